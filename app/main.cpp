@@ -1,0 +1,7 @@
+#include "engine/core/Application.h"
+
+int main() {
+    engine::Application application({});
+    while (application.Clock().Frame() < 300 && application.Frame()) {
+    }
+}

@@ -1,0 +1,129 @@
+#include "engine/core/Application.h"
+
+#include <fmt/format.h>
+
+#include "engine/core/Flow.h"
+#include "engine/core/Log.h"
+#include "engine/scene/Hook.h"
+
+namespace engine {
+
+namespace {
+
+Application* TheApplication = nullptr;
+constexpr Clock::Nanoseconds FixedStep = 20'000'000;
+
+}  // namespace
+
+const char* NameOf(Phase phase) {
+    static constexpr const char* names[PhaseCount] = {"input",  "fixed steps", "results",   "components", "machines",
+                                                      "flows",  "tweens",      "animators", "particles",  "pointer",
+                                                      "late",   "layout",      "draw",      "end"};
+    return names[static_cast<int>(phase)];
+}
+
+Application::Application(const Options& options)
+    : m_Options(options), m_Clock(options.headless), m_Results(m_Clock), m_Root(new Object("")) {
+    if (TheApplication) throw InvalidOperation("There is an application already");
+    TheApplication = this;
+    m_Root->m_ActiveInTree = true;
+    flow::UseClock(&m_Clock);
+    m_InProgram = std::make_unique<Scope::Use>(m_Program);
+}
+
+Application::~Application() {
+    m_Program.End();
+    // Scenes first, then the framework's components in the reverse order of their creation: the later ones use the
+    // earlier ones.
+    while (m_Root->m_Children.size() > (m_Framework ? 1 : 0)) {
+        auto& last = m_Root->m_Children.back();
+        (last.get() == m_Framework.Get() ? m_Root->m_Children.front() : last)->Destroy();
+    }
+    if (m_Framework) {
+        auto& components = m_Framework->m_Components;
+        for (std::size_t left = components.size(); left > 0; --left) components[left - 1]->Destroy();
+        m_Framework->Destroy();
+    }
+    m_Buried.clear();
+    m_InProgram.reset();
+    flow::UseClock(nullptr);
+    TheApplication = nullptr;
+}
+
+Application& Application::The() {
+    if (!TheApplication) throw InvalidOperation("There is no application");
+    return *TheApplication;
+}
+
+bool Application::Exists() { return TheApplication; }
+
+Object& Application::Framework() {
+    if (!m_Framework) m_Framework = &Object::Create("ZorvRoot");
+    return *m_Framework;
+}
+
+Component* Application::Registered(const std::type_info& type) const {
+    const auto found = m_Registry.find(type);
+    return found == m_Registry.end() ? nullptr : found->second.Get();
+}
+
+bool Application::Frame() {
+    m_Clock.NextFrame();
+    for (int phase = 0; phase < PhaseCount; ++phase) Run(static_cast<Phase>(phase));
+    m_Buried.clear();
+    return !m_Quit;
+}
+
+void Application::Run(Phase phase) {
+    if (m_Options.trace) Log::Write(LogLevel::Debug, fmt::format("frame {}: {}", m_Clock.Frame(), NameOf(phase)));
+    switch (phase) {
+        case Phase::Fixed:
+            for (; m_FixedDone + FixedStep <= m_Clock.Now(TimeKind::Game); m_FixedDone += FixedStep) {
+                m_Stepper.Run(EachFixedStep);
+            }
+            break;
+        case Phase::Results: m_Results.Deliver(); break;
+        case Phase::Components: m_Stepper.Run(EachFrame); break;
+        case Phase::Flows: flow::ResumeDue(); break;
+        case Phase::Late: m_Stepper.Run(LateInFrame); break;
+        default: break;
+    }
+    auto& work = m_Work[static_cast<int>(phase)];
+    bool gone = false;
+    for (std::size_t i = 0, count = work.size(); i < count; ++i) {
+        if (const auto call = work[i].lock()) {
+            (*call)();
+        } else {
+            gone = true;
+        }
+    }
+    if (gone) std::erase_if(work, [](const auto& call) { return call.expired(); });
+}
+
+bool Application::FrameUntil(const std::function<bool()>& condition, int frames) {
+    while (!condition()) {
+        if (frames-- <= 0 || !Frame()) return condition();
+    }
+    return true;
+}
+
+void Application::Quit(int exitCode) {
+    if (m_Quit) return;
+    m_Quit = true;
+    m_ExitCode = exitCode;
+    m_Root->Visit([](Object& object) {
+        for (std::size_t i = 0; i < object.Components().size(); ++i) {
+            RunHook(*object.Components()[i], &Component::Quitting);
+        }
+    });
+}
+
+std::shared_ptr<void> Application::During(Phase phase, std::function<void()> work) {
+    auto kept = std::make_shared<std::function<void()>>(std::move(work));
+    m_Work[static_cast<int>(phase)].push_back(kept);
+    return kept;
+}
+
+void Application::Bury(std::unique_ptr<Object> object) { m_Buried.push_back(std::move(object)); }
+
+}  // namespace engine

@@ -1,0 +1,117 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <typeindex>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/core/Clock.h"
+#include "engine/core/Results.h"
+#include "engine/core/Scope.h"
+#include "engine/scene/Object.h"
+
+namespace engine {
+
+/// What happens in a frame, in this order, with and without a window. The numbers in front are the seven steps.
+enum class Phase {
+    Input,       // 1 keys, pads, pointer are read
+    Fixed,       // 2 fixed steps of 0.02 s game time each
+    Results,     // 3 what was started earlier reports; queued framework events
+    Components,  // 4 components in order of creation
+    Machines,    //   then state machines in order of creation
+    Flows,       // 5 waits that are due
+    Tweens,      // 6
+    Animators,
+    Particles,
+    Pointer,  // 7 pointer events reach the widgets, so a click acts in the next frame
+    Late,     //   late steps
+    Layout,
+    Draw,
+    End,  //   end-of-frame routines; destroyed objects are freed
+};
+constexpr int PhaseCount = static_cast<int>(Phase::End) + 1;
+const char* NameOf(Phase phase);
+
+/// The running program: its clock, its frame, its objects. There is one at a time; tests make one each.
+///
+/// Headless means that drawing, sound and devices have an empty back end and time is virtual: the same frames run as
+/// fast as the machine can. Nothing else differs.
+class Application {
+public:
+    struct Options {
+        bool headless = true;
+        std::uint64_t seed = 1;
+        /// Logs each phase of each frame.
+        bool trace = false;
+    };
+
+    explicit Application(const Options& options);
+    ~Application();
+    Application(const Application&) = delete;
+
+    static Application& The();
+    static bool Exists();
+
+    const Options& Settings() const { return m_Options; }
+    bool IsHeadless() const { return m_Options.headless; }
+    engine::Clock& Clock() { return m_Clock; }
+    engine::Results& Results() { return m_Results; }
+    Object& Root() { return *m_Root; }
+    /// The object that carries the framework's components.
+    Object& Framework();
+
+    /// Runs one frame. False once the program has been asked to end.
+    bool Frame();
+    /// Runs frames until the condition holds; false if it doesn't within that many.
+    bool FrameUntil(const std::function<bool()>& condition, int frames = 36'000);
+
+    /// The orderly end: components hear `Quitting` first, then the running frame is finished.
+    void Quit(int exitCode = 0);
+    bool HasQuit() const { return m_Quit; }
+    int ExitCode() const { return m_ExitCode; }
+
+    /// Calls this in that phase of every frame, after those that asked before, until the returned handle is dropped.
+    [[nodiscard]] std::shared_ptr<void> During(Phase phase, std::function<void()> work);
+
+    Stepper& Steps() { return m_Stepper; }
+    void Register(const std::type_info& type, Component& component) { m_Registry[type] = &component; }
+    Component* Registered(const std::type_info& type) const;
+    /// Keeps a destroyed object's memory to the end of the frame.
+    void Bury(std::unique_ptr<Object> object);
+
+private:
+    void Run(Phase phase);
+
+    Options m_Options;
+    engine::Clock m_Clock;
+    engine::Results m_Results;
+    Stepper m_Stepper;
+    std::unordered_map<std::type_index, Ref<Component>> m_Registry;
+    std::vector<std::weak_ptr<std::function<void()>>> m_Work[PhaseCount];
+    Clock::Nanoseconds m_FixedDone = 0;
+    std::unique_ptr<Object> m_Root;
+    Ref<Object> m_Framework;
+    std::vector<std::unique_ptr<Object>> m_Buried;
+    Scope m_Program;
+    std::unique_ptr<Scope::Use> m_InProgram;
+    bool m_Quit = false;
+    int m_ExitCode = 0;
+};
+
+/// The framework component of that class, or null when there is none.
+template <class T>
+T* Find() {
+    return Application::Exists() ? static_cast<T*>(Application::The().Registered(typeid(T))) : nullptr;
+}
+
+/// The framework component of that class, made on first use.
+template <class T>
+T& Get() {
+    T* found = Find<T>();
+    return found ? *found : Application::The().Framework().Add<T>();
+}
+
+}  // namespace engine

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <cstdint>
+
+namespace engine {
+
+/// Which time a wait or a tween runs on.
+enum class TimeKind {
+    Game,      ///< runs at the game speed, stands still while the game is paused
+    Unscaled,  ///< frame time that no game speed touches
+    Real,      ///< seconds since the start, as they pass outside
+};
+
+/// The only source of time. Everybody reads it here, nobody asks the system.
+///
+/// All four times stand still within a frame. A virtual clock moves by exactly 1/60 s a frame and begins at a fixed
+/// date, so a run without a window repeats itself to the line.
+class Clock {
+public:
+    using Nanoseconds = std::int64_t;
+
+    explicit Clock(bool isVirtual);
+
+    bool IsVirtual() const { return m_IsVirtual; }
+
+    /// Moves on to the next frame. Only the application calls this.
+    void NextFrame();
+
+    /// Frames begun so far; the first one is number 1.
+    std::int64_t Frame() const { return m_Frame; }
+
+    Nanoseconds Now(TimeKind kind) const;
+    /// The same in seconds, and how much of it this frame brought.
+    double Time(TimeKind kind = TimeKind::Game) const;
+    float Delta(TimeKind kind = TimeKind::Game) const;
+
+    /// The date as milliseconds since 1970 in UTC. It follows the device's clock, so it may jump.
+    std::int64_t UnixMilliseconds() const { return m_Wall; }
+    /// Minutes that the device's time zone is ahead of UTC; 0 for a virtual clock.
+    int ZoneMinutes() const;
+
+    /// Game seconds that pass in one second; 0 pauses the game.
+    float Speed() const { return m_Speed; }
+    void SetSpeed(float speed);
+
+private:
+    bool m_IsVirtual;
+    float m_Speed = 1;
+    std::int64_t m_Frame = 0;
+    std::int64_t m_Wall = 0;
+    Nanoseconds m_Start = 0;
+    Nanoseconds m_Game = 0, m_GameDelta = 0;
+    Nanoseconds m_Unscaled = 0, m_UnscaledDelta = 0;
+    Nanoseconds m_Real = 0, m_RealDelta = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,269 @@
+#include "engine/core/Flow.h"
+
+#include "engine/core/Log.h"
+
+namespace engine {
+
+namespace flow {
+
+struct InParent;  // among the scopes opened inside one scope
+
+struct ScopeState : Link<InParent>, std::enable_shared_from_this<ScopeState> {
+    bool ended = false;
+    Link<InScope> flows;  // oldest first
+    Link<InParent> scopes;
+
+    void End() {
+        if (ended) return;
+        ended = true;
+        while (!scopes.Alone()) {
+            auto* inner = static_cast<ScopeState*>(scopes.before);
+            inner->Link<InParent>::Unlink();
+            inner->shared_from_this()->End();
+        }
+        // Newest first, so that a flow ends before the one that awaits it. A flow that awaits one which runs just now,
+        // further up on the stack, is ended by that one's end.
+        Link<InScope> place;
+        for (Link<InScope>* at = flows.before; at != &flows;) {
+            auto& promise = static_cast<Promise&>(*at);
+            Promise* producer = promise.wait ? promise.wait->Producer() : nullptr;
+            if (!promise.wait || (producer && producer->scope->ended)) {
+                at = at->before;
+                continue;
+            }
+            place.PutBefore(*at);
+            Promise::Abandon(promise);
+            at = place.before;
+            place.Unlink();
+        }
+    }
+};
+
+namespace {
+
+std::shared_ptr<ScopeState>& Current() {
+    static auto current = std::make_shared<ScopeState>();
+    return current;
+}
+
+const Clock* TheClock = nullptr;
+
+Link<InQueue>& Queue() {
+    static Link<InQueue> queue;
+    return queue;
+}
+
+}  // namespace
+
+void Outcome::Drop() {
+    if (--holders > 0) return;
+    if (error && !seen && !cancelled) {
+        try {
+            std::rethrow_exception(error);
+        } catch (const std::exception& why) {
+            Log::Write(LogLevel::Error, std::string("A flow ended with an error: ") + why.what());
+        } catch (...) {
+            Log::Write(LogLevel::Error, "A flow ended with an error of unknown kind");
+        }
+    }
+    delete this;
+}
+
+void Outcome::FailWith(std::exception_ptr why) {
+    error = std::move(why);
+    try {
+        std::rethrow_exception(error);
+    } catch (const Cancelled&) {
+        cancelled = true;
+    } catch (...) {
+    }
+}
+
+void Outcome::Finish() {
+    done = true;
+    Hold();
+    while (!waits.Alone()) {
+        auto* wait = static_cast<Wait*>(waits.after);
+        wait->Link<InQueue>::Unlink();
+        Promise::Resume(*wait->flow);
+    }
+    Drop();
+}
+
+Promise::Promise(Outcome* outcome) : outcome(outcome), scope(Current()) {
+    outcome->Hold();
+    outcome->producer = this;
+    PutBefore(scope->flows);
+}
+
+void Promise::Close(Promise& promise) noexcept {
+    Outcome* outcome = promise.outcome;
+    outcome->producer = nullptr;
+    promise.frame.destroy();
+    outcome->Finish();
+    outcome->Drop();
+}
+
+void Promise::Abandon(Promise& promise) {
+    static const std::exception_ptr cancelled = std::make_exception_ptr(Cancelled{});
+    promise.outcome->error = cancelled;
+    promise.outcome->cancelled = true;
+    Close(promise);
+}
+
+void Promise::Suspend(Promise& promise, Wait& wait) {
+    wait.flow = &promise;
+    promise.wait = &wait;
+    if (promise.scope->ended) Abandon(promise);
+}
+
+void Promise::Resume(Promise& promise) {
+    if (promise.scope->ended) {
+        Abandon(promise);
+        return;
+    }
+    if (promise.wait) promise.wait->Link<InToken>::Unlink();
+    promise.wait = nullptr;
+    auto before = std::exchange(Current(), promise.scope);
+    promise.frame.resume();
+    Current() = std::move(before);
+}
+
+FrameWait::FrameWait(bool waits, TimeKind kind, Clock::Nanoseconds due, const CancelToken& token)
+    : Wait(token), waits(waits), kind(kind), due(due) {}
+
+FrameWait::FrameWait(std::function<bool()> condition, const CancelToken& token)
+    : Wait(token), condition(std::move(condition)) {}
+
+void FrameWait::Enter() {
+    begun = TheClock ? TheClock->Frame() : 0;
+    Link<InQueue>::PutBefore(Queue());
+}
+
+bool FrameWait::IsDue(const Clock& clock) {
+    if (!condition) return clock.Now(kind) >= due;
+    try {
+        return condition();
+    } catch (...) {
+        error = std::current_exception();
+        return true;
+    }
+}
+
+void UseClock(const Clock* clock) { TheClock = clock; }
+
+void ResumeDue() {
+    Link<InQueue>& queue = Queue();
+    Link<InQueue> place;
+    for (Link<InQueue>* at = queue.after; at != &queue;) {
+        auto& wait = static_cast<FrameWait&>(static_cast<Wait&>(*at));
+        if (wait.begun == TheClock->Frame()) break;  // so did all behind it
+        if (!wait.IsDue(*TheClock)) {
+            at = at->after;
+            continue;
+        }
+        place.PutBefore(*at->after);
+        wait.Link<InQueue>::Unlink();
+        Promise::Resume(*wait.flow);
+        at = place.after;
+        place.Unlink();
+    }
+}
+
+}  // namespace flow
+
+Scope::Scope() : m_State(std::make_shared<flow::ScopeState>()) {
+    m_State->Link<flow::InParent>::PutBefore(flow::Current()->scopes);
+    m_State->ended = flow::Current()->ended;
+}
+
+Scope& Scope::operator=(Scope&& other) noexcept {
+    End();
+    m_State = std::move(other.m_State);
+    return *this;
+}
+
+void Scope::End() {
+    // The state is held here: the scope itself may be a member of something that its flows destroy.
+    if (auto state = m_State) state->End();
+}
+
+bool Scope::Ended() const { return !m_State || m_State->ended; }
+
+Scope::Use::Use(const Scope& scope) : m_Before(std::exchange(flow::Current(), scope.m_State)) {}
+
+Scope::Use::~Use() { flow::Current() = std::move(m_Before); }
+
+struct CancelToken::State {
+    bool fired = false;
+    Link<flow::InToken> waits;
+};
+
+bool CancelToken::Fired() const { return m_State && m_State->fired; }
+
+CancelSource::CancelSource() { m_Token.m_State = std::make_shared<CancelToken::State>(); }
+
+void CancelSource::Fire() {
+    const auto state = m_Token.m_State;
+    state->fired = true;
+    while (!state->waits.Alone()) {
+        auto* wait = static_cast<flow::Wait*>(state->waits.after);
+        wait->Link<flow::InToken>::Unlink();
+        wait->Link<flow::InQueue>::Unlink();
+        wait->cancelled = true;
+        flow::Promise::Resume(*wait->flow);
+    }
+}
+
+flow::Wait::Wait(const CancelToken& token) {
+    if (!token.m_State) return;
+    cancelled = token.m_State->fired;
+    if (!cancelled) Link<InToken>::PutBefore(token.m_State->waits);
+}
+
+flow::FrameWait NextFrame(const CancelToken& token) { return flow::FrameWait(true, TimeKind::Real, 0, token); }
+
+flow::FrameWait Delay(std::int64_t milliseconds, TimeKind kind, const CancelToken& token) {
+    const Clock::Nanoseconds now = flow::TheClock ? flow::TheClock->Now(kind) : 0;
+    // A microsecond less, since the lengths of frames are rounded: 500 ms are 30 frames of 1/60 s at any game speed.
+    return flow::FrameWait(milliseconds > 0, kind, now + milliseconds * 1'000'000 - 1'000, token);
+}
+
+flow::FrameWait Until(std::function<bool()> condition, const CancelToken& token) {
+    return flow::FrameWait(std::move(condition), token);
+}
+
+Task<> AllEnd(std::vector<Task<>> tasks) {
+    std::exception_ptr first;
+    for (const Task<>& task : tasks) {
+        try {
+            co_await task;
+        } catch (...) {
+            if (!first) first = std::current_exception();
+        }
+    }
+    if (first) std::rethrow_exception(first);
+}
+
+namespace {
+
+Task<> Count(Task<> task, Source<> all, std::shared_ptr<std::size_t> left) {
+    try {
+        co_await task;
+    } catch (...) {
+        all.Fail(std::current_exception());
+    }
+    if (--*left == 0) all.Complete();
+}
+
+}  // namespace
+
+Task<> AllOrFirstError(std::vector<Task<>> tasks) {
+    if (tasks.empty()) co_return;
+    Source<> all;
+    const auto left = std::make_shared<std::size_t>(tasks.size());
+    for (const Task<>& task : tasks) Detach(Count(task, all, left));
+    co_await all.Wait();
+}
+
+}  // namespace engine

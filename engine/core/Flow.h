@@ -1,0 +1,334 @@
+#pragma once
+
+#include <coroutine>
+#include <cstdint>
+#include <exception>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+#include "engine/core/Clock.h"
+#include "engine/core/Error.h"
+#include "engine/core/Link.h"
+#include "engine/core/Scope.h"
+
+/// Flows: long operations written as plain functions that return `Task<T>` and wait with `co_await`.
+///
+/// - A flow starts inside the call and runs to its first real wait. Awaiting something that has ended takes no frame.
+/// - What completes a wait resumes the waiter there and then, before the completing code goes on.
+/// - An error reaches whoever awaits the flow. Nobody does: it is logged, and ends that flow alone.
+/// - Letting go of a Task lets the flow run on; say `Detach(...)` where that is meant. To end it, end its `Scope`.
+///
+/// This compiler destroys temporaries twice when one statement holds `co_await` and also makes a capturing lambda, a
+/// braced value without a constructor or a `?:` of class type. Name such values first and move them in.
+/// Parameters of flows go by value, or refer to what surely lives longer.
+
+namespace engine {
+
+template <class T = void>
+class Task;
+class CancelToken;
+
+namespace flow {
+
+struct Promise;
+struct Outcome;
+
+struct InQueue;  // among the waits for one thing: a flow, a source, the frame loop
+struct InToken;  // among the waits that carry one token
+struct InScope;  // among the flows of one scope
+
+/// One place where a flow stands still. It lives in the flow's frame, so it leaves every list when the flow ends.
+struct Wait : Link<InQueue>, Link<InToken> {
+    Wait() = default;
+    explicit Wait(const CancelToken& token);
+    virtual ~Wait() = default;
+
+    /// The flow that it waits for, if it waits for one.
+    virtual Promise* Producer() const { return nullptr; }
+    void ThrowIfCancelled() const {
+        if (cancelled) throw Cancelled{};
+    }
+
+    Promise* flow = nullptr;
+    bool cancelled = false;
+};
+
+/// What becomes of a flow or a source: shared by all who may ask, until the last of them lets go.
+struct Outcome {
+    virtual ~Outcome() = default;
+
+    void Hold() { ++holders; }
+    void Drop();
+    /// Marks it as ended and resumes those who wait, in the order in which they came.
+    void Finish();
+    void FailWith(std::exception_ptr why);
+
+    int holders = 0;
+    bool done = false;
+    bool cancelled = false;
+    bool seen = false;
+    std::exception_ptr error;
+    Promise* producer = nullptr;
+    Link<InQueue> waits;
+};
+
+template <class T>
+struct OutcomeOf : Outcome {
+    std::optional<T> value;
+
+    T Take() {
+        seen = true;
+        if (error) std::rethrow_exception(error);
+        if constexpr (std::is_copy_constructible_v<T>) {
+            if (holders > 1) return *value;
+        }
+        return std::move(*value);
+    }
+};
+
+template <>
+struct OutcomeOf<void> : Outcome {
+    void Take() {
+        seen = true;
+        if (error) std::rethrow_exception(error);
+    }
+};
+
+/// The part of a flow's frame that the engine knows.
+struct Promise : Link<InScope> {
+    explicit Promise(Outcome* outcome);
+
+    std::coroutine_handle<> frame;
+    Outcome* outcome;
+    std::shared_ptr<ScopeState> scope;
+    Wait* wait = nullptr;  // none while it runs
+
+    std::suspend_never initial_suspend() noexcept { return {}; }
+    void unhandled_exception() { outcome->FailWith(std::current_exception()); }
+
+    struct End {
+        bool await_ready() noexcept { return false; }
+        template <class P>
+        void await_suspend(std::coroutine_handle<P> frame) noexcept {
+            Promise::Close(frame.promise());
+        }
+        void await_resume() noexcept {}
+    };
+    End final_suspend() noexcept { return {}; }
+
+    /// Frees the frame, then tells those who wait.
+    static void Close(Promise& promise) noexcept;
+    /// The flow stands at this wait. It may end right here, when its scope has ended.
+    static void Suspend(Promise& promise, Wait& wait);
+    /// Lets a flow go on, or ends it when its scope has ended. It may be gone afterwards.
+    static void Resume(Promise& promise);
+    /// Ends a waiting flow: its locals are destroyed, those who await it get `Cancelled`.
+    static void Abandon(Promise& promise);
+};
+
+template <class T>
+struct PromiseOf : Promise {
+    PromiseOf() : Promise(new OutcomeOf<T>) { frame = std::coroutine_handle<PromiseOf>::from_promise(*this); }
+    Task<T> get_return_object();
+    template <class From>
+    void return_value(From&& value) {
+        static_cast<OutcomeOf<T>*>(outcome)->value.emplace(std::forward<From>(value));
+    }
+};
+
+template <>
+struct PromiseOf<void> : Promise {
+    PromiseOf() : Promise(new OutcomeOf<void>) { frame = std::coroutine_handle<PromiseOf>::from_promise(*this); }
+    Task<void> get_return_object();
+    void return_void() {}
+};
+
+/// Waits for a flow or a source.
+template <class T>
+struct OutcomeWait : Wait {
+    OutcomeWait(OutcomeOf<T>* outcome, const CancelToken& token) : Wait(token), outcome(outcome) { outcome->Hold(); }
+    ~OutcomeWait() override {
+        Link<InQueue>::Unlink();
+        outcome->Drop();
+    }
+    Promise* Producer() const override { return outcome->producer; }
+
+    bool await_ready() const { return outcome->done || cancelled; }
+    template <class P>
+    void await_suspend(std::coroutine_handle<P> frame) {
+        Link<InQueue>::PutBefore(outcome->waits);
+        Promise::Suspend(frame.promise(), *this);
+    }
+    T await_resume() {
+        ThrowIfCancelled();
+        return outcome->Take();
+    }
+
+    OutcomeOf<T>* outcome;
+};
+
+}  // namespace flow
+
+/// Ends single waits: whoever passed its token to a wait gets `Cancelled` there when the source fires. What that wait
+/// was waiting for runs on.
+class CancelToken {
+public:
+    CancelToken() = default;
+    bool Fired() const;
+
+private:
+    friend class CancelSource;
+    friend struct flow::Wait;
+    struct State;
+    std::shared_ptr<State> m_State;
+};
+
+class CancelSource {
+public:
+    CancelSource();
+    /// Ends the waits that carry the token, in the order in which they began. Later waits with it end at once.
+    void Fire();
+    bool Fired() const { return m_Token.Fired(); }
+    CancelToken Token() const { return m_Token; }
+
+private:
+    CancelToken m_Token;
+};
+
+/// A started flow, or the promise of a `Source`. Copies name the same flow; any number of others may await it.
+template <class T>
+class [[nodiscard]] Task {
+public:
+    using promise_type = flow::PromiseOf<T>;
+
+    Task() = default;
+    explicit Task(flow::OutcomeOf<T>* outcome) : m_Outcome(outcome) { m_Outcome->Hold(); }
+    Task(const Task& other) : m_Outcome(other.m_Outcome) {
+        if (m_Outcome) m_Outcome->Hold();
+    }
+    Task(Task&& other) noexcept : m_Outcome(std::exchange(other.m_Outcome, nullptr)) {}
+    Task& operator=(Task other) noexcept {
+        std::swap(m_Outcome, other.m_Outcome);
+        return *this;
+    }
+    ~Task() {
+        if (m_Outcome) m_Outcome->Drop();
+    }
+
+    /// False for a Task that was never given a flow.
+    explicit operator bool() const { return m_Outcome; }
+    bool Done() const { return m_Outcome && m_Outcome->done; }
+    bool Failed() const { return Done() && m_Outcome->error; }
+    /// The result of a flow that has ended; throws its error.
+    T Result() const { return m_Outcome->Take(); }
+
+    flow::OutcomeWait<T> operator co_await() const { return flow::OutcomeWait<T>(m_Outcome, {}); }
+    /// Awaits it only until the token fires.
+    flow::OutcomeWait<T> Until(const CancelToken& token) const {
+        return flow::OutcomeWait<T>(m_Outcome, token);
+    }
+
+private:
+    flow::OutcomeOf<T>* m_Outcome = nullptr;
+};
+
+/// Lets a flow run on by itself. Its error, if it ends with one, is logged.
+template <class T>
+void Detach(Task<T>&&) {}
+
+/// Turns a callback into something to await: one side completes it, the other awaits `Wait()`.
+template <class T = void>
+class Source {
+public:
+    Source() : m_Outcome(new flow::OutcomeOf<T>) { m_Outcome->Hold(); }
+    Source(const Source& other) : m_Outcome(other.m_Outcome) { m_Outcome->Hold(); }
+    Source& operator=(Source other) noexcept {
+        std::swap(m_Outcome, other.m_Outcome);
+        return *this;
+    }
+    ~Source() { m_Outcome->Drop(); }
+
+    bool Done() const { return m_Outcome->done; }
+
+    /// Resumes the waiters inside this call. False, and without effect, when it has been completed before.
+    template <class... From>
+    bool Complete(From&&... value) {
+        if (m_Outcome->done) return false;
+        if constexpr (!std::is_void_v<T>) m_Outcome->value.emplace(std::forward<From>(value)...);
+        m_Outcome->Finish();
+        return true;
+    }
+    bool Fail(std::exception_ptr why) {
+        if (m_Outcome->done) return false;
+        m_Outcome->FailWith(std::move(why));
+        m_Outcome->Finish();
+        return true;
+    }
+    bool Fail(const Error& why) { return Fail(std::make_exception_ptr(why)); }
+    /// Ends the waiters as if their scope had been left.
+    bool Cancel() { return Fail(std::make_exception_ptr(Cancelled{})); }
+
+    Task<T> Wait() const { return Task<T>(m_Outcome); }
+
+private:
+    flow::OutcomeOf<T>* m_Outcome;
+};
+
+namespace flow {
+
+template <class T>
+Task<T> PromiseOf<T>::get_return_object() {
+    return Task<T>(static_cast<OutcomeOf<T>*>(outcome));
+}
+inline Task<void> PromiseOf<void>::get_return_object() { return Task<void>(static_cast<OutcomeOf<void>*>(outcome)); }
+
+/// A wait that the frame loop looks at once a frame, from the frame after it began.
+struct FrameWait : Wait {
+    FrameWait(bool waits, TimeKind kind, Clock::Nanoseconds due, const CancelToken& token);
+    FrameWait(std::function<bool()> condition, const CancelToken& token);
+
+    bool await_ready() const { return cancelled || !waits; }
+    template <class P>
+    void await_suspend(std::coroutine_handle<P> frame) {
+        Enter();
+        Promise::Suspend(frame.promise(), *this);
+    }
+    void await_resume() const {
+        ThrowIfCancelled();
+        if (error) std::rethrow_exception(error);
+    }
+    void Enter();
+    bool IsDue(const Clock& clock);
+
+    bool waits = true;  // a delay of nothing takes no frame
+    TimeKind kind = TimeKind::Game;
+    Clock::Nanoseconds due = 0;
+    std::int64_t begun = 0;
+    std::function<bool()> condition;
+    std::exception_ptr error;  // of the condition
+};
+
+/// The clock by which flows wait, from now on.
+void UseClock(const Clock* clock);
+/// Step 5 of a frame: resumes the flows whose waits are due, in the order in which those began.
+void ResumeDue();
+
+}  // namespace flow
+
+/// Goes on in the next frame.
+flow::FrameWait NextFrame(const CancelToken& token = {});
+/// Goes on in the first later frame in which that much time has passed; 0 or less is no wait.
+flow::FrameWait Delay(std::int64_t milliseconds, TimeKind kind = TimeKind::Game, const CancelToken& token = {});
+/// Goes on in the first later frame in which the condition holds. It is asked once a frame.
+flow::FrameWait Until(std::function<bool()> condition, const CancelToken& token = {});
+
+/// Waits until all have ended, then fails with the error of the first in the list that failed.
+Task<> AllEnd(std::vector<Task<>> tasks);
+/// Waits until all have ended, or fails as soon as one of them does.
+Task<> AllOrFirstError(std::vector<Task<>> tasks);
+
+}  // namespace engine

@@ -1,0 +1,66 @@
+#include "engine/core/Results.h"
+
+#include <algorithm>
+#include <iterator>
+#include <utility>
+
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+
+namespace engine {
+
+void Results::Post(Report report, std::int64_t afterMilliseconds) {
+    const std::int64_t due = m_Clock.Now(TimeKind::Real) + std::max<std::int64_t>(afterMilliseconds, 0) * 1'000'000;
+    m_Posted.push_back({m_Clock.Frame(), due, std::move(report)});
+}
+
+std::shared_ptr<Results::Work> Results::Begin() {
+    auto work = std::make_shared<Work>();
+    work->owner = this;
+    m_Work.push_back(work);
+    return work;
+}
+
+void Results::Work::Finish(Report what, std::int64_t afterMilliseconds) {
+    const std::scoped_lock hold(owner->m_Lock);
+    report = std::move(what);
+    after = afterMilliseconds;
+    finished = true;
+    owner->m_Finished.notify_all();
+}
+
+void Results::TakeFinished() {
+    std::unique_lock hold(m_Lock);
+    if (m_Clock.IsVirtual()) {
+        m_Finished.wait(hold, [this] { return std::ranges::all_of(m_Work, &Work::finished); });
+    }
+    std::erase_if(m_Work, [this](const std::shared_ptr<Work>& work) {
+        if (!work->finished) return false;
+        Post(std::move(work->report), work->after);
+        m_Posted.back().frame = -1;  // it has been under way since an earlier frame
+        return true;
+    });
+}
+
+void Results::Deliver() {
+    if (!m_Work.empty()) TakeFinished();
+    const std::int64_t frame = m_Clock.Frame(), now = m_Clock.Now(TimeKind::Real);
+    // What the reports post belongs to the next frame, and goes behind what is not due yet.
+    std::deque<Posted> batch = std::exchange(m_Posted, {}), kept;
+    for (Posted& next : batch) {
+        if (next.frame >= frame || next.due > now) {
+            kept.push_back(std::move(next));
+            continue;
+        }
+        try {
+            next.report();
+        } catch (const std::exception& why) {
+            Log::Write(LogLevel::Error, std::string("A result could not be handled: ") + why.what());
+        }
+    }
+    m_Posted.insert(m_Posted.begin(), std::make_move_iterator(kept.begin()), std::make_move_iterator(kept.end()));
+}
+
+std::size_t Results::Pending() const { return m_Posted.size() + m_Work.size(); }
+
+}  // namespace engine

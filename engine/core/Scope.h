@@ -1,0 +1,43 @@
+#pragma once
+
+#include <memory>
+
+namespace engine {
+
+namespace flow {
+struct ScopeState;
+}
+
+/// What flows belong to: the program, a run, a scene, a duel, a shown entity, an open form.
+///
+/// A flow belongs to the scope that is current when it starts, and so does all that it starts itself. Ending a scope
+/// ends its flows where they wait, newest first, without a log line; a flow that is running just now ends at its next
+/// wait. Whoever awaits one of them from another scope gets `Cancelled`. The scopes opened inside it end with it.
+class Scope {
+public:
+    /// A scope inside the current one.
+    Scope();
+    ~Scope() { End(); }
+    Scope(Scope&& other) noexcept = default;
+    Scope& operator=(Scope&& other) noexcept;
+
+    void End();
+    bool Ended() const;
+
+    /// Makes a scope current as long as it lives: `Scope::Use inside(m_Scope); Detach(Blink());`
+    class Use {
+    public:
+        explicit Use(const Scope& scope);
+        ~Use();
+        Use(const Use&) = delete;
+        Use& operator=(const Use&) = delete;
+
+    private:
+        std::shared_ptr<flow::ScopeState> m_Before;
+    };
+
+private:
+    std::shared_ptr<flow::ScopeState> m_State;
+};
+
+}  // namespace engine

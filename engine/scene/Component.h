@@ -1,0 +1,64 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/core/Handle.h"
+#include "engine/core/Scope.h"
+
+namespace engine {
+
+class Object;
+
+/// A piece of behaviour or data on an `Object`, made with `Object::Add<T>()` and owned by the object.
+///
+/// Hooks run only while the object is active in its tree and the component is enabled:
+/// Created (once) and Enabled inside the call that makes or activates it, Started (once) before its first step, then
+/// the steps a frame, Disabled each time it rests, Destroyed once at the end. An error in a hook is logged and stops
+/// nothing else. Only the steps that a class overrides cost anything.
+class Component : public Tracked {
+public:
+    ~Component() override = default;
+
+    engine::Object& Owner() const { return *m_Object; }
+    bool IsEnabled() const { return m_Enabled; }
+    void SetEnabled(bool enabled);
+    /// Enabled on an object that is active with all its ancestors.
+    bool IsAwake() const { return m_Awake; }
+
+    /// Takes it off its object at once.
+    void Destroy();
+
+    /// Flows started inside these scopes end with the component, or already when it is disabled.
+    Scope& WhileAlive();
+    Scope& WhileAwake();
+
+    virtual void Created() {}
+    virtual void Enabled() {}
+    virtual void Started() {}
+    virtual void Step() {}       ///< once a frame, in order of creation
+    virtual void FixedStep() {}  ///< each 0.02 s of game time
+    virtual void LateStep() {}   ///< after tweens and pointer events, before layout and drawing
+    virtual void Disabled() {}
+    virtual void Destroyed() {}
+    virtual void Quitting() {}  ///< the program is about to end
+
+private:
+    friend class Object;
+    friend class Stepper;
+
+    void Refresh();
+
+    engine::Object* m_Object = nullptr;
+    bool m_Enabled = true;
+    bool m_Awake = false;
+    bool m_Created = false;
+    bool m_Started = false;
+    bool m_Gone = false;
+    std::unique_ptr<Scope> m_Life, m_Wake;
+};
+
+/// A component of which there is one, reached by its class from everywhere: `Find<T>()` and `Get<T>()`.
+class FrameworkComponent : public Component {};
+
+}  // namespace engine

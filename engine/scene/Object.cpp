@@ -1,0 +1,162 @@
+#include "engine/scene/Object.h"
+
+#include <algorithm>
+
+#include "engine/core/Application.h"
+
+namespace engine {
+
+Object& Object::Create(std::string name, Object* parent) {
+    Object& above = parent ? *parent : Application::The().Root();
+    above.m_Children.push_back(std::unique_ptr<Object>(new Object(std::move(name))));
+    Object& made = *above.m_Children.back();
+    made.m_Parent = &above;
+    made.m_ActiveInTree = above.m_ActiveInTree;
+    return made;
+}
+
+Object::~Object() {
+    while (!m_Components.empty()) m_Components.pop_back();
+}
+
+void Object::Destroy() {
+    if (m_Gone) return;
+    End();
+    Application::The().Bury(Release());
+}
+
+/// Ends this subtree for everybody: children first, then the components in order, then the handles.
+void Object::End() {
+    if (m_Gone) return;
+    m_Gone = true;
+    m_Active = false;
+    RefreshActive();
+    for (std::size_t i = 0; i < m_Children.size(); ++i) m_Children[i]->End();
+    for (std::size_t i = 0; i < m_Components.size(); ++i) m_Components[i]->Destroy();
+    Renew();
+}
+
+std::unique_ptr<Object> Object::Release() {
+    auto& siblings = m_Parent->m_Children;
+    const auto at = std::ranges::find(siblings, this, &std::unique_ptr<Object>::get);
+    std::unique_ptr<Object> self = std::move(*at);
+    siblings.erase(at);
+    return self;
+}
+
+Object* Object::Parent() const { return m_Parent && m_Parent->m_Parent ? m_Parent : nullptr; }
+
+void Object::SetParent(Object* parent, bool keepWorld) {
+    Object& above = parent ? *parent : Application::The().Root();
+    if (&above == m_Parent || above.IsInside(*this)) return;
+    const Affine world = World();
+    above.m_Children.push_back(Release());
+    m_Parent = &above;
+    if (keepWorld) {
+        // Sizes that a turned parent would skew can't be kept exactly; lengths along the axes are.
+        const Affine local = above.World().Inverse() * world;
+        Quaternion rotation{};
+        const Affine& outer = above.World();
+        const float turn = std::atan2(world.x.y, world.x.x) - std::atan2(outer.x.y, outer.x.x);
+        if (std::abs(turn) > 1e-6f) rotation = Quaternion{0, 0, std::sin(turn / 2), std::cos(turn / 2)} ;
+        m_Position = local.place;
+        m_Scale = {local.x.Length(), local.y.Length(), local.z.Length()};
+        m_Rotation = rotation;
+    }
+    TransformChanged();
+    RefreshActive();
+}
+
+int Object::SiblingIndex() const {
+    const auto& siblings = m_Parent->m_Children;
+    return static_cast<int>(std::ranges::find(siblings, this, &std::unique_ptr<Object>::get) - siblings.begin());
+}
+
+void Object::SetSiblingIndex(int index) {
+    auto& siblings = m_Parent->m_Children;
+    auto self = Release();
+    const auto last = static_cast<int>(siblings.size());
+    siblings.insert(siblings.begin() + std::clamp(index, 0, last), std::move(self));
+}
+
+bool Object::IsInside(const Object& ancestor) const {
+    const Object* at = this;
+    while (at && at != &ancestor) at = at->m_Parent;
+    return at;
+}
+
+Object* Object::Find(std::string_view path) const {
+    const std::size_t slash = path.find('/');
+    const std::string_view name = path.substr(0, slash);
+    for (const auto& child : m_Children) {
+        if (child->m_Name != name) continue;
+        if (slash == std::string_view::npos) return child.get();
+        if (Object* found = child->Find(path.substr(slash + 1))) return found;
+    }
+    return nullptr;
+}
+
+Object* Object::FindInScenes(std::string_view path) { return Application::The().Root().Find(path); }
+
+void Object::Visit(const std::function<void(Object&)>& visitor) {
+    visitor(*this);
+    for (std::size_t i = 0; i < m_Children.size(); ++i) m_Children[i]->Visit(visitor);
+}
+
+void Object::SetActive(bool active) {
+    if (m_Gone || m_Active == active) return;
+    m_Active = active;
+    RefreshActive();
+}
+
+void Object::RefreshActive() {
+    const bool active = m_Active && m_Parent && m_Parent->m_ActiveInTree;
+    if (active == m_ActiveInTree) return;
+    m_ActiveInTree = active;
+    // Hooks may add, remove and switch; the lists are walked by index and each step asks anew.
+    for (std::size_t i = 0; i < m_Components.size(); ++i) m_Components[i]->Refresh();
+    for (std::size_t i = 0; i < m_Children.size(); ++i) m_Children[i]->RefreshActive();
+}
+
+void Object::SetPosition(Vector3 position) {
+    m_Position = position;
+    TransformChanged();
+}
+
+void Object::SetRotation(Quaternion rotation) {
+    m_Rotation = rotation;
+    TransformChanged();
+}
+
+void Object::SetScale(Vector3 scale) {
+    m_Scale = scale;
+    TransformChanged();
+}
+
+void Object::TransformChanged() {
+    ++m_Version;
+    m_WorldKnown = false;
+    for (const auto& child : m_Children) child->TransformChanged();
+}
+
+const Affine& Object::World() const {
+    if (!m_WorldKnown) {
+        m_World = Affine::From(m_Position, m_Rotation, m_Scale);
+        if (m_Parent) m_World = m_Parent->World() * m_World;
+        m_WorldKnown = true;
+    }
+    return m_World;
+}
+
+void Object::SetWorldPosition(Vector3 position) { SetPosition(m_Parent->World().Inverse().Point(position)); }
+
+void Object::Attach(std::unique_ptr<Component> component, unsigned steps, const std::type_info* framework) {
+    Component& made = *component;
+    made.m_Object = this;
+    m_Components.push_back(std::move(component));
+    if (framework) Application::The().Register(*framework, made);
+    Application::The().Steps().Add(made, steps);
+    made.Refresh();
+}
+
+}  // namespace engine

@@ -1,0 +1,134 @@
+#include <gmock/gmock.h>
+
+#include "engine/core/Application.h"
+#include "engine/core/Flow.h"
+#include "engine/core/Log.h"
+
+using namespace engine;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+std::vector<std::string>* Said;
+
+struct Walker : Component {
+    explicit Walker(std::string name) : name(std::move(name)) {}
+    std::string name;
+    void Say(const char* what) { Said->push_back(name + " " + what); }
+
+    void Created() override { Say("created"); }
+    void Enabled() override { Say("enabled"); }
+    void Started() override { Say("started"); }
+    void Step() override { Say("step"); }
+    void LateStep() override { Say("late"); }
+    void Disabled() override { Say("disabled"); }
+    void Destroyed() override { Say("destroyed"); }
+};
+
+struct Counter : FrameworkComponent {
+    int steps = 0, fixed = 0;
+    void Step() override { ++steps; }
+    void FixedStep() override { ++fixed; }
+};
+
+}  // namespace
+
+class FrameTest : public testing::TestWithParam<bool> {
+protected:
+    FrameTest() { Said = &said; }
+    std::vector<std::string> said;
+};
+
+TEST_P(FrameTest, KeepsItsOrder) {
+    Application app({.headless = GetParam()});
+    std::vector<std::shared_ptr<void>> work;
+    for (const Phase phase : {Phase::End, Phase::Draw, Phase::Layout, Phase::Pointer, Phase::Tweens, Phase::Machines,
+                              Phase::Input}) {
+        work.push_back(app.During(phase, [this, phase] { said.push_back(NameOf(phase)); }));
+    }
+    Object::Create("walker").Add<Walker>("walker");
+    const auto flow = [](std::vector<std::string>* said) -> Task<> {
+        co_await NextFrame();
+        said->push_back("flow");
+    };
+    Detach(flow(&said));
+    app.Results().Post([this] { said.push_back("result"); });
+    said.clear();
+    app.Frame();
+    EXPECT_THAT(said, ElementsAre("input", "result", "walker started", "walker step", "machines", "flow", "tweens",
+                                  "pointer", "walker late", "layout", "draw", "end"));
+}
+
+INSTANTIATE_TEST_SUITE_P(Both, FrameTest, testing::Bool(),
+                         [](const auto& info) { return info.param ? "Headless" : "RealTime"; });
+
+TEST(ResultsTest, NothingCompletesInsideTheCallThatStartsIt) {
+    Application app({});
+    std::vector<int> order;
+    app.Results().Post([&] {
+        order.push_back(1);
+        app.Results().Post([&] { order.push_back(4); });
+    });
+    app.Results().Post([&] { order.push_back(3); }, 20);
+    app.Results().Post([&] { order.push_back(2); });
+    app.Frame();
+    EXPECT_THAT(order, ElementsAre(1, 2));
+    app.Frame();
+    EXPECT_THAT(order, ElementsAre(1, 2, 3, 4));
+}
+
+TEST(ObjectTest, HooksFollowTheTree) {
+    Application app({});
+    std::vector<std::string> said;
+    Said = &said;
+    Object& parent = Object::Create("parent");
+    Object& child = Object::Create("child", &parent);
+    parent.SetActive(false);
+    const Ref<Walker> walker = &child.Add<Walker>("w");
+    app.Frame();
+    EXPECT_THAT(said, ElementsAre()) << "an inactive object's components wait";
+    parent.SetActive(true);
+    parent.SetActive(false);
+    parent.SetActive(true);
+    EXPECT_THAT(said, ElementsAre("w created", "w enabled", "w disabled", "w enabled"));
+    said.clear();
+    const Ref<Object> handle = &child;
+    parent.Destroy();
+    EXPECT_THAT(said, ElementsAre("w disabled", "w destroyed"));
+    EXPECT_FALSE(handle);
+    EXPECT_FALSE(walker);
+    EXPECT_EQ(Object::FindInScenes("parent"), nullptr);
+}
+
+TEST(ObjectTest, KeepsItsPlaceWhenItChangesItsParent) {
+    Application app({});
+    Object& a = Object::Create("a");
+    Object& b = Object::Create("b");
+    a.SetPosition({10, 5});
+    a.SetScale({2, 2, 1});
+    b.SetPosition({-3, 0});
+    b.SetEuler({0, 0, 90});
+    Object& child = Object::Create("child", &a);
+    child.SetPosition({1, 1});
+    child.SetParent(&b);
+    EXPECT_NEAR(child.WorldPosition().x, 12, 1e-4);
+    EXPECT_NEAR(child.WorldPosition().y, 7, 1e-4);
+    EXPECT_NEAR(child.World().x.x, 2, 1e-4);
+    EXPECT_NEAR(child.World().x.y, 0, 1e-4);
+    EXPECT_EQ(Object::FindInScenes("b/child"), &child);
+}
+
+TEST(ApplicationTest, AnHourOfWaitingFlowsIsShort) {
+    Application app({});
+    Counter& counter = Get<Counter>();
+    const auto sleeper = [](int seconds) -> Task<> {
+        for (;;) co_await Delay(seconds * 1000);
+    };
+    for (int i = 1; i <= 100; ++i) Detach(sleeper(i));
+    for (int i = 0; i < 60 * 3600; ++i) app.Frame();
+    EXPECT_EQ(app.Clock().Now(TimeKind::Game), 3600'000'000'000);
+    EXPECT_EQ(counter.steps, 216'000);
+    EXPECT_EQ(counter.fixed, 180'000);
+    EXPECT_EQ(&counter, Find<Counter>());
+}
