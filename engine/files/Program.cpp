@@ -84,8 +84,9 @@ void Program::SetPersistentFolder(const std::string& path) {
 const std::string& Program::DataFolder() {
     if (The().data.empty()) {
         std::error_code ignored;
-        const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe", ignored);
-        SetDataFolder((program.parent_path() / "data").string());
+        const std::filesystem::path here = std::filesystem::read_symlink("/proc/self/exe", ignored).parent_path();
+        const std::string beside = (here / "content").string(), above = (here.parent_path() / "content").string();
+        SetDataFolder(Files::FolderExists(beside) ? beside : above);
     }
     return The().data;
 }

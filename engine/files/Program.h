@@ -15,7 +15,7 @@ public:
     static const std::string& PersistentFolder();
     static void SetPersistentFolder(const std::string& path);
 
-    /// The data beside the program. Assets lie in it under their own paths, "Assets/…".
+    /// The folder "content" beside the program or above it. Assets lie in it under their own paths, "Assets/…".
     static const std::string& DataFolder();
     static void SetDataFolder(const std::string& path);
 
