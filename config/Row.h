@@ -39,7 +39,7 @@ std::string ToString(const engine::RecordType& type, const void* row);
     RECORD(Class __VA_OPT__(, ) __VA_ARGS__);                         \
     static constexpr int RowClassId = config::TypeIdOf(#Class);           \
     int GetTypeId() const {                                           \
-        return TypeId;                                                \
+        return RowClassId;                                                \
     }                                                                 \
     std::string ToString() const {                                    \
         return config::ToString(engine::RecordTypeOf<Class>(), this); \

@@ -55,7 +55,7 @@ struct EntityDataConfig {
     COLUMN(engine::Vector3, Positon);
     COLUMN(engine::Vector3, RotationPlayer);
     COLUMN(engine::Vector3, RotationEnemy);
-    COLUMN(engine::Vector3, Scale);
+    FIELD(engine::Vector3, Scale, 1, 1, 1);
 };
 
 }  // namespace config

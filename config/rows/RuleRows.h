@@ -66,7 +66,7 @@ struct Sounds_Config {
     COLUMN(std::string, GroupName);
     COLUMN(std::string, SoundName);
     COLUMN(std::string, SoundPriority);  ///< a whole number
-    COLUMN(float, SoundVolume);
+    FIELD(float, SoundVolume, 1);
     COLUMN(int, Loop);  ///< 1: goes on until stopped
     COLUMN(int, SpatialBlend);
     COLUMN(float, Distance);
