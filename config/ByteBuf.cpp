@@ -40,7 +40,9 @@ void ByteBuf::WriteInt(int number) {
     Put(bytes, length);
 }
 
-bool ByteBuf::ReadBool() { return *Take(1) != 0; }
+bool ByteBuf::ReadBool() {
+    return *Take(1) != 0;
+}
 
 void ByteBuf::WriteBool(bool value) {
     const std::uint8_t byte = value;

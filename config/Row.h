@@ -37,9 +37,9 @@ std::string ToString(const engine::RecordType& type, const void* row);
 
 #define ROW(Class, ...)                                               \
     RECORD(Class __VA_OPT__(, ) __VA_ARGS__);                         \
-    static constexpr int RowClassId = config::TypeIdOf(#Class);           \
+    static constexpr int RowClassId = config::TypeIdOf(#Class);       \
     int GetTypeId() const {                                           \
-        return RowClassId;                                                \
+        return RowClassId;                                            \
     }                                                                 \
     std::string ToString() const {                                    \
         return config::ToString(engine::RecordTypeOf<Class>(), this); \
