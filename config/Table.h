@@ -39,7 +39,7 @@ protected:
     static std::string KeyText(const std::string& key) { return '"' + key + '"'; }
     template <class E>
     requires std::is_enum_v<E>
-    static std::string KeyText(E key) { return NameOf(key); }
+    static std::string KeyText(E key) { return engine::NameOf(key); }
 };
 
 /// The rows of one file: `DataList` in their order there, and each under its key.

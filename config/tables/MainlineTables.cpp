@@ -9,15 +9,15 @@ namespace config {
 namespace {
 
 /// The value at the end of a way through nested maps, or null.
-template <class Map, class Key>
-const typename Map::mapped_type* At(const Map& map, const Key& key) {
-    const auto found = map.find(key);
-    return found == map.end() ? nullptr : &found->second;
-}
 template <class Map, class Key, class... Keys>
-auto At(const Map& map, const Key& key, const Keys&... keys) -> decltype(At(map.begin()->second, keys...)) {
+auto At(const Map& map, const Key& key, const Keys&... keys) {
     const auto found = map.find(key);
-    return found == map.end() ? nullptr : At(found->second, keys...);
+    if constexpr (sizeof...(keys) == 0) {
+        return found == map.end() ? nullptr : &found->second;
+    } else {
+        using Result = decltype(At(found->second, keys...));
+        return found == map.end() ? Result(nullptr) : At(found->second, keys...);
+    }
 }
 
 }  // namespace
@@ -55,7 +55,7 @@ const TBMainline::Nodes& TBMainline::GetByPoolIdAndMainLineTypeName(int poolId,
     if (const auto* nodes = At(_PoolIdAndMainlineTypeNameDic, poolId, mainlineTypeName)) return *nodes;
     static const Nodes none;
     engine::Log::Write(engine::LogLevel::Error, fmt::format("在Mainline表poolId:{0} 中没有找到MainlineTypeName:{1}",
-                                                            poolId, NameOf(mainlineTypeName)));
+                                                            poolId, engine::NameOf(mainlineTypeName)));
     return none;
 }
 
