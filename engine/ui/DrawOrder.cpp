@@ -4,6 +4,7 @@
 
 #include "engine/scene/Object.h"
 #include "engine/ui/Picture.h"
+#include "engine/ui/Selectable.h"
 #include "engine/ui/Ui.h"
 
 namespace engine {
@@ -20,7 +21,7 @@ void DrawOrder::Refresh() {
     m_Clips.clear();
     for (const auto& canvas : Get<Ui>().Canvases()) {
         if (canvas && canvas->inWorld == m_InWorld && !canvas->Outer()) {
-            Walk(canvas->Owner(), {nullptr, canvas.Get(), canvas->order, -1, -1});
+            Walk(canvas->Owner(), {nullptr, canvas.Get(), canvas->order, -1, -1, nullptr});
         }
     }
     std::ranges::stable_sort(m_Entries, {}, &Entry::order);
@@ -42,6 +43,8 @@ void DrawOrder::Walk(Object& object, Entry inherited) {
         } else if (auto* group = dynamic_cast<CanvasGroup*>(component.get())) {
             m_Groups.push_back({group, inherited.group, 1, true});
             inherited.group = static_cast<int>(m_Groups.size()) - 1;
+        } else if (auto* control = dynamic_cast<Selectable*>(component.get())) {
+            inherited.control = control;
         } else if (dynamic_cast<RectMask*>(component.get())) {
             mask = component.get();
         } else if (auto* picture = dynamic_cast<PictureMask*>(component.get())) {
@@ -50,10 +53,16 @@ void DrawOrder::Walk(Object& object, Entry inherited) {
         }
     }
     // An element's own pictures are not cut by its own mask.
-    for (std::size_t i = first; i < m_Entries.size(); ++i) {
-        Graphic* graphic = m_Entries[i].graphic;
-        m_Entries[i] = inherited;
+    std::vector<Entry> onTop;
+    for (std::size_t i = first; i < m_Entries.size();) {
+        Graphic* graphic = std::exchange(m_Entries[i], inherited).graphic;
         m_Entries[i].graphic = graphic;
+        if (graphic->IsOnTop()) {
+            onTop.push_back(m_Entries[i]);
+            m_Entries.erase(m_Entries.begin() + static_cast<std::ptrdiff_t>(i));
+        } else {
+            ++i;
+        }
     }
     if (!maskShown) m_Entries.resize(first);
     if (mask) {
@@ -61,6 +70,7 @@ void DrawOrder::Walk(Object& object, Entry inherited) {
         inherited.clip = static_cast<int>(m_Clips.size()) - 1;
     }
     for (const auto& child : object.Children()) Walk(*child, inherited);
+    m_Entries.insert(m_Entries.end(), onTop.begin(), onTop.end());
 }
 
 void DrawOrder::SumGroups() {
@@ -110,7 +120,9 @@ void DrawOrder::Draw(DrawList& list) {
         const float opacity = entry.group < 0 ? 1 : m_Groups[entry.group].opacity;
         if (opacity <= 0) continue;
         list.SetOrder(entry.order);
-        list.SetOpacity(full * opacity);
+        const bool barred = entry.control && !entry.control->interactable && !entry.graphic->IsOnTop();
+        list.SetOpacity(full * opacity * (barred ? 0.55f : 1));
+        entry.graphic->m_Lift = entry.control ? entry.control->Lift() : 0;
         if (entry.clip != clip) {
             SetClip(list, clip, entry.clip);
             clip = entry.clip;

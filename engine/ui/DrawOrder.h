@@ -10,6 +10,8 @@
 
 namespace engine {
 
+class Selectable;
+
 /// What canvases show, sorted as it is drawn, with all that the elements inherit. Found anew when the tree has changed.
 ///
 /// It answers both questions that need this order: what to draw, and what lies under the pointer.
@@ -36,6 +38,7 @@ private:
         Graphic* graphic;
         Canvas* canvas;
         int order, group, clip;
+        Selectable* control;  // the button that it belongs to
     };
     struct Group {
         CanvasGroup* group;

@@ -13,6 +13,12 @@ RectTransform& Graphic::Area() const {
     return *m_Area;
 }
 
+Affine Graphic::Place() const {
+    Affine place = Owner().World();
+    place.place = place.Point({0, m_Lift});
+    return place;
+}
+
 void Graphic::CopyBasics(Graphic& other) const {
     other.color = color;
     other.material = material;
@@ -26,7 +32,7 @@ void MeshGraphic::Draw(DrawList& list) {
         Build(m_Mesh);
         m_Built = true;
     }
-    list.Mesh(Owner().World(), m_Mesh.vertices, m_Mesh.triangles, texture ? texture : Texture::White(), Looks());
+    list.Mesh(Place(), m_Mesh.vertices, m_Mesh.triangles, texture ? texture : Texture::White(), Looks());
 }
 
 Rect RectMask::Inside() const {

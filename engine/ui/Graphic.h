@@ -19,10 +19,15 @@ public:
     std::shared_ptr<Material> material;
 
     RectTransform& Area() const;
+    /// Where it is drawn: its object's place, raised with the button that it belongs to.
+    Affine Place() const;
+    float Lift() const { return m_Lift; }
     /// How it is drawn: its colour and material.
     Look Looks() const { return material ? Look(color, *material) : Look(color); }
 
     virtual void Draw(DrawList& list) {}
+    /// Drawn after all children of its object.
+    virtual bool IsOnTop() const { return false; }
     /// Whether a point in its own space belongs to it.
     virtual bool Covers(Vector2 point) const { return Area().Local().Contains(point); }
     /// Gives another object the same picture: for copies that only show.
@@ -35,6 +40,9 @@ protected:
     void CopyBasics(Graphic& other) const;
 
 private:
+    friend class DrawOrder;
+
+    float m_Lift = 0;
     mutable RectTransform* m_Area = nullptr;
 };
 
