@@ -4,8 +4,8 @@
 
 namespace engine {
 
-Atlas::Atlas(std::string name, int pageSize, int gap, float density)
-    : m_Name(std::move(name)), m_PageSize(pageSize), m_Gap(gap), m_Density(density) {}
+Atlas::Atlas(std::string name, int pageSize, int gap, float density, bool mipmaps)
+    : m_Name(std::move(name)), m_PageSize(pageSize), m_Gap(gap), m_Density(density), m_Mipmaps(mipmaps) {}
 
 Atlas::Place Atlas::Add(const Image& image) {
     const int width = image.width + 2 * m_Gap, height = image.height + 2 * m_Gap;
@@ -16,6 +16,7 @@ Atlas::Place Atlas::Add(const Image& image) {
     const auto addPage = [&](int pageWidth, int pageHeight) {
         auto texture = Texture::FromImage(Image(pageWidth, pageHeight), m_Name + " " + std::to_string(m_Pages.size()),
                                           m_Density);
+        texture->SetMipmaps(m_Mipmaps);
         m_Pages.push_back({std::move(texture), {}, 0});
     };
     if (width > m_PageSize || height > m_PageSize) {

@@ -11,8 +11,9 @@ namespace engine {
 /// Packs many small pictures into few large textures, so that they are drawn together.
 class Atlas {
 public:
-    /// `gap` transparent pixels stay around each picture, of which `density` make a UI unit.
-    explicit Atlas(std::string name, int pageSize = 2048, int gap = 2, float density = 1);
+    /// `gap` transparent pixels stay around each picture, of which `density` make a UI unit. Without
+    /// mipmaps it looks rough when drawn much smaller than it is, and is changed faster.
+    explicit Atlas(std::string name, int pageSize = 2048, int gap = 2, float density = 1, bool mipmaps = true);
 
     struct Place {
         int page = 0, x = 0, y = 0;
@@ -37,6 +38,7 @@ private:
     std::string m_Name;
     int m_PageSize, m_Gap;
     float m_Density;
+    bool m_Mipmaps;
     std::vector<PageOfAtlas> m_Pages;
 };
 

@@ -66,7 +66,7 @@ std::uint32_t DrawList::Start(const std::shared_ptr<Texture>& texture, const Loo
     return static_cast<std::uint32_t>(m_Data.corners.size());
 }
 
-void DrawList::Corner(const Affine& world, Vector2 place, Vector2 uv, const Look& look) {
+void DrawList::Corner(const Affine& world, Vector3 place, Vector2 uv, const Look& look) {
     Color tint = look.tint;
     tint.a *= m_Opacity;
     m_Data.corners.push_back({world.Point(place), uv, Bytes(tint), Bytes(look.accent), look.amount, look.glow});

@@ -9,6 +9,7 @@
 #include "engine/draw/DrawData.h"
 #include "engine/draw/Look.h"
 #include "engine/draw/Texture.h"
+#include "engine/draw/View.h"
 #include "engine/math/Affine.h"
 #include "engine/math/Rect.h"
 
@@ -42,6 +43,9 @@ public:
     float SetOpacity(float opacity);
     float Opacity() const { return m_Opacity; }
 
+    /// How many pixels show a world unit at depth 0, which decides how sharp letters are drawn. Set by the screen.
+    void SetPixels(float perWorldUnit) { m_Pixels = perWorldUnit; }
+
     void Box(const Affine& world, const Rect& rect, const Look& look);
     void Picture(const Affine& world, const Rect& rect, const Sprite& sprite, const Look& look = {});
     void Picture(const Affine& world, const Rect& rect, const std::shared_ptr<Texture>& texture, const Look& look = {});
@@ -55,7 +59,8 @@ public:
     void Mesh(const Affine& world, std::span<const Vertex> vertices, std::span<const std::uint32_t> triangles,
               const std::shared_ptr<Texture>& texture, const Look& look = {});
 
-    /// `change` may move and colour the characters before they are drawn: 6 vertices each, in the order of the text.
+    /// The look's tint multiplies the label's colours. `change` may move and colour the characters before they are
+    /// drawn: 6 vertices each, in the order of the text.
     using TextChange = std::function<void(std::vector<TextVertex>&)>;
     void Text(const Affine& world, const TextLayout& layout, const Look& look = {}, const TextChange* change = nullptr);
 
@@ -73,7 +78,7 @@ public:
 
 private:
     std::uint32_t Start(const std::shared_ptr<Texture>& texture, const Look& look);
-    void Corner(const Affine& world, Vector2 place, Vector2 uv, const Look& look);
+    void Corner(const Affine& world, Vector3 place, Vector2 uv, const Look& look);
     void Quad(const Affine& world, const Rect& rect, const Rect& uv, const std::shared_ptr<Texture>& texture,
               const Look& look);
     void ClipShape(DrawData::Clipping& clipping, const std::function<void()>& draw);
@@ -82,6 +87,7 @@ private:
     std::vector<int> m_Clips;
     int m_Order = 0;
     float m_Opacity = 1;
+    float m_Pixels = UnitsPerWorld;
 };
 
 }  // namespace engine

@@ -54,8 +54,10 @@ void Screen::Draw() {
         DrawList list;
         for (auto* camera : Camera::All()) {
             if (camera->background.a > 0) m_Renderer->Cover(camera->background);
+            const auto view = camera->View();
+            list.SetPixels(view.PixelsPerWorld());
             camera->Collect(list);
-            m_Renderer->Draw(camera->View(), list.Finish());
+            m_Renderer->Draw(view, list.Finish());
             list.Clear();
         }
         m_Renderer->End();
@@ -70,10 +72,11 @@ void Screen::Draw() {
 
 void Screen::Paint(Texture& target, const engine::View& view, const std::function<void(DrawList&)>& painter) {
     if (!Draws()) return;
-    DrawList list;
-    painter(list);
     engine::View sized = view;
     sized.pixels = {static_cast<float>(target.Width()), static_cast<float>(target.Height())};
+    DrawList list;
+    list.SetPixels(sized.PixelsPerWorld());
+    painter(list);
     m_Renderer->Begin(target.Width(), target.Height(), &target);
     m_Renderer->Draw(sized, list.Finish());
     m_Renderer->End();

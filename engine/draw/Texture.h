@@ -44,6 +44,10 @@ public:
     /// Puts pixels over a part of it, measured from the top left. Only for textures made by `FromImage`.
     void Update(int x, int y, const Image& part);
 
+    /// Smaller copies make it smooth when it is drawn smaller. On, unless switched off before it is first drawn.
+    void SetMipmaps(bool on) { m_Mipmaps = on; }
+    bool HasMipmaps() const { return m_Mipmaps; }
+
     /// What the back end keeps for it; gone with the texture.
     class Resident {
     public:
@@ -61,6 +65,7 @@ private:
     std::string m_Name;
     int m_Width, m_Height;
     float m_Density;
+    bool m_Mipmaps = true;
     Source m_Source;                 // empty for one that is drawn into
     std::shared_ptr<Image> m_Image;  // set when its pixels are kept in memory
     std::vector<Upload> m_Changes;

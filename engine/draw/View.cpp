@@ -26,6 +26,11 @@ std::array<float, 16> View::Matrix() const {
             -x.Dot(place), -y.Dot(place), depthStart - z.Dot(place), perspective ? -w.Dot(place) : 1};
 }
 
+float View::PixelsPerWorld() const {
+    const float half = HalfHeightAt(*this, std::abs(place.z));
+    return half > 0 ? pixels.y / (2 * half) : UnitsPerWorld;
+}
+
 Vector3 View::ToScreen(Vector3 world) const {
     const Vector3 seen = rotation.Inverse() * (world - place);
     const float half = HalfHeightAt(*this, seen.z);

@@ -30,6 +30,9 @@ struct View {
     /// Column by column, as the graphics card wants it.
     std::array<float, 16> Matrix() const;
 
+    /// How many pixels show a world unit at depth 0.
+    float PixelsPerWorld() const;
+
     Vector3 ToScreen(Vector3 world) const;
     Vector3 ToWorld(Vector3 screen) const;
     /// 0, 0 at the lower left, 1, 1 at the upper right.

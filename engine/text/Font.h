@@ -43,6 +43,7 @@ public:
 private:
     std::string m_Name;
     std::vector<std::shared_ptr<FontFile>> m_Files;
+    float m_CapHeight;
 };
 
 }  // namespace engine

@@ -69,6 +69,7 @@ public:
         bool ownColor;   ///< set by a tag, so a label's colour does not touch it
         bool bold, underline;
         int icon;        ///< -1 for letters
+        bool together;   ///< no line ends inside
         int line;
         Font::Glyph glyph;
     };
@@ -94,13 +95,20 @@ public:
     /// The size that a text takes in a box of that width.
     static Vector2 Measure(std::string_view text, const TextStyle& style, float width = 0);
 
+    /// What `GlyphAtlas` keeps to draw it again.
     struct Drawn;
+    std::unique_ptr<Drawn>& Kept() const { return m_Drawn; }
 
 private:
-    friend class GlyphAtlas;
-    void Arrange(const std::vector<RichCharacter>& text, float size, Vector2 box);
+    void Arrange(const std::vector<RichCharacter>& text, float scale, Vector2 box);
+    void BreakLines(float width);
+    bool ShrinkTo(Vector2 box, const std::vector<RichCharacter>& text);
+    void CutTo(Vector2 box);
+    void Place(Vector2 box);
+    bool FitsInto(Vector2 box) const;
 
     TextStyle m_Style;
+    std::shared_ptr<Font> m_Font;
     std::vector<Character> m_Characters;
     std::vector<Line> m_Lines;
     Vector2 m_Size;
