@@ -22,6 +22,12 @@ ArtLibrary::ArtLibrary(const Reader& read) {
     m_Motions.ReadPoses("poses.txt", read("poses.txt"));
     m_Motions.ReadClips("clips.txt", read("clips.txt"));
     ReadScenes("events.txt", read("events.txt"));
+    ReadArtLines("names.txt", read("names.txt"), [this](const ArtLine& line) {
+        const bool grey = line.words.size() > 2 && line.words[2] == "grey";
+        if (!m_Aliases.emplace(line.Word(0), Alias{line.Word(1), grey}).second) {
+            throw Error(fmt::format("\"{}\" stands here twice", line.Word(0)));
+        }
+    });
 }
 
 void ArtLibrary::ReadDrawings(std::string_view file, const Reader& read) {
@@ -119,6 +125,11 @@ const PuppetLook& ArtLibrary::Look(std::string_view name) const {
 Hold ArtLibrary::HoldOf(const PuppetLook& look) const {
     const Drawing* weapon = Find(look[PartKind::Weapon].drawing);
     return weapon && !weapon->flags.empty() ? engine::HoldOf(weapon->flags.front()) : Hold::Swing;
+}
+
+const ArtLibrary::Alias* ArtLibrary::FindAlias(std::string_view name) const {
+    const auto found = m_Aliases.find(name);
+    return found == m_Aliases.end() ? nullptr : &found->second;
 }
 
 const ArtLibrary::Scene* ArtLibrary::FindScene(std::string_view name) const {

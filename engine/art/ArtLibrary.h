@@ -58,6 +58,14 @@ public:
     const engine::Motions& Motions() const { return m_Motions; }
     Hold HoldOf(const PuppetLook& look) const;
 
+    /// A picture that the game asks for under another name; null when there is none.
+    struct Alias {
+        std::string key;
+        bool grey = false;
+    };
+    const Alias* FindAlias(std::string_view name) const;
+    const std::map<std::string, Alias, std::less<>>& Aliases() const { return m_Aliases; }
+
     const std::vector<Scene>& Scenes() const { return m_Scenes; }
     const Scene* FindScene(std::string_view name) const;
 
@@ -70,6 +78,7 @@ private:
     engine::Cast m_Cast;
     engine::Motions m_Motions;
     std::vector<Scene> m_Scenes;
+    std::map<std::string, Alias, std::less<>> m_Aliases;
 };
 
 }  // namespace engine

@@ -183,6 +183,46 @@ void Composer::CardBack(SvgPainter& to, std::string_view name) const {
     to.Paint(m_Art.Get(name), colours);
 }
 
+void Composer::Glass(SvgPainter& to, float points, float limit) const {
+    const Palette& colours = m_Art.Colours();
+    const std::string& ink = colours.Get("ink");
+    constexpr float bottom = 18, brim = -40, fullAt = brim + 7;
+    const auto half = [](float y) { return 17 + (bottom - y) * 0.22f; };
+    const auto bowl = [&](float top) {
+        return fmt::format("M{0:g} {1:g}L{2:g} {1:g}L17 {3:g}Q0 30 -17 {3:g}Z", -half(top), top, half(top), bottom);
+    };
+    const bool spills = points > limit;
+    const float level = spills ? brim : bottom + (fullAt - bottom) * std::clamp(points / limit, 0.0f, 1.0f);
+    to.Raw(Shape("M-7 18L7 18L7 36L22 44L-22 44L-7 36Z", colours.Get("metal"), ink, 5));
+    to.Raw(Shape(bowl(brim), colours.Get("glass")));
+    if (points > 0) {
+        to.Raw(Shape(bowl(level), colours.Get(spills ? "pip" : "trim")));
+        to.Raw(fmt::format(R"(<ellipse cx="0" cy="{:g}" rx="{:g}" ry="4" fill="{}"/>)", level, half(level),
+                           colours.Get("glow")));
+    }
+    to.Raw(Shape(bowl(brim), "none", ink, 5));
+    if (spills) {
+        for (const auto drop : {"M-34 -30C-40 -18 -42 -12 -34 -8C-27 -12 -28 -18 -34 -30Z",
+                                "M35 -14C29 -2 27 4 35 8C42 4 41 -2 35 -14Z"}) {
+            to.Raw(Shape(drop, colours.Get("pip"), ink, 4));
+        }
+    }
+    to.Raw(fmt::format(R"(<path d="M-20 -30L-16 6" fill="none" stroke="{}" stroke-width="4" stroke-linecap="round"/>)",
+                       colours.Get("white")));
+}
+
+void Composer::Portrait(SvgPainter& to, const PuppetLook& look) const {
+    const Palette& colours = m_Art.Colours();
+    to.Raw(fmt::format(R"(<circle cx="0" cy="0" r="42" fill="{}" stroke="{}" stroke-width="5"/>)", colours.Get("trim"),
+                       colours.Get("ink")));
+    to.Enter({-2, 38}, 0, {0.66f, 0.66f});
+    for (const PartKind kind : {PartKind::Head, PartKind::Hair}) {
+        const Drawing* drawing = m_Art.Find(look[kind].drawing);
+        if (drawing) to.Paint(*drawing, *look[kind].colours);
+    }
+    to.Leave();
+}
+
 void Composer::Place(SvgPainter& to, std::string_view name, float slide) const {
     struct Layer {
         std::string_view name;

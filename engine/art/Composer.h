@@ -39,6 +39,11 @@ public:
     /// "cardback.1" to "cardback.6", or "enemy": the first one in teal.
     void CardBack(SvgPainter& to, std::string_view name) const;
 
+    /// The glass of a side's points: full to the brim at the limit, spilling above it.
+    void Glass(SvgPainter& to, float points, float limit = 21) const;
+    /// Head and hat on a disc of 100 units around 0, 0.
+    void Portrait(SvgPainter& to, const PuppetLook& look) const;
+
     /// All layers of a place; `slide` from -1 to 1 is how far the near one has moved.
     void Place(SvgPainter& to, std::string_view name, float slide = 0) const;
     void Scene(SvgPainter& to, const ArtLibrary::Scene& scene) const;
