@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/core/Application.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/RectTransform.h"
@@ -70,7 +71,7 @@ void CanvasScaler::Fit() {
     area.SetSizeDelta(seen / scale);
 }
 
-void SafeArea::Set(Margins margins) { s_Margins = margins; }
+void SafeArea::Set(const ScreenMargins& margins) { s_Margins = margins; }
 
 void SafeArea::LateStep() {
     if (m_Seen != s_Margins) Fit();

@@ -70,16 +70,17 @@ private:
     int m_Seen = 0;
 };
 
+/// Shares of the screen's width and height that are covered.
+struct ScreenMargins {
+    float left = 0, top = 0, right = 0, bottom = 0;
+    constexpr bool operator==(const ScreenMargins&) const = default;
+};
+
 /// Fills its parent but for the parts of the screen that notches and rounded corners cover.
 class SafeArea : public Component {
 public:
-    /// Shares of the screen's width and height: left, top, right, bottom.
-    struct Margins {
-        float left = 0, top = 0, right = 0, bottom = 0;
-        constexpr bool operator==(const Margins&) const = default;
-    };
     /// What the device says. The same for all.
-    static void Set(Margins margins);
+    static void Set(const ScreenMargins& margins);
 
     void Enabled() override { Fit(); }
     void LateStep() override;
@@ -87,8 +88,8 @@ public:
 private:
     void Fit();
 
-    static inline Margins s_Margins;
-    Margins m_Seen;
+    static inline ScreenMargins s_Margins;
+    ScreenMargins m_Seen;
 };
 
 }  // namespace engine

@@ -69,7 +69,7 @@ std::shared_ptr<Sprite> Cardboard::Sheet(Vector2 size, float thick) const {
         body);
     auto texture = Texture::Decode(svg, "cardboard " + key, Density);
     const Rect region{0, 0, static_cast<float>(texture->Width()), static_cast<float>(texture->Height())};
-    Sprite::Border border;
+    Border border;
     if (!dashed) {
         border = {(side + corner) * Density, (low + corner) * Density, (right + corner) * Density,
                   (side + corner) * Density};

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Application.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Selectable.h"
@@ -35,10 +36,13 @@ void DrawOrder::Walk(Object& object, Entry inherited) {
     for (const auto& component : object.Components()) {
         if (!component->IsAwake()) continue;
         if (auto* graphic = dynamic_cast<Graphic*>(component.get())) {
-            m_Entries.push_back({graphic});
+            m_Entries.push_back({graphic, nullptr, 0, -1, -1, nullptr});
         } else if (auto* canvas = dynamic_cast<Canvas*>(component.get())) {
             inherited.canvas = canvas;
-            if (canvas->ownOrder) inherited.order = canvas->order;
+            if (canvas->ownOrder) {
+                inherited.order = canvas->order;
+                inherited.clip = -1;  // what is lifted above the rest leaves the masks around it too
+            }
             m_Orders.push_back({canvas, {canvas->ownOrder, canvas->order}});
         } else if (auto* group = dynamic_cast<CanvasGroup*>(component.get())) {
             m_Groups.push_back({group, inherited.group, 1, true});

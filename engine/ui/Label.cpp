@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "engine/core/Application.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/Ui.h"
 

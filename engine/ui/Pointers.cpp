@@ -10,14 +10,16 @@
 namespace engine {
 
 void Pointers::Attached() {
-    m_EachFrame = Application::The().During(Phase::Pointer, [this] { Step(); });
+    m_EachFrame = Application::The().During(Phase::Pointer, [this] { HandleAll(); });
 }
 
 Pointers::One& Pointers::Find(int pointer) {
     for (One& one : m_All) {
         if (one.pointer == pointer) return one;
     }
-    return m_All.emplace_back(One{pointer});
+    One& made = m_All.emplace_back();
+    made.pointer = pointer;
+    return made;
 }
 
 const Pointers::One* Pointers::Find(int pointer) const {
@@ -69,7 +71,7 @@ PointerEvent Pointers::EventOf(const One& one, const Press* press) const {
     return event;
 }
 
-void Pointers::Step() {
+void Pointers::HandleAll() {
     // Handlers may cancel everything or feed events: each loop asks for its bounds anew.
     const std::vector<InputEvent> events = engine::Get<Input>().Events();
     for (std::size_t i = 0; i < m_All.size(); ++i) Check(m_All[i]);
@@ -161,7 +163,8 @@ void Pointers::Down(One& one, const InputEvent& input) {
     Object* hit = one.hit.Get();
     if (Object* keeps = HandlerOf<SelectHandler>(hit); m_Selected && m_Selected != keeps) Select(nullptr);
 
-    Press press{input.button};
+    Press press;
+    press.button = input.button;
     press.at = input.place;
     press.click = HandlerOf<PointerClickHandler>(hit);
     press.drag = HandlerOf<DragHandler>(hit);
@@ -190,13 +193,13 @@ void Pointers::Move(One& one, Vector2 place) {
 
 void Pointers::Drag(One& one, Press& press, Vector2 delta) {
     if (!press.drag) return;
+    const PointerButton button = press.button;  // the press itself may be gone after a handler
     if (!press.dragging) {
         const float pixels = dragDistance * engine::Get<Screen>().Height() / 1080;
         if ((one.place - press.at).Length() < pixels) return;
         press.dragging = true;
         PointerEvent event = EventOf(one, &press);
         event.delta = delta;
-        const PointerButton button = press.button;
         Raise(*press.drag, &DragHandler::OnBeginDrag, event);
         const auto still = std::ranges::find(one.presses, button, &Press::button);
         if (still == one.presses.end()) return;  // cancelled from inside
@@ -213,7 +216,7 @@ void Pointers::Drag(One& one, Press& press, Vector2 delta) {
             if (down) Call(*down, true, &PointerUpHandler::OnPointerUp, event);
         }
     }
-    const auto still = std::ranges::find(one.presses, true, &Press::dragging);
+    const auto still = std::ranges::find(one.presses, button, &Press::button);
     if (still == one.presses.end() || !still->drag) return;
     PointerEvent event = EventOf(one, &*still);
     event.delta = delta;

@@ -57,14 +57,14 @@ public:
 
 private:
     struct Press {
-        PointerButton button;
+        PointerButton button = PointerButton::Left;
         Ref<Object> down, click, drag;
         bool mayClick = true, dragging = false;
         Vector2 at;
         int clicks = 1;
     };
     struct One {
-        int pointer;
+        int pointer = -1;
         Vector2 place;
         Ref<Object> hit;
         bool overUi = false;
@@ -93,7 +93,7 @@ private:
         return called;
     }
 
-    void Step();
+    void HandleAll();
     void Handle(const InputEvent& event);
     One& Find(int pointer);
     const One* Find(int pointer) const;
