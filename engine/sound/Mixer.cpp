@@ -90,7 +90,9 @@ void Mixer::Play(const std::shared_ptr<Voice>& voice, float volume, float fadeIn
     const std::scoped_lock hold(m_Lock);
     if (fadeInSeconds <= 0) voice->volume = volume;
     Glide(*voice, volume, fadeInSeconds);
-    if (m_Device) m_Voices.push_back(voice);
+    // Without a device nobody moves the voices to their end, so those that nobody else holds go here.
+    if (!m_Device) std::erase_if(m_Voices, [](const auto& other) { return other.use_count() == 1; });
+    m_Voices.push_back(voice);
 }
 
 void Mixer::SetVolume(Voice& voice, float volume, float seconds) {
