@@ -8,9 +8,11 @@ using namespace engine;
 
 namespace {
 
-Task<> WaitForever() {
+Task<> GoOnEachFrame() {
     while (true) co_await NextFrame();
 }
+
+Task<> WaitForever() { co_await Until([] { return false; }); }
 
 Task<> AwaitEach(const std::vector<Source<>>& sources) {
     for (const Source<>& source : sources) co_await source.Wait();
@@ -37,15 +39,9 @@ static void EmptyFrame(benchmark::State& state) {
 }
 BENCHMARK(EmptyFrame);
 
-/// A frame in which each of them goes on and waits again, or in which none is due.
 static void FrameWithHundredFlows(benchmark::State& state) {
-    const bool due = state.range(0);
     Application application({});
-    for (int i = 0; i < 100; ++i) Detach(due ? WaitForever() : Task<>());
-    std::vector<Task<>> waiting;
-    for (int i = 0; i < 100 && !due; ++i) {
-        waiting.push_back([]() -> Task<> { co_await Until([] { return false; }); }());
-    }
+    for (int i = 0; i < 100; ++i) Detach(state.range(0) ? GoOnEachFrame() : WaitForever());
     for (auto _ : state) application.Frame();
 }
-BENCHMARK(FrameWithHundredFlows)->ArgName("due")->Arg(0)->Arg(1);
+BENCHMARK(FrameWithHundredFlows)->ArgName("resumed")->Arg(0)->Arg(1);
