@@ -50,7 +50,7 @@ protected:
 
     Application app{{.headless = GetParam()}};
     const std::string folder = (std::filesystem::temp_directory_path() / "brimtal-downloads").string();
-    TestServer server{std::map<std::string, std::string>{
+    TestServer server{TestServer::Files{
         {"/a", "aaa"}, {"/b", std::string(100'000, 'b')}, {"/c", "c"}, {"/d", "dd"}, {"/e", "e"}, {"/empty", ""}}};
     std::vector<std::string> said;
     int running = 0, most = 0;
