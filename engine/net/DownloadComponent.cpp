@@ -5,8 +5,16 @@
 #include "engine/core/Application.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
+#include "engine/files/Pack.h"
 
 namespace engine {
+
+DownloadCheck HasCrc32(std::int32_t sum) {
+    return [sum](const std::string& file) { return Crc32(Files::Read(file)) == sum; };
+}
+DownloadCheck HasMd5(std::string sum) {
+    return [sum = std::move(sum)](const std::string& file) { return Md5(Files::Read(file)) == sum; };
+}
 
 DownloadComponent::DownloadComponent() : m_Http(Get<HttpClient>()), m_Events(Get<EventComponent>()) {}
 
@@ -21,9 +29,10 @@ std::shared_ptr<T> DownloadComponent::EventOf(const Download& download) const {
     return event;
 }
 
-int DownloadComponent::AddDownload(const std::string& path, const std::string& address, Value tag) {
+int DownloadComponent::AddDownload(const std::string& path, const std::string& address, Value tag,
+                                   DownloadCheck check) {
     const int id = ++m_LastId;
-    m_Downloads.push_back({id, path, address, std::move(tag), nullptr, 0});
+    m_Downloads.push_back({id, path, address, std::move(tag), std::move(check)});
     StartNext();
     return id;
 }
@@ -68,8 +77,10 @@ void DownloadComponent::Finish(int id, const HttpAnswer& answer) {
             const std::int64_t length = Files::Size(done.SideFile());
             if (length <= 0) throw Error("Received no data in response");
             TellProgress(done, length);
+            if (done.check && !done.check(done.SideFile())) throw Error("The file arrived damaged");
             Files::ReplaceWith(done.SideFile(), done.path);
         } catch (const Error& why) {
+            Files::Delete(done.SideFile());
             error = why.what();
         }
     }

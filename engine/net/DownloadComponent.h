@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <deque>
+#include <functional>
 #include <memory>
 #include <string>
 #include <utility>
@@ -31,18 +32,24 @@ struct DownloadFailed : DownloadEvent {
     void Clear() override { *this = {}; }
 };
 
+/// Looks at a fetched file before it takes its place. False makes the download a failed one.
+using DownloadCheck = std::function<bool(const std::string& file)>;
+DownloadCheck HasCrc32(std::int32_t sum);
+DownloadCheck HasMd5(std::string sum);
+
 /// Fetches files to local paths, three at a time, in the order in which they were added. It tries each once.
 ///
 /// A file appears under its path only when it is whole; until then, and after a failure, what stood there stays.
-/// A server without the file fails with "HTTP/1.1 404 Not Found", an empty answer with "Received no data in response".
+/// A server without the file fails with "HTTP/1.1 404 Not Found", an empty answer with "Received no data in response",
+/// a file that does not pass its check with "The file arrived damaged".
 class DownloadComponent : public FrameworkComponent {
 public:
     static constexpr std::size_t AtOnce = 3;
 
     DownloadComponent();
 
-    /// The serial id, from 1 on. All events come in later frames.
-    int AddDownload(const std::string& path, const std::string& address, Value tag = {});
+    /// The serial id, from 1 on. All events come in later frames. Whoever knows the file's hash lets it be checked.
+    int AddDownload(const std::string& path, const std::string& address, Value tag = {}, DownloadCheck check = {});
     /// Ends a download, which then fires no further event. False when it is over or never was.
     bool RemoveDownload(int serialId);
 
@@ -56,8 +63,9 @@ private:
         int id;
         std::string path, address;
         Value tag;
-        std::shared_ptr<HttpCall> call;  // none while it waits
-        std::int64_t told = 0;           // bytes that were reported
+        DownloadCheck check;
+        std::shared_ptr<HttpCall> call = nullptr;  // none while it waits
+        std::int64_t told = 0;                     // bytes that were reported
 
         std::string SideFile() const { return path + ".part" + std::to_string(id); }
     };

@@ -6,6 +6,7 @@
 
 #include "engine/core/Application.h"
 #include "engine/files/Files.h"
+#include "engine/files/Pack.h"
 #include "engine/files/Program.h"
 #include "support/TestServer.h"
 
@@ -85,6 +86,19 @@ TEST_P(DownloadTest, ThreeAtATimeAndWithoutRemovedOnes) {
     EXPECT_THAT(said, UnorderedElementsAre("start /a", "start /b", "start /c", "start /d", "/b 100000", "/c 1", "/d 2"));
     EXPECT_EQ(waiting, 4);
     EXPECT_FALSE(Files::Exists(folder + "/new/a"));
+}
+
+TEST_P(DownloadTest, ADamagedFileIsAFailedDownload) {
+    Files::Write(folder + "/a", "old");
+    auto& downloads = Get<DownloadComponent>();
+    downloads.AddDownload(folder + "/a", server.Address("/a"), "/a", HasCrc32(Crc32("aab")));
+    downloads.AddDownload(folder + "/c", server.Address("/c"), "/c", HasMd5(Md5("c")));
+    downloads.AddDownload(folder + "/d", server.Address("/d"), "/d", HasCrc32(Crc32("dd")));
+    ASSERT_TRUE(Until(6));
+    EXPECT_THAT(said, UnorderedElementsAre("start /a", "start /c", "start /d", "/a The file arrived damaged", "/c 1",
+                                           "/d 2"));
+    EXPECT_EQ(Files::Read(folder + "/a"), "old");
+    EXPECT_THAT(Files::List(folder), ElementsAre(folder + "/a", folder + "/c", folder + "/d"));
 }
 
 INSTANTIATE_TEST_SUITE_P(Both, DownloadTest, testing::Bool(),
