@@ -97,3 +97,11 @@ TEST_F(SettingsUtilsTest, MissingSettingsAreSaidAndAskedForAgain) {
     engine::Get<engine::ResourceComponent>().Index().AddFolder(folder);
     EXPECT_EQ(ZorvSettingsUtils::ZorvPathConfig().AtlasFolder, "Assets/Zorv/Atlas/");
 }
+
+TEST(ShippedSettingsTest, NameTheGamesModules) {
+    engine::Application app({});
+    const auto modules = ZorvSettingsUtils::GetHotUpdateAssemblies(ZorvSettingsUtils::ZorvGlobalSettings().BaseAssetsRootName);
+    EXPECT_THAT(modules, testing::Contains(ZorvSettingsUtils::ZorvTolvaneSettings().LogicMainDllName));
+    EXPECT_THAT(ZorvSettingsUtils::GetResDownLoadPath("a"), testing::StartsWith("https://"));
+    EXPECT_FALSE(ZorvSettingsUtils::ZorvPathConfig().AtlasFolder.empty());
+}
