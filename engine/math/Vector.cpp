@@ -22,6 +22,19 @@ Vector3 Quaternion::ToEuler() const {
             std::atan2(2 * (w * z + x * y), 1 - 2 * (x * x + z * z)) * toDegrees};
 }
 
+Quaternion Quaternion::FromAxes(Vector3 x, Vector3 y, Vector3 z) {
+    const auto root = [](float value) { return std::sqrt(std::max(0.0f, value)) / 2; };
+    // Each part's size from the diagonal; the signs from what the rotation moves off it.
+    Quaternion q{root(1 + x.x - y.y - z.z), root(1 - x.x + y.y - z.z), root(1 - x.x - y.y + z.z),
+                 root(1 + x.x + y.y + z.z)};
+    if (q.w > 1e-3f) {
+        return {std::copysign(q.x, y.z - z.y), std::copysign(q.y, z.x - x.z), std::copysign(q.z, x.y - y.x), q.w};
+    }
+    if (q.x >= q.y && q.x >= q.z) return {q.x, std::copysign(q.y, x.y + y.x), std::copysign(q.z, z.x + x.z), q.w};
+    if (q.y >= q.z) return {std::copysign(q.x, x.y + y.x), q.y, std::copysign(q.z, y.z + z.y), q.w};
+    return {std::copysign(q.x, z.x + x.z), std::copysign(q.y, y.z + z.y), q.z, q.w};
+}
+
 Quaternion Quaternion::Slerp(Quaternion from, Quaternion to, float t) {
     float cosine = from.x * to.x + from.y * to.y + from.z * to.z + from.w * to.w;
     const float sign = cosine < 0 ? -1.0f : 1.0f;

@@ -60,6 +60,8 @@ struct Quaternion {
     /// Degrees about x, y and z; z is applied first, then x, then y.
     static Quaternion Euler(Vector3 degrees);
     Vector3 ToEuler() const;
+    /// The rotation that turns the three axes into these, which stand at right angles and have length 1.
+    static Quaternion FromAxes(Vector3 x, Vector3 y, Vector3 z);
     /// Between two rotations on the shorter way, t from 0 to 1.
     static Quaternion Slerp(Quaternion from, Quaternion to, float t);
 };

@@ -1,0 +1,108 @@
+#include <algorithm>
+#include <cmath>
+
+#include "engine/draw/DrawList.h"
+#include "engine/text/GlyphAtlas.h"
+#include "engine/text/TextLayout.h"
+
+namespace engine {
+
+namespace {
+
+/// Letters are drawn in few sizes: exactly as the screen shows them when they are not enlarged, else in quarter octaves.
+/// Otherwise a growing number would fill the atlas.
+float StepOf(float pixels, float usual) {
+    const float octaves = std::log2(std::clamp(pixels / usual, 1 / 16.0f, 16.0f));
+    if (std::abs(octaves) < 0.12f) return usual;
+    return usual * std::exp2(std::ceil(octaves * 4 - 0.2f) / 4);
+}
+
+constexpr int Corners = 6;  // two triangles
+/// Which corners of a rectangle they have: bits for right and up.
+constexpr int CornerOf[Corners] = {0, 1, 3, 0, 3, 2};
+
+Vector2 At(const Rect& rect, int corner) {
+    return {corner & 1 ? rect.x + rect.width : rect.x, corner & 2 ? rect.y + rect.height : rect.y};
+}
+Vector2 UvAt(const Rect& uv, int corner) {
+    return {corner & 1 ? uv.x + uv.width : uv.x, corner & 2 ? uv.y : uv.y + uv.height};
+}
+
+}  // namespace
+
+void DrawList::Text(const Affine& world, const TextLayout& layout, const Look& look, const TextChange* change) {
+    const float usual = m_Pixels / UnitsPerWorld;
+    const float shown = m_Pixels * std::max(world.x.Length(), world.y.Length());
+    if (!(shown > 0) || !(usual > 0)) return;
+    const auto& quads = GlyphAtlas::The().Prepare(layout, StepOf(shown, usual));
+    const auto& characters = layout.Characters();
+
+    std::vector<TextVertex> changed;
+    if (change && *change) {
+        changed.reserve(quads.size() * Corners);
+        for (std::size_t i = 0; i < quads.size(); ++i) {
+            for (const int corner : CornerOf) {
+                changed.push_back({At(quads[i].place, corner), UvAt(quads[i].uv, corner), characters[i].color});
+            }
+        }
+        (*change)(changed);
+        changed.resize(quads.size() * Corners);
+    }
+    const auto tint = [&](std::size_t i, const Color& color) {
+        Look tinted = look;
+        tinted.tint = look.tint * (changed.empty() ? color : color.WithOpacity(color.a * changed[i * Corners].color.a));
+        return tinted;
+    };
+    // One letter: its corners go where the change has moved those of the letter itself.
+    const auto put = [&](std::size_t i, const Rect& place, const Rect& uv, const std::shared_ptr<Texture>& texture,
+                         const Look& tinted, bool ownColors) {
+        if (changed.empty()) return Quad(world, place, uv, texture, tinted);
+        const auto first = Start(texture, tinted);
+        for (int k = 0; k < Corners; ++k) {
+            const auto& vertex = changed[i * Corners + k];
+            const Vector3 moved = vertex.place - Vector3(At(quads[i].place, CornerOf[k]));
+            Look own = tinted;
+            if (ownColors) own.tint = look.tint * vertex.color;
+            Corner(world, Vector3(At(place, CornerOf[k])) + moved, UvAt(uv, CornerOf[k]), own);
+            m_Data.triangles.push_back(first + k);
+        }
+        m_Data.batches.back().count += Corners;
+    };
+    const auto underline = [&](std::size_t i, float margin) {
+        const auto& c = characters[i];
+        const Rect line{c.pen.x, c.pen.y - c.size * 0.16f, c.advance, c.size * 0.07f};
+        return line.Inset(-margin);
+    };
+
+    const auto& style = layout.Style();
+    if (style.outline > 0) {
+        const float width = style.outline * layout.FontSize() / style.size;
+        for (std::size_t i = 0; i < quads.size(); ++i) {
+            if (characters[i].underline) put(i, underline(i, width), {0, 0, 1, 1}, Texture::White(), tint(i, style.outlineColor), false);
+        }
+        for (std::size_t i = 0; i < quads.size(); ++i) {
+            const auto& quad = quads[i];
+            if (quad.edgeTexture) put(i, quad.edgePlace, quad.edgeUv, quad.edgeTexture, tint(i, style.outlineColor), false);
+        }
+    }
+    for (std::size_t i = 0; i < quads.size(); ++i) {
+        if (characters[i].underline) put(i, underline(i, 0), {0, 0, 1, 1}, Texture::White(), tint(i, characters[i].color), true);
+    }
+    for (std::size_t i = 0; i < quads.size(); ++i) {
+        const auto& quad = quads[i];
+        if (quad.texture) put(i, quad.place, quad.uv, quad.texture, tint(i, characters[i].color), true);
+    }
+    for (std::size_t i = 0; i < quads.size(); ++i) {
+        const auto& c = characters[i];
+        const auto sprite = c.icon >= 0 ? TextIcons::Get(c.icon) : nullptr;
+        if (!sprite) continue;
+        // An icon stands a little below the baseline, and keeps its own colours.
+        const Rect place{c.pen.x, c.pen.y - c.size * 0.2f, c.advance, c.size * 1.1f};
+        const Rect& region = sprite->region;
+        const float width = float(sprite->texture->Width()), height = float(sprite->texture->Height());
+        put(i, place, {region.x / width, region.y / height, region.width / width, region.height / height},
+            sprite->texture, tint(i, Color{}.WithOpacity(c.color.a)), false);
+    }
+}
+
+}  // namespace engine

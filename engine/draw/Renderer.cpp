@@ -1,0 +1,11 @@
+#include "engine/draw/Renderer.h"
+
+namespace engine {
+
+std::shared_ptr<Texture::Resident>& Renderer::ResidentOf(Texture& texture) { return texture.m_Resident; }
+
+std::vector<Texture::Upload>& Renderer::ChangesOf(Texture& texture) { return texture.m_Changes; }
+
+std::shared_ptr<const Image> Renderer::PixelsOf(const Texture& texture) { return texture.Pixels(); }
+
+}  // namespace engine

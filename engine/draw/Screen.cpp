@@ -1,0 +1,85 @@
+#include "engine/draw/Screen.h"
+
+#include <algorithm>
+#include <cstdio>
+
+#include "engine/core/Application.h"
+#include "engine/core/Log.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Renderer.h"
+
+namespace engine {
+
+Screen::Screen() : m_Renderer(std::make_unique<Renderer>()) {}
+
+Screen::~Screen() = default;
+
+void Screen::Created() {
+    m_EachFrame = Application::The().During(Phase::Draw, [this] { Draw(); });
+}
+
+void Screen::SetSize(int width, int height) {
+    width = std::max(width, 1);
+    height = std::max(height, 1);
+    if (width == m_Width && height == m_Height) return;
+    m_Width = width;
+    m_Height = height;
+    ++m_Version;
+}
+
+bool Screen::Draws() const { return m_Renderer->Draws(); }
+
+void Screen::SetRenderer(std::unique_ptr<Renderer> renderer, bool always) {
+    m_Renderer = renderer ? std::move(renderer) : std::make_unique<Renderer>();
+    m_Always = always;
+}
+
+void Screen::Capture(std::function<void(Image)> then) { m_Captures.push_back(std::move(then)); }
+
+void Screen::Save(const std::string& path) {
+    Capture([path](const Image& image) {
+        const std::string bytes = image.EncodePng();
+        std::FILE* file = std::fopen(path.c_str(), "wb");
+        const bool written = file && std::fwrite(bytes.data(), 1, bytes.size(), file) == bytes.size();
+        if ((file && std::fclose(file) != 0) || !written) {
+            Log::Write(LogLevel::Error, "The picture " + path + " can't be written");
+        }
+    });
+}
+
+void Screen::Draw() {
+    if (!m_Always && m_Captures.empty()) return;
+    if (Draws()) {
+        m_Renderer->Begin(m_Width, m_Height);
+        DrawList list;
+        for (auto* camera : Camera::All()) {
+            if (camera->background.a > 0) m_Renderer->Cover(camera->background);
+            const auto view = camera->View();
+            list.SetPixels(view.PixelsPerWorld());
+            camera->Collect(list);
+            m_Renderer->Draw(view, list.Finish());
+            list.Clear();
+        }
+        m_Renderer->End();
+    }
+    const auto captures = std::exchange(m_Captures, {});
+    if (!captures.empty()) {
+        const Image image = Draws() ? m_Renderer->Read() : Image(m_Width, m_Height);
+        for (const auto& capture : captures) capture(image);
+    }
+    if (m_Always) m_Renderer->Show();
+}
+
+void Screen::Paint(Texture& target, const engine::View& view, const std::function<void(DrawList&)>& painter) {
+    if (!Draws()) return;
+    engine::View sized = view;
+    sized.pixels = {static_cast<float>(target.Width()), static_cast<float>(target.Height())};
+    DrawList list;
+    list.SetPixels(sized.PixelsPerWorld());
+    painter(list);
+    m_Renderer->Begin(target.Width(), target.Height(), &target);
+    m_Renderer->Draw(sized, list.Finish());
+    m_Renderer->End();
+}
+
+}  // namespace engine

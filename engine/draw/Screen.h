@@ -1,0 +1,63 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/draw/Image.h"
+#include "engine/draw/View.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+
+class DrawList;
+class Renderer;
+class Texture;
+
+/// The picture that the player sees: its size, its drawing at the end of each frame, screenshots.
+///
+/// Without a window it has an empty back end: it has a size, and nothing is ever drawn. When pictures were asked for,
+/// only those frames are drawn that somebody captures.
+class Screen : public FrameworkComponent {
+public:
+    /// In pixels.
+    int Width() const { return m_Width; }
+    int Height() const { return m_Height; }
+    /// What is seen of the UI's plane, in UI units: 1080 high, as wide as the screen's shape asks for.
+    Vector2 Units() const { return {1080.0f * m_Width / m_Height, 1080}; }
+    /// Grows with each change of the size.
+    int Version() const { return m_Version; }
+    /// Only the drawing area; `Window::SetResolution` also changes the window.
+    void SetSize(int width, int height);
+
+    /// Whether pictures come out, so whether it is worth preparing any.
+    bool Draws() const;
+
+    /// Hands over the next drawn frame at its end. Without a back end the picture is transparent.
+    void Capture(std::function<void(Image)> then);
+    /// Writes the next drawn frame as PNG; a failure is logged.
+    void Save(const std::string& path);
+
+    /// Draws once into a texture made by `Texture::Blank`, over a transparent ground.
+    void Paint(Texture& target, const engine::View& view, const std::function<void(DrawList&)>& painter);
+
+    /// Takes over the back end; null brings back the empty one. `always` draws each frame and shows it.
+    void SetRenderer(std::unique_ptr<Renderer> renderer, bool always);
+    Renderer& Back() { return *m_Renderer; }
+
+    Screen();
+    ~Screen() override;
+    void Created() override;
+
+private:
+    void Draw();
+
+    int m_Width = 1920, m_Height = 1080, m_Version = 1;
+    bool m_Always = false;
+    std::unique_ptr<Renderer> m_Renderer;
+    std::vector<std::function<void(Image)>> m_Captures;
+    std::shared_ptr<void> m_EachFrame;
+};
+
+}  // namespace engine

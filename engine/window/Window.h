@@ -1,0 +1,47 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/scene/Component.h"
+
+namespace engine {
+
+/// The window of the game and the graphics card behind it. Without this component a run has no window.
+///
+/// Opening it gives `Screen` a real back end and `Input` real devices; closing takes both away again.
+class Window : public FrameworkComponent {
+public:
+    struct Options {
+        std::string title = "Brimtal";
+        int width = 1280, height = 720;
+        bool fullScreen = false;
+        /// No window at all, only pictures: works without a display. Frames are drawn when somebody captures them.
+        bool picturesOnly = false;
+    };
+    /// Throws `Error` when there is no display or no graphics card that will do.
+    void Open(const Options& options);
+    void Close();
+    bool IsOpen() const { return m_Data != nullptr; }
+
+    struct Resolution {
+        int width, height;
+        bool operator==(const Resolution&) const = default;
+    };
+    /// What the display offers, the largest first.
+    std::vector<Resolution> Resolutions() const;
+    /// In full screen the display keeps its mode, and the picture is drawn in that size and stretched.
+    void SetResolution(int width, int height, bool fullScreen);
+    bool IsFullScreen() const;
+
+    Window();
+    ~Window() override;
+    void Destroyed() override;
+
+private:
+    struct Data;
+    std::unique_ptr<Data> m_Data;
+};
+
+}  // namespace engine
