@@ -20,6 +20,11 @@ struct TypeUtils {
     static constexpr bool IsDictionary() {
         return requires { typename T::key_type; typename T::mapped_type; };
     }
+    /// Whatever can be gone through item by item, a text included.
+    template <class T>
+    static constexpr bool IsEnumerable() {
+        return std::ranges::range<T>;
+    }
     /// An ordered container that can grow: a text is none.
     template <class T>
     static constexpr bool IsList() {
