@@ -329,6 +329,7 @@ std::string TableCompiler::FindQualified(const std::string& word) const {
     if (dot == std::string::npos) return "";
     const std::string owner = word.substr(0, dot), name = word.substr(dot + 1);
     if (const auto table = m_Tables.find(owner); table != m_Tables.end()) {
+        if (table->second.taken.contains(name)) return name;
         const auto found = table->second.keys.find(name);
         if (found == table->second.keys.end()) throw Error("there is no " + owner + " named " + name);
         return found->second;

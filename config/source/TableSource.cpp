@@ -142,6 +142,8 @@ private:
         } else if (GoOn(']')) {
             throw engine::Error("after the table's name comes ':' or ']'");
         }
+        // Text tables are nothing but this column.
+        if (m_Columns.empty() && m_Table.starts_with("TbLanguage_")) m_Columns = {"English"};
     }
 
     SourceRow ReadRow() {
