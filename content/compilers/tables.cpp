@@ -4,7 +4,7 @@
 #include <cstdio>
 
 #include "config/source/References.h"
-#include "config/source/TableCompiler.h"
+#include "config/source/TableCheck.h"
 #include "config/source/TablePrinter.h"
 #include "engine/core/Error.h"
 
@@ -24,8 +24,7 @@ int Run(const std::vector<std::string>& words) {
     }
     if (words.size() == 2 && words[0] == "--check") {
         auto compiler = TableCompiler::OfFolder(words[1]);
-        compiler.Load();
-        return Report(compiler.Problems());
+        return Report(CheckTables(compiler));
     }
     if (words.size() == 4 && words[0] == "--print") {
         auto compiler = TableCompiler::OfFolder(words[1]);
