@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Application.h"
 #include "engine/scene/Hook.h"
 #include "engine/scene/Object.h"
 
@@ -17,6 +18,7 @@ void Component::Refresh() {
     const bool awake = m_Enabled && !m_Gone && m_Object->IsActiveInTree();
     if (awake == m_Awake) return;
     m_Awake = awake;
+    Object::MarkTreeChanged();
     if (!awake) {
         m_Wake.reset();
         RunHook(*this, &Component::Disabled);
@@ -38,14 +40,20 @@ void Component::Destroy() {
     Renew();
 }
 
-Scope& Component::WhileAlive() {
-    if (!m_Life) m_Life = std::make_unique<Scope>();
-    return *m_Life;
+namespace {
+
+/// Not inside the scope of whoever happens to ask first: that one may end long before the component.
+Scope& Made(std::unique_ptr<Scope>& scope) {
+    if (!scope) {
+        const Scope::Use inside(Application::The().Program());
+        scope = std::make_unique<Scope>();
+    }
+    return *scope;
 }
 
-Scope& Component::WhileAwake() {
-    if (!m_Wake) m_Wake = std::make_unique<Scope>();
-    return *m_Wake;
-}
+}  // namespace
+
+Scope& Component::WhileAlive() { return Made(m_Life); }
+Scope& Component::WhileAwake() { return Made(m_Wake); }
 
 }  // namespace engine

@@ -33,6 +33,9 @@ public:
     Scope& WhileAlive();
     Scope& WhileAwake();
 
+    virtual void Attached() {}  ///< it is on its object, which may still rest; comes before all others
+    /// Its object has another parent. It kept its place in the world, or else its local values.
+    virtual void ParentChanged(bool keptPlace) {}
     virtual void Created() {}
     virtual void Enabled() {}
     virtual void Started() {}

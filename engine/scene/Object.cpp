@@ -12,6 +12,7 @@ Object& Object::Create(std::string name, Object* parent) {
     Object& made = *above.m_Children.back();
     made.m_Parent = &above;
     made.m_ActiveInTree = above.m_ActiveInTree;
+    MarkTreeChanged();
     return made;
 }
 
@@ -41,6 +42,7 @@ std::unique_ptr<Object> Object::Release() {
     const auto at = std::ranges::find(siblings, this, &std::unique_ptr<Object>::get);
     std::unique_ptr<Object> self = std::move(*at);
     siblings.erase(at);
+    MarkTreeChanged();
     return self;
 }
 
@@ -64,6 +66,7 @@ void Object::SetParent(Object* parent, bool keepWorld) {
         m_Rotation = rotation;
     }
     TransformChanged();
+    for (std::size_t i = 0; i < m_Components.size(); ++i) m_Components[i]->ParentChanged(keepWorld);
     RefreshActive();
 }
 
@@ -113,6 +116,7 @@ void Object::RefreshActive() {
     const bool active = m_Active && m_Parent && m_Parent->m_ActiveInTree;
     if (active == m_ActiveInTree) return;
     m_ActiveInTree = active;
+    MarkTreeChanged();
     // Hooks may add, remove and switch; the lists are walked by index and each step asks anew.
     for (std::size_t i = 0; i < m_Components.size(); ++i) m_Components[i]->Refresh();
     for (std::size_t i = 0; i < m_Children.size(); ++i) m_Children[i]->RefreshActive();
@@ -154,6 +158,8 @@ void Object::Attach(std::unique_ptr<Component> component, unsigned steps, const 
     Component& made = *component;
     made.m_Object = this;
     m_Components.push_back(std::move(component));
+    MarkTreeChanged();
+    made.Attached();
     if (framework) Application::The().Register(*framework, made);
     Application::The().Steps().Add(made, steps);
     made.Refresh();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <concepts>
+#include <cstdint>
 #include <functional>
 #include <memory>
 #include <string>
@@ -43,6 +44,11 @@ public:
     static Object* FindInScenes(std::string_view path);
     /// This object, then its descendants in drawing order, parents before children.
     void Visit(const std::function<void(Object&)>& visitor);
+
+    /// Grows whenever any object or component anywhere comes, goes, moves in the tree or is switched. Whoever keeps
+    /// something that it found by walking the tree compares this number.
+    static std::uint64_t TreeVersion() { return s_TreeVersion; }
+    static void MarkTreeChanged() { ++s_TreeVersion; }
 
     bool IsActive() const { return m_Active; }
     bool IsActiveInTree() const { return m_ActiveInTree; }
@@ -122,6 +128,8 @@ private:
     void RefreshActive();
     void TransformChanged();
     void End();
+
+    static inline std::uint64_t s_TreeVersion = 1;
 
     std::string m_Name;
     Object* m_Parent = nullptr;  // the application's root for top-level objects

@@ -1,0 +1,87 @@
+#include "engine/ui/Canvas.h"
+
+#include <cmath>
+
+#include "engine/core/Application.h"
+#include "engine/draw/Screen.h"
+#include "engine/scene/Object.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/Ui.h"
+
+namespace engine {
+
+Canvas* Canvas::Outer() const { return Owner().Parent() ? Owner().Parent()->GetInParents<Canvas>() : nullptr; }
+
+Canvas& Canvas::Topmost() {
+    Canvas* at = this;
+    while (Canvas* outer = at->Outer()) at = outer;
+    return *at;
+}
+
+int Canvas::DrawnOrder() const {
+    const Canvas* at = this;
+    while (!at->ownOrder) {
+        const Canvas* outer = at->Outer();
+        if (!outer) break;
+        at = outer;
+    }
+    return at->order;
+}
+
+void Canvas::Enabled() { engine::Get<Ui>().Add(*this); }
+
+void Canvas::Disabled() {
+    if (auto* ui = engine::Find<Ui>()) ui->Remove(*this);
+}
+
+CanvasGroup::Sum CanvasGroup::Above(const engine::Object& object) {
+    Sum sum;
+    for (const engine::Object* at = &object; at; at = at->Parent()) {
+        const auto* group = at->Get<CanvasGroup>();
+        if (!group || !group->IsEnabled()) continue;
+        sum.opacity *= group->opacity;
+        sum.interactable &= group->interactable;
+        sum.catchesPointer &= group->catchesPointer;
+        if (group->alone) break;
+    }
+    return sum;
+}
+
+void CanvasScaler::Attached() { Fit(); }
+
+void CanvasScaler::SetReference(Vector2 resolution) {
+    m_Reference = resolution;
+    Fit();
+}
+
+void CanvasScaler::LateStep() {
+    if (engine::Get<Screen>().Version() != m_Seen) Fit();
+}
+
+void CanvasScaler::Fit() {
+    const auto& screen = engine::Get<Screen>();
+    m_Seen = screen.Version();
+    // What is seen of the plane, in units at scale 1; the canvas covers just that.
+    const Vector2 seen = screen.Units();
+    const float byWidth = seen.x / m_Reference.x, byHeight = seen.y / m_Reference.y;
+    const float scale = std::exp2(Lerp(std::log2(byWidth), std::log2(byHeight), match));
+    Owner().SetScale(Vector3{1, 1, 1} * (scale / UnitsPerWorld));
+    auto& area = RectTransform::On(Owner());
+    area.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+    area.SetSizeDelta(seen / scale);
+}
+
+void SafeArea::Set(const ScreenMargins& margins) { s_Margins = margins; }
+
+void SafeArea::LateStep() {
+    if (m_Seen != s_Margins) Fit();
+}
+
+void SafeArea::Fit() {
+    m_Seen = s_Margins;
+    auto& area = RectTransform::On(Owner());
+    area.SetAnchors({m_Seen.left, m_Seen.bottom}, {1 - m_Seen.right, 1 - m_Seen.top});
+    area.SetOffsets({0, 0}, {0, 0});
+}
+
+}  // namespace engine

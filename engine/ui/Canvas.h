@@ -1,0 +1,95 @@
+#pragma once
+
+#include "engine/math/Color.h"
+#include "engine/math/Vector.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+
+/// Draws the elements below it. Canvases of a higher order cover those of a lower one, wherever they hang.
+///
+/// A canvas below another one draws in its parent's order, at its place in the tree, until `ownOrder` is set. The
+/// topmost one decides which camera shows it.
+class Canvas : public Component {
+public:
+    bool ownOrder = false;
+    int order = 0;
+    /// Off: the pointer finds nothing of what belongs to this canvas.
+    bool catchesPointer = true;
+    /// Only for topmost ones: it stands in the world and is seen by the main camera, as bars above figures are.
+    bool inWorld = false;
+
+    /// The canvas around it, or null.
+    Canvas* Outer() const;
+    Canvas& Topmost();
+    /// The order in which its elements are drawn: its own or that of the canvas around it.
+    int DrawnOrder() const;
+
+    void Enabled() override;
+    void Disabled() override;
+};
+
+/// Acts on an element and all below it: how opaque they are, and what the pointer may do with them.
+class CanvasGroup : public Component {
+public:
+    float opacity = 1;
+    /// Off: buttons and other controls are barred.
+    bool interactable = true;
+    /// Off: the pointer goes through to what lies behind.
+    bool catchesPointer = true;
+    /// Begins anew: groups further up don't count.
+    bool alone = false;
+
+    /// All groups from this object upwards together.
+    struct Sum {
+        float opacity = 1;
+        bool interactable = true, catchesPointer = true;
+    };
+    static Sum Above(const engine::Object& object);
+};
+
+/// Sits on the topmost canvas of the screen and gives it a fixed width in units, whatever the screen.
+///
+/// 1920 x 1080 fill a screen of that shape. A longer phone sees less height (1920 x 886), and everything is larger in
+/// turn; a squarer screen sees more.
+class CanvasScaler : public Component {
+public:
+    Vector2 Reference() const { return m_Reference; }
+    void SetReference(Vector2 resolution);
+    /// 0: the width is fixed, 1: the height is.
+    float match = 0;
+
+    void Attached() override;
+    void Enabled() override { Fit(); }
+    void LateStep() override;
+    /// Takes over the size of the screen; happens by itself when that changes.
+    void Fit();
+
+private:
+    Vector2 m_Reference{1920, 1080};
+    int m_Seen = 0;
+};
+
+/// Shares of the screen's width and height that are covered.
+struct ScreenMargins {
+    float left = 0, top = 0, right = 0, bottom = 0;
+    constexpr bool operator==(const ScreenMargins&) const = default;
+};
+
+/// Fills its parent but for the parts of the screen that notches and rounded corners cover.
+class SafeArea : public Component {
+public:
+    /// What the device says. The same for all.
+    static void Set(const ScreenMargins& margins);
+
+    void Enabled() override { Fit(); }
+    void LateStep() override;
+
+private:
+    void Fit();
+
+    static inline ScreenMargins s_Margins;
+    ScreenMargins m_Seen;
+};
+
+}  // namespace engine

@@ -1,0 +1,91 @@
+#include "engine/ui/Cardboard.h"
+
+#include <algorithm>
+#include <cmath>
+#include <unordered_map>
+
+#include <fmt/format.h>
+
+namespace engine {
+
+namespace {
+
+constexpr float Density = 2;  // sharp on screens twice as fine
+constexpr float ShadowRight = 3, ShadowDown = 8;
+
+std::string Rgb(const Color& c) { return "#" + c.ToHex().substr(0, 6); }
+
+std::string Box(float x, float y, float w, float h, float r, const std::string& rest) {
+    return fmt::format(R"(<rect x="{}" y="{}" width="{}" height="{}" rx="{}" {}/>)", x, y, w, h, std::max(r, 0.0f), rest);
+}
+
+/// Pictures of cardboard live as long as the program: there are few of them.
+std::unordered_map<std::string, std::shared_ptr<Sprite>>& Sheets() {
+    static std::unordered_map<std::string, std::shared_ptr<Sprite>> sheets;
+    return sheets;
+}
+
+}  // namespace
+
+/// A small piece that is stretched in the middle. A dashed one is made as large as it is shown.
+std::shared_ptr<Sprite> Cardboard::Sheet(Vector2 size, float thick) const {
+    const float r = std::floor(std::min({radius, size.x / 2, size.y / 2}));
+    const float corner = r + line + 3;
+    const float w = dashed ? size.x : 2 * corner + 4, h = dashed ? size.y : 2 * corner + 4;
+    std::string key = fmt::format("{}/{}/{}/{}/{}/{}/{}{}{}", face.ToHex(), edge.ToHex(), ink.ToHex(), r, line, thick,
+                                  light, shadow, dashed);
+    if (dashed) key += fmt::format("/{}x{}", w, h);
+    auto& sprite = Sheets()[key];
+    if (sprite) return sprite;
+
+    const float side = line / 2 + 1, right = side + (shadow ? ShadowRight : 0);
+    const float low = side + thick + (shadow ? ShadowDown : 0);
+    const std::string stroke = fmt::format(R"(stroke="{}" stroke-width="{}")", Rgb(ink), line);
+    std::string body;
+    if (dashed) {
+        body = Box(side, side, w, h, r, fmt::format(R"(fill="none" {} stroke-dasharray="10 9")", stroke));
+    } else {
+        if (shadow) {
+            body += Box(side + ShadowRight, side + ShadowDown, w, h + thick, r,
+                        fmt::format(R"(fill="{}" opacity=".28")", Rgb(ink)));
+        }
+        const bool clear = face.a <= 0;
+        if (thick > 0) body += Box(side, side, w, h + thick, r, fmt::format(R"(fill="{}" {})", Rgb(edge), stroke));
+        const std::string fill = clear ? "none" : Rgb(face);
+        if (thick > 0) {
+            body += Box(side + line / 2, side + line / 2, w - line, h - line + 1, r - line / 2, "fill=\"" + fill + "\"");
+        } else {
+            body += Box(side, side, w, h, r, fmt::format(R"(fill="{}" {})", fill, line > 0 ? stroke : ""));
+        }
+        if (light) {
+            body += fmt::format(
+                R"(<path d="M{} {}L{} {}" stroke="#FFF6E0" stroke-width="4" stroke-linecap="round" opacity=".5"/>)",
+                side + r, side + 8, side + w - r, side + 8);
+        }
+    }
+    const float wide = std::ceil(side + w + right), high = std::ceil(side + h + low);
+    const std::string svg = fmt::format(
+        R"(<svg xmlns="http://www.w3.org/2000/svg" width="{0}" height="{1}" viewBox="0 0 {0} {1}">{2}</svg>)", wide, high,
+        body);
+    auto texture = Texture::Decode(svg, "cardboard " + key, Density);
+    const Rect region{0, 0, static_cast<float>(texture->Width()), static_cast<float>(texture->Height())};
+    Border border;
+    if (!dashed) {
+        border = {(side + corner) * Density, (low + corner) * Density, (right + corner) * Density,
+                  (side + corner) * Density};
+    }
+    sprite = std::make_shared<Sprite>("cardboard", texture, region, Vector2{0.5f, 0.5f}, border);
+    return sprite;
+}
+
+void Cardboard::Draw(DrawList& list, const Affine& world, const Rect& area, const Look& look, float lift) const {
+    if (area.IsEmpty()) return;
+    const float thick = thickness > 0 ? std::max(thickness + lift, 2.0f) : 0;
+    const auto sprite = Sheet(area.Size(), thick);
+    const float side = line / 2 + 1, right = side + (shadow && !dashed ? ShadowRight : 0);
+    const float low = side + (dashed ? 0 : thick + (shadow ? ShadowDown : 0));
+    const Rect whole{area.x - side, area.y - low, area.width + side + right, area.height + side + low};
+    list.Sliced(world, whole, *sprite, look);
+}
+
+}  // namespace engine

@@ -1,0 +1,109 @@
+#include "engine/ui/Label.h"
+
+#include <charconv>
+
+#include "engine/core/Application.h"
+#include "engine/scene/Object.h"
+#include "engine/ui/Ui.h"
+
+namespace engine {
+
+Label::Label() {
+    catchesPointer = false;
+    color = Color::Hex(0x2A2036);
+    m_Style.color = {1, 1, 1, 1};  // the label's own colour multiplies it
+    m_Style.tags = false;
+}
+
+RichLabel::RichLabel() {
+    Restyle([](TextStyle& style) { style.tags = true; });
+}
+
+void Label::Changed() {
+    m_Layout.reset();
+    m_MeasuredFor = -1;
+    RectTransform::MarkChanged();
+}
+
+void Label::SetText(std::string text) {
+    m_Id.reset();
+    if (text == m_Text) return;
+    m_Text = std::move(text);
+    Changed();
+}
+
+void Label::Author(std::string text) {
+    m_Authored = text;
+    int id = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), id);
+    const bool isNumber = error == std::errc() && end == text.data() + text.size();
+    SetText(std::move(text));
+    if (!isNumber) return;
+    m_Id = id;
+    Translate();
+}
+
+void Label::Translate() {
+    if (!m_Id) return;
+    const int id = *m_Id;
+    std::string text = engine::Get<Ui>().Text(id);
+    // Without any texts, a layout is still readable by its numbers.
+    SetText(text.empty() ? m_Authored : std::move(text));
+    m_Id = id;
+}
+
+void Label::SetStyle(const TextStyle& style) {
+    if (style == m_Style) return;
+    m_Style = style;
+    Changed();
+}
+
+void Label::Restyle(const std::function<void(TextStyle&)>& change) {
+    TextStyle style = m_Style;
+    change(style);
+    SetStyle(style);
+}
+
+const TextLayout& Label::Layout() const {
+    const Vector2 size = Area().Size();
+    if (!m_Layout || size != m_LaidOut) {
+        m_Layout = std::make_unique<TextLayout>(m_Text, m_Style, size);
+        m_LaidOut = size;
+    }
+    return *m_Layout;
+}
+
+Vector2 Label::Measure(float width) const {
+    if (m_MeasuredFor != width) {
+        m_Measured = TextLayout::Measure(m_Text, m_Style, width);
+        m_MeasuredFor = width;
+    }
+    return m_Measured;
+}
+
+WantedSize Label::Wants(int axis) const {
+    if (axis == 0) return {0, Measure(0).x, 0};
+    const float height = Measure(m_Style.wrap ? Area().Width() : 0).y;
+    return {height, height, 0};
+}
+
+void Label::Draw(DrawList& list) {
+    if (m_Text.empty()) return;
+    const Affine world = Place();
+    Affine centre = world;
+    centre.place = world.Point(Area().Local().Centre());
+    list.Text(centre, Layout(), Looks(), change ? &change : nullptr);
+}
+
+void Label::CopyTo(engine::Object& other) const {
+    Label& copy = CopyOn(other);
+    CopyBasics(copy);
+    copy.m_Text = m_Text;
+    copy.m_Style = m_Style;
+    copy.change = change;
+}
+
+Label& Label::CopyOn(engine::Object& other) const { return other.Add<Label>(); }
+Label& RichLabel::CopyOn(engine::Object& other) const { return other.Add<RichLabel>(); }
+
+}  // namespace engine

@@ -1,0 +1,274 @@
+#include "engine/ui/Pointers.h"
+
+#include <algorithm>
+
+#include "engine/core/Application.h"
+#include "engine/draw/Screen.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/Ui.h"
+
+namespace engine {
+
+void Pointers::Attached() {
+    m_EachFrame = Application::The().During(Phase::Pointer, [this] { HandleAll(); });
+}
+
+Pointers::One& Pointers::Find(int pointer) {
+    for (One& one : m_All) {
+        if (one.pointer == pointer) return one;
+    }
+    One& made = m_All.emplace_back();
+    made.pointer = pointer;
+    return made;
+}
+
+const Pointers::One* Pointers::Find(int pointer) const {
+    const auto found = std::ranges::find(m_All, pointer, &One::pointer);
+    return found == m_All.end() ? nullptr : &*found;
+}
+
+Object* Pointers::Hovered(int pointer) const {
+    const One* one = Find(pointer);
+    return one ? one->hit.Get() : nullptr;
+}
+
+Object* Pointers::Pressed(int pointer) const {
+    const One* one = Find(pointer);
+    return one && !one->presses.empty() ? one->presses.front().down.Get() : nullptr;
+}
+
+Object* Pointers::Dragged(int pointer) const {
+    const One* one = Find(pointer);
+    if (!one) return nullptr;
+    const auto found = std::ranges::find(one->presses, true, &Press::dragging);
+    return found == one->presses.end() ? nullptr : found->drag.Get();
+}
+
+bool Pointers::IsOverUi(int pointer) const {
+    const One* one = Find(pointer);
+    return one && one->hit && one->overUi;
+}
+
+void Pointers::Select(Object* object) {
+    if (m_Selected == object) return;
+    const Ref<Object> before = std::exchange(m_Selected, Ref<Object>(object));
+    if (before) Call(*before, true, &SelectHandler::OnDeselect);
+    if (object && m_Selected == object) Call(*object, false, &SelectHandler::OnSelect);
+}
+
+PointerEvent Pointers::EventOf(const One& one, const Press* press) const {
+    PointerEvent event;
+    event.pointer = one.pointer;
+    event.place = one.place;
+    event.hit = one.hit;
+    if (press) {
+        event.button = press->button;
+        event.pressedAt = press->at;
+        event.clicks = press->clicks;
+        event.pressed = press->down;
+        if (press->dragging) event.dragged = press->drag;
+    }
+    return event;
+}
+
+void Pointers::HandleAll() {
+    // Handlers may cancel everything or feed events: each loop asks for its bounds anew.
+    const std::vector<InputEvent> events = engine::Get<Input>().Events();
+    for (std::size_t i = 0; i < m_All.size(); ++i) Check(m_All[i]);
+    for (const InputEvent& event : events) Handle(event);
+
+    // Elements also move under a pointer that rests; that is looked at now and then.
+    const bool changed = m_SeenTree != Object::TreeVersion() || m_SeenSizes != RectTransform::Changes();
+    if (changed || Application::The().Clock().Frame() % 6 == 0) {
+        for (std::size_t i = 0; i < m_All.size(); ++i) Look(m_All[i]);
+        m_SeenTree = Object::TreeVersion();
+        m_SeenSizes = RectTransform::Changes();
+    }
+    if (m_Selected && !m_Selected->IsActiveInTree()) Select(nullptr);
+}
+
+void Pointers::Handle(const InputEvent& event) {
+    using Kind = InputEvent::Kind;
+    switch (event.kind) {
+        case Kind::PointerMove: Move(Find(event.pointer), event.place); break;
+        case Kind::PointerDown: Down(Find(event.pointer), event); break;
+        case Kind::PointerUp: {
+            One& one = Find(event.pointer);
+            Move(one, event.place);
+            Up(Find(event.pointer), event.button);
+            if (event.pointer >= 0) {  // a finger that is lifted is nowhere
+                Hover(Find(event.pointer), nullptr);
+                std::erase_if(m_All, [&](const One& gone) { return gone.pointer == event.pointer; });
+            }
+            break;
+        }
+        case Kind::Wheel: {
+            One& one = Find(-1);
+            Look(one);
+            PointerEvent scroll = EventOf(one);
+            scroll.wheel = event.delta;
+            if (Object* target = HandlerOf<ScrollHandler>(one.hit.Get())) {
+                Raise(*target, &ScrollHandler::OnScroll, scroll);
+            }
+            break;
+        }
+        case Kind::FocusLost:
+            Cancel();
+            FocusChanged(false);
+            break;
+        case Kind::FocusGained: FocusChanged(true); break;
+        case Kind::KeyDown:
+        case Kind::KeyUp:
+        case Kind::Text:
+        case Kind::Composing:
+            if (!m_Selected) break;
+            if (!Raise(*m_Selected, &KeyHandler::OnKey, event) && event.kind == Kind::KeyDown && !event.repeat &&
+                (event.key == Key::Enter || event.key == Key::PadEnter)) {
+                Raise(*m_Selected, &SubmitHandler::OnSubmit);
+            }
+            break;
+        default: break;
+    }
+}
+
+void Pointers::Look(One& one) {
+    const Ui::Hit hit = engine::Get<Ui>().TopAt(one.place);
+    one.overUi = hit.graphic && !hit.inWorld;
+    Hover(one, hit.graphic ? &hit.graphic->Owner() : nullptr);
+}
+
+/// Leaves what the pointer is no longer over, the innermost first, and enters the new ones from outside inwards.
+void Pointers::Hover(One& one, Object* hit) {
+    if (one.hit == hit && (hit || one.hovered.empty())) return;
+    one.hit = hit;
+    std::vector<Ref<Object>> now;
+    for (Object* at = hit; at; at = at->Parent()) now.push_back(at);
+    const auto before = std::exchange(one.hovered, now);
+    PointerEvent event = EventOf(one);
+    for (const auto& object : before) {
+        if (object && std::ranges::find(now, object) == now.end()) {
+            Call(*object, true, &PointerExitHandler::OnPointerExit, event);
+        }
+    }
+    for (auto object = now.rbegin(); object != now.rend(); ++object) {
+        if (*object && std::ranges::find(before, *object) == before.end()) {
+            Raise(**object, &PointerEnterHandler::OnPointerEnter, event);
+        }
+    }
+}
+
+void Pointers::Down(One& one, const InputEvent& input) {
+    Move(one, input.place);
+    Look(one);
+    Object* hit = one.hit.Get();
+    if (Object* keeps = HandlerOf<SelectHandler>(hit); m_Selected && m_Selected != keeps) Select(nullptr);
+
+    Press press;
+    press.button = input.button;
+    press.at = input.place;
+    press.click = HandlerOf<PointerClickHandler>(hit);
+    press.drag = HandlerOf<DragHandler>(hit);
+    Object* down = HandlerOf<PointerDownHandler>(hit);
+    press.down = down ? down : press.click.Get();
+
+    const double now = Application::The().Clock().Time(TimeKind::Unscaled);
+    const bool again = press.down && one.lastClicked == press.down && now - one.lastClick < doubleClickTime;
+    one.clicks = press.clicks = again ? one.clicks + 1 : 1;
+    one.lastClicked = press.down;
+    one.lastClick = now;
+
+    std::erase_if(one.presses, [&](const Press& old) { return old.button == input.button; });
+    one.presses.push_back(press);
+    PointerEvent event = EventOf(one, &press);
+    if (down) Raise(*down, &PointerDownHandler::OnPointerDown, event);
+}
+
+void Pointers::Move(One& one, Vector2 place) {
+    const Vector2 delta = place - one.place;
+    one.place = place;
+    Look(one);
+    if (delta == Vector2{}) return;
+    for (std::size_t i = 0; i < one.presses.size(); ++i) Drag(one, one.presses[i], delta);
+}
+
+void Pointers::Drag(One& one, Press& press, Vector2 delta) {
+    if (!press.drag) return;
+    const PointerButton button = press.button;  // the press itself may be gone after a handler
+    if (!press.dragging) {
+        const float pixels = dragDistance * engine::Get<Screen>().Height() / 1080;
+        if ((one.place - press.at).Length() < pixels) return;
+        press.dragging = true;
+        PointerEvent event = EventOf(one, &press);
+        event.delta = delta;
+        Raise(*press.drag, &DragHandler::OnBeginDrag, event);
+        const auto still = std::ranges::find(one.presses, button, &Press::button);
+        if (still == one.presses.end()) return;  // cancelled from inside
+        if (!event.dragged) {
+            still->dragging = false;
+            still->drag = nullptr;
+            return;
+        }
+        // What is dragged takes the press over: the button inside a list is let go without a click.
+        if (still->drag != still->down) {
+            const Ref<Object> down = std::exchange(still->down, nullptr);
+            still->mayClick = false;
+            event.cancelled = true;
+            if (down) Call(*down, true, &PointerUpHandler::OnPointerUp, event);
+        }
+    }
+    const auto still = std::ranges::find(one.presses, button, &Press::button);
+    if (still == one.presses.end() || !still->drag) return;
+    PointerEvent event = EventOf(one, &*still);
+    event.delta = delta;
+    Raise(*still->drag, &DragHandler::OnDrag, event);
+}
+
+void Pointers::Up(One& one, PointerButton button) {
+    const auto found = std::ranges::find(one.presses, button, &Press::button);
+    if (found == one.presses.end()) return;
+    const Press press = *found;
+    one.presses.erase(found);
+    End(one, press, false);
+}
+
+/// The release first, then the click or the drop, the end of the drag last.
+void Pointers::End(One& one, Press press, bool cancelled) {
+    PointerEvent event = EventOf(one, &press);
+    event.cancelled = cancelled;
+    if (press.down) Call(*press.down, true, &PointerUpHandler::OnPointerUp, event);
+    if (!cancelled) {
+        Object* click = HandlerOf<PointerClickHandler>(event.hit.Get());
+        if (press.mayClick && click && press.click == click) {
+            Raise(*click, &PointerClickHandler::OnPointerClick, event);
+        } else if (press.dragging) {
+            if (Object* target = HandlerOf<DropHandler>(event.hit.Get())) Raise(*target, &DropHandler::OnDrop, event);
+        }
+    }
+    if (press.dragging && press.drag) Call(*press.drag, true, &DragHandler::OnEndDrag, event);
+}
+
+/// Ends what has lost its owner since the last frame.
+void Pointers::Check(One& one) {
+    const auto rests = [](const Ref<Object>& object) { return !object || !object->IsActiveInTree(); };
+    for (std::size_t i = 0; i < one.presses.size();) {
+        const Press press = one.presses[i];
+        const bool had = press.dragging || press.down;
+        if (had && rests(press.dragging ? press.drag : press.down)) {
+            one.presses.erase(one.presses.begin() + static_cast<std::ptrdiff_t>(i));
+            End(one, press, true);
+        } else {
+            ++i;
+        }
+    }
+    if (!one.hovered.empty() && rests(one.hit)) Look(one);
+}
+
+void Pointers::Cancel() {
+    for (std::size_t i = 0; i < m_All.size(); ++i) {
+        const auto presses = std::exchange(m_All[i].presses, {});
+        for (const Press& press : presses) End(m_All[i], press, true);
+        Hover(m_All[i], nullptr);
+    }
+}
+
+}  // namespace engine

@@ -1,0 +1,116 @@
+#pragma once
+
+#include <exception>
+#include <string>
+#include <vector>
+
+#include "engine/scene/Object.h"
+#include "engine/ui/PointerEvent.h"
+#include "engine/ui/Signal.h"
+
+namespace engine {
+
+/// Hands what the pointers do to the elements under them, late in the frame, so that a click acts in the next one.
+///
+/// Hover, press, drag and selection have one owner each. However one of them ends (release, the element is switched off
+/// or destroyed, the window loses the focus), its owner gets the event that undoes it, as long as it exists.
+class Pointers : public FrameworkComponent {
+public:
+    /// The topmost element under a pointer; null when there is none or that pointer is not there.
+    Object* Hovered(int pointer = -1) const;
+    Object* Pressed(int pointer = -1) const;
+    Object* Dragged(int pointer = -1) const;
+    /// Over an element of the screen; those that hang in the world don't count.
+    bool IsOverUi(int pointer = -1) const;
+
+    Object* Selected() const { return m_Selected.Get(); }
+    void Select(Object* object);
+
+    /// Ends presses, drags and hovering.
+    void Cancel();
+    /// Told when the window loses (false) or gets the focus.
+    Signal<bool> FocusChanged;
+
+    /// How far a pointer moves before it drags, in UI units.
+    float dragDistance = 10;
+    /// Two clicks within that time count as a double click, in seconds.
+    float doubleClickTime = 0.3f;
+
+    // Events raised by code, as keys, gamepads and tests do
+    /// Calls the handlers that are awake on this object only. False when there is none.
+    template <class Handler, class... Args>
+    static bool Raise(Object& object, void (Handler::*method)(Args...), std::type_identity_t<Args>... args) {
+        return Call(object, false, method, args...);
+    }
+    /// The nearest object, from this one upwards, that has such a handler awake.
+    template <class Handler>
+    static Object* HandlerOf(Object* object) {
+        for (; object; object = object->Parent()) {
+            for (const auto& component : object->Components()) {
+                if (component->IsAwake() && dynamic_cast<Handler*>(component.get())) return object;
+            }
+        }
+        return nullptr;
+    }
+
+    void Attached() override;
+
+private:
+    struct Press {
+        PointerButton button = PointerButton::Left;
+        Ref<Object> down, click, drag;
+        bool mayClick = true, dragging = false;
+        Vector2 at;
+        int clicks = 1;
+    };
+    struct One {
+        int pointer = -1;
+        Vector2 place;
+        Ref<Object> hit;
+        bool overUi = false;
+        std::vector<Ref<Object>> hovered;  // the element first, then those around it
+        std::vector<Press> presses;
+        Ref<Object> lastClicked;
+        double lastClick = -10;
+        int clicks = 0;
+    };
+
+    template <class Handler, class... Args>
+    static bool Call(Object& object, bool restingToo, void (Handler::*method)(Args...), std::type_identity_t<Args>... args) {
+        bool called = false;
+        const Ref<Object> alive(&object);
+        for (std::size_t i = 0; alive && i < object.Components().size(); ++i) {
+            Component& component = *object.Components()[i];
+            auto* handler = dynamic_cast<Handler*>(&component);
+            if (!handler || !(restingToo || component.IsAwake())) continue;
+            called = true;
+            try {
+                (handler->*method)(args...);
+            } catch (const std::exception& why) {
+                Log::Write(LogLevel::Error, std::string("An error in a pointer event: ") + why.what());
+            }
+        }
+        return called;
+    }
+
+    void HandleAll();
+    void Handle(const InputEvent& event);
+    One& Find(int pointer);
+    const One* Find(int pointer) const;
+    void Move(One& one, Vector2 place);
+    void Look(One& one);
+    void Hover(One& one, Object* hit);
+    void Down(One& one, const InputEvent& event);
+    void Up(One& one, PointerButton button);
+    void Drag(One& one, Press& press, Vector2 delta);
+    void End(One& one, Press press, bool cancelled);
+    void Check(One& one);
+    PointerEvent EventOf(const One& one, const Press* press = nullptr) const;
+
+    std::vector<One> m_All;
+    Ref<Object> m_Selected;
+    std::uint64_t m_SeenTree = 0, m_SeenSizes = 0;
+    std::shared_ptr<void> m_EachFrame;
+};
+
+}  // namespace engine

@@ -1,0 +1,116 @@
+#include "engine/ui/Ui.h"
+
+#include <algorithm>
+
+#include "engine/core/Application.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/LayoutGroup.h"
+
+namespace engine {
+
+void Ui::Attached() {
+    m_Layout = Application::The().During(Phase::Layout, [this] { Arrange(); });
+}
+
+Object& Ui::Root() {
+    if (!m_Root) Build();
+    return *m_Root;
+}
+
+Camera& Ui::TheCamera() {
+    if (!m_Camera) Build();
+    return *m_Camera;
+}
+
+void Ui::Build() {
+    if (!m_Camera) {
+        Object& eye = Object::Create("UICamera", &Owner());
+        eye.SetPosition({0, 0, -10});
+        m_Camera = &eye.Add<Camera>();
+        m_Camera->depth = 10;
+        m_Paints = m_Camera->Paints([this](DrawList& list) { m_OnScreen.Draw(list); });
+    }
+    if (!m_Root) {
+        Object& root = Object::Create("UI Form Instances", &Owner());
+        root.layer = "UI";
+        m_Root = &root;
+        root.Add<Canvas>();
+        root.Add<CanvasScaler>();
+    }
+}
+
+Camera* Ui::MainCamera() const {
+    if (m_MainCamera) return m_MainCamera.Get();
+    for (Camera* camera : Camera::All()) {
+        if (m_Camera != camera) return camera;
+    }
+    return nullptr;
+}
+
+std::shared_ptr<Sprite> Ui::Picture(const std::string& key) const { return m_Pictures ? m_Pictures(key) : nullptr; }
+
+void Ui::SetTexts(Texts source) {
+    m_Texts = std::move(source);
+    LanguageChanged();
+}
+
+std::string Ui::Text(int id) const { return m_Texts ? m_Texts(id) : std::string(); }
+
+void Ui::LanguageChanged() {
+    for (const auto& canvas : m_Canvases) {
+        if (!canvas || canvas->Outer()) continue;
+        for (Label* label : canvas->Owner().GetAllInChildren<Label>(true)) label->Translate();
+    }
+}
+
+void Ui::Add(Canvas& canvas) {
+    if (std::ranges::find(m_Canvases, &canvas, &Ref<Canvas>::Get) == m_Canvases.end()) m_Canvases.push_back(&canvas);
+}
+
+void Ui::Remove(Canvas& canvas) {
+    std::erase_if(m_Canvases, [&](const Ref<Canvas>& one) { return !one || one == &canvas; });
+}
+
+/// Places what layout groups hold, when anything has changed since the last time.
+void Ui::Arrange() {
+    // Canvases in the world are shown by the stage's camera, which may be another one by now.
+    if (Camera* main = MainCamera(); m_PaintedBy != main) {
+        m_PaintedBy = main;
+        m_PaintsWorld = main ? main->Paints([this](DrawList& list) { m_InWorld.Draw(list); }) : nullptr;
+    }
+    if (m_ArrangedTree == Object::TreeVersion() && m_ArrangedSizes == RectTransform::Changes()) return;
+    m_ArrangedTree = Object::TreeVersion();
+    for (std::size_t i = 0; i < m_Canvases.size(); ++i) {
+        if (m_Canvases[i] && !m_Canvases[i]->Outer()) ArrangeNow(m_Canvases[i]->Owner());
+    }
+    m_ArrangedSizes = RectTransform::Changes();
+}
+
+std::vector<Ui::Hit> Ui::At(Vector2 screen) {
+    std::vector<Hit> hits;
+    for (const auto& hit : m_OnScreen.At(screen, TheCamera().View())) hits.push_back({hit.graphic, hit.local, false});
+    if (Camera* main = MainCamera()) {
+        for (const auto& hit : m_InWorld.At(screen, main->View())) hits.push_back({hit.graphic, hit.local, true});
+    }
+    return hits;
+}
+
+Ui::Hit Ui::TopAt(Vector2 screen) {
+    if (const auto* hit = m_OnScreen.TopAt(screen, TheCamera().View())) return {hit->graphic, hit->local, false};
+    if (Camera* main = MainCamera()) {
+        if (const auto* hit = m_InWorld.TopAt(screen, main->View())) return {hit->graphic, hit->local, true};
+    }
+    return {nullptr, {}, false};
+}
+
+Camera* Ui::CameraOf(const Object& element) {
+    Canvas* canvas = element.GetInParents<Canvas>();
+    return canvas && canvas->Topmost().inWorld ? MainCamera() : &TheCamera();
+}
+
+Vector2 Ui::ToScreen(const Object& element, Vector2 local) {
+    Camera* camera = CameraOf(element);
+    return camera ? camera->ToScreen(element.World().Point(local)).XY() : Vector2{};
+}
+
+}  // namespace engine
