@@ -111,7 +111,9 @@ Vector2 Remote::Touchable(Object& element, const std::string& path) {
     const Vector2 place = PlaceOf(element);
     const Ui::Hit hit = Get<Ui>().TopAt(place);
     if (!hit.graphic) throw Error("\"" + path + "\" takes no pointer, or is outside of the screen");
-    if (!hit.graphic->Owner().IsInside(element)) {
+    // A mere part of a control is touched through the control.
+    const bool through = !element.Get<Selectable>() && element.IsInside(hit.graphic->Owner());
+    if (!through && !hit.graphic->Owner().IsInside(element)) {
         std::string name;
         for (const Object* at = &hit.graphic->Owner(); at && at->Parent(); at = at->Parent()) {
             name = at->Name() + (name.empty() ? "" : "/") + name;

@@ -115,7 +115,7 @@ TEST_F(PointersTest, ADragEndsHoweverItEnds) {
     Take();
 
     begin();
-    input.Feed({InputEvent::Kind::FocusLost});
+    input.Feed(InputEvent(InputEvent::Kind::FocusLost));
     Frames(1);
     EXPECT_THAT(Take(), ElementsAre("card up, cancelled", "card end", "card exit"));
 
