@@ -1,0 +1,258 @@
+#include "engine/art/Artwork.h"
+
+#include <fmt/format.h>
+
+#include <charconv>
+#include <cmath>
+
+#include "engine/art/Composer.h"
+#include "engine/core/Error.h"
+#include "engine/files/Files.h"
+#include "engine/files/Program.h"
+
+namespace engine {
+namespace {
+
+constexpr float IconCell = 112;                 // the drawing with its rim
+constexpr float IconPixels = 96;                // as large as icons are usually shown
+constexpr Rect UnitCell{-128, -234, 256, 256};  // everybody stands at the same place in it
+
+int NumberIn(std::string_view text, int otherwise) {
+    int number = otherwise;
+    std::from_chars(text.data(), text.data() + text.size(), number);
+    return number;
+}
+
+/// "Unit/imp.png" and "Assets/…/Icon/imp.png" both ask for "imp". Names may hold dots themselves.
+std::string_view BareName(std::string_view key) {
+    key.remove_prefix(key.find_last_of('/') + 1);  // npos + 1 is 0
+    for (const std::string_view ending : {".png", ".jpg", ".asset"}) {
+        if (key.ends_with(ending)) key.remove_suffix(ending.size());
+    }
+    return key;
+}
+
+/// The picture cut to a rounded board.
+void RoundCorners(Image& image, float radius) {
+    const auto clear = [&](int x, int y, float distance) {
+        const float covered = std::clamp(radius - distance + 0.5f, 0.0f, 1.0f);
+        std::uint8_t& opacity = image.At(x, y)[3];
+        opacity = static_cast<std::uint8_t>(std::lround(opacity * covered));
+    };
+    const int corner = std::min({static_cast<int>(std::ceil(radius)), image.width / 2, image.height / 2});
+    for (int y = 0; y < corner; ++y) {
+        for (int x = 0; x < corner; ++x) {
+            const float distance = std::hypot(radius - x - 0.5f, radius - y - 0.5f);
+            clear(x, y, distance);
+            clear(image.width - 1 - x, y, distance);
+            clear(x, image.height - 1 - y, distance);
+            clear(image.width - 1 - x, image.height - 1 - y, distance);
+        }
+    }
+}
+
+void TurnGrey(Image& image) {
+    for (std::size_t i = 0; i < image.pixels.size(); i += 4) {
+        std::uint8_t* pixel = &image.pixels[i];
+        pixel[0] = pixel[1] = pixel[2] = static_cast<std::uint8_t>((pixel[0] * 3 + pixel[1] * 6 + pixel[2]) / 10);
+    }
+}
+
+/// Which picture of a part this is: its drawing and those colours that it really has.
+std::string PartKey(const Drawing& drawing, const Palette& colours, Artwork::Face face, float density,
+                    float lines) {
+    std::string key = fmt::format("{} {} {} {}", drawing.name, static_cast<int>(face), density, lines);
+    drawing.VisitColours([&](std::string_view colour) {
+        const std::string& value = colours.Get(colour);
+        // Rims are white: only what is left out tells them apart.
+        if (face != Artwork::Face::Rim || value == "none") key += value;
+    });
+    return key;
+}
+
+}  // namespace
+
+Artwork::Artwork() = default;
+Artwork::~Artwork() = default;
+
+const ArtLibrary& Artwork::Library() {
+    if (!m_Library) {
+        m_Library = std::make_shared<const ArtLibrary>([](std::string_view name) {
+            return Files::Read(Files::Join(Files::Join(Program::DataFolder(), "art"), name));
+        });
+    }
+    return *m_Library;
+}
+
+void Artwork::SetLibrary(std::shared_ptr<const ArtLibrary> library) {
+    m_Library = std::move(library);
+    Forget();
+}
+
+bool Artwork::Paint(std::string_view key, Painted& to) {
+    const ArtLibrary& art = Library();
+    const Composer composer(art);
+    key = BareName(key);
+    int pixels = 0;
+    if (const std::size_t at = key.find('@'); at != std::string_view::npos) {
+        pixels = NumberIn(key.substr(at + 1), 0);
+        key = key.substr(0, at);
+    }
+    if (const ArtLibrary::Alias* alias = art.FindAlias(key)) {
+        key = alias->key;
+        to.grey = alias->grey;
+    }
+
+    const std::size_t dot = std::min(key.find('.'), key.size());
+    const std::string_view kind = key.substr(0, dot),
+                           name = dot < key.size() ? key.substr(dot + 1) : std::string_view();
+    const auto show = [&](Rect area, float density) {
+        to.area = area;
+        to.density = pixels > 0 ? pixels / area.width : density;
+        return true;
+    };
+    constexpr Rect card{-3, -3, Composer::CardSize.x + 6, Composer::CardSize.y + 6};
+    constexpr Rect icon{-IconCell / 2, -IconCell / 2, IconCell, IconCell};
+
+    if (kind == "unit" || kind == "portrait" || kind == "card") {
+        const PuppetLook* look = art.Cast().Find(name);
+        if (!look) return false;
+        if (kind == "portrait") {
+            composer.Portrait(to.painter, *look);
+            return show(icon, 1);
+        }
+        if (kind == "card") {
+            composer.Card(to.painter, *look, 1);
+            return show({-34, -34, card.width + 62, card.height + 40}, 1);
+        }
+        composer.Figure(to.painter, *look, art.Motions().At("", 0, art.HoldOf(*look)), {{}, 1, false, true, false});
+        return show(UnitCell, 1);
+    }
+    if (kind == "front") {
+        const std::size_t plus = std::min(name.find('+'), name.size());
+        composer.CardFront(to.painter, name.substr(0, plus),
+                           plus < name.size() ? name.substr(plus + 1) : std::string_view());
+        composer.CardPlate(to.painter, name.substr(0, plus));
+        return show(card, 1);
+    }
+    if (kind == "plate") {
+        composer.CardPlate(to.painter, name);
+        return show({55, 281, 180, 44}, 1);
+    }
+    if (kind == "pins") {
+        composer.CardPins(to.painter, NumberIn(name, 1), {});
+        return show({-34, -10, 68, 20}, 1.5f);
+    }
+    if (kind == "back") {
+        if (name != "enemy" && !art.Find(name)) return false;
+        composer.CardBack(to.painter, name);
+        return show(card, 1);
+    }
+    if (kind == "glass") {
+        composer.Glass(to.painter, name == "spill" ? 22 : NumberIn(name, 0));
+        return show(icon, 1);
+    }
+    if (kind == "place") {
+        if (!art.Find(fmt::format("{}.sky", name))) return false;
+        composer.Place(to.painter, name);
+        return show({0, 0, 1920, 788}, 1);
+    }
+    if (kind == "scene") {
+        const ArtLibrary::Scene* scene = art.FindScene(name);
+        if (!scene) return false;
+        composer.Scene(to.painter, *scene);
+        to.painter.Raw(fmt::format(
+            R"(<rect x="2.5" y="2.5" width="{:g}" height="{:g}" rx="16" fill="none" stroke="{}" stroke-width="5"/>)",
+            scene->size.x - 5, scene->size.y - 5, art.Colours().Get("ink")));
+        to.corners = 18;
+        return show({0, 0, scene->size.x, scene->size.y}, 1);
+    }
+
+    std::string drawing(key);
+    for (const std::string_view prefix : {"icon.", "emblem.", "cardback."}) {
+        if (art.Find(drawing)) break;
+        drawing = fmt::format("{}{}", prefix, key);
+    }
+    if (!art.Find(drawing)) {
+        if (art.Cast().Find(key)) return Paint(fmt::format("unit.{}", key), to);
+        return art.FindScene(key) && Paint(fmt::format("scene.{}", key), to);
+    }
+    const std::string_view group = std::string_view(drawing).substr(0, drawing.find('.'));
+    if (group == "cardback") return Paint(fmt::format("back.{}", drawing), to);
+    if (group == "logo") {
+        to.painter.Paint(art.Get(drawing), art.Colours("logo"));
+        return show(drawing == "logo.app" ? Rect{-50, -50, 100, 100} : art.Get(drawing).Extent().Inset(-2),
+                    drawing == "logo.app" ? 5.12f : 1);
+    }
+    if (art.Find(fmt::format("{}.sky", group)) || group == "frame") {
+        // A layer of a place: the stage's height, and as wide as it may slide.
+        to.painter.Paint(art.Get(drawing), art.Colours(group));
+        const bool slides = drawing.ends_with(".far") || drawing.ends_with(".near");
+        if (group == "frame") return show(art.Get(drawing).Extent().Intersection({0, 0, 1920, 788}), 1);
+        return show(slides ? Rect{-200, 0, 2320, 788} : Rect{0, 0, 1920, 788}, 1);
+    }
+    const bool emblem = group == "emblem", prop = group == "prop";
+    const Palette& colours = art.Colours(emblem ? std::string_view(drawing).substr(7) : "base");
+    composer.Icon(to.painter, drawing, {}, 100, colours, !emblem);
+    if (prop) return show(art.Get(drawing).Extent().Inset(-Drawing::Rim - 1), 1.5f);
+    return show(icon, IconPixels / IconCell);
+}
+
+std::shared_ptr<Sprite> Artwork::Picture(std::string_view key) {
+    const auto found = m_Pictures.find(std::string(key));
+    if (found != m_Pictures.end()) return found->second;
+    auto painted = std::make_shared<Painted>();
+    std::shared_ptr<Sprite> sprite;
+    if (Paint(key, *painted)) {
+        const int width = std::max(1, static_cast<int>(std::ceil(painted->area.width * painted->density - 0.01f)));
+        const int height = std::max(1, static_cast<int>(std::ceil(painted->area.height * painted->density - 0.01f)));
+        auto texture = std::make_shared<Texture>(
+            std::string(key), width, height,
+            [painted] {
+                Image image = Image::Decode(painted->painter.Document(painted->area, painted->density));
+                if (painted->corners > 0) RoundCorners(image, painted->corners * painted->density);
+                if (painted->grey) TurnGrey(image);
+                return image;
+            },
+            painted->density);
+        sprite = std::make_shared<Sprite>(std::string(key), std::move(texture));
+    }
+    m_Pictures.emplace(key, sprite);
+    return sprite;
+}
+
+std::shared_ptr<Sprite> Artwork::Part(const WornPart& part, Face face, float density, float lines) {
+    const Drawing* drawing = Library().Find(part.drawing);
+    if (!drawing || !part.colours) return nullptr;
+    std::string key = PartKey(*drawing, *part.colours, face, density, lines);
+    const auto found = m_Parts.find(key);
+    if (found != m_Parts.end()) return found->second;
+
+    SvgPainter painter;
+    painter.lines = lines;
+    painter.hurt = face == Face::Hurt;
+    if (face == Face::Rim) {
+        painter.PaintRim(*drawing, *part.colours);
+    } else {
+        painter.Paint(*drawing, *part.colours);
+    }
+    std::shared_ptr<Sprite> sprite;
+    if (!painter.Body().empty()) {
+        const Rect area = drawing->Extent().Inset(face == Face::Rim ? -Drawing::Rim - 1 : -1);
+        const Image image = Image::Decode(painter.Document(area, density));
+        auto& atlas = m_Atlases[density];
+        if (!atlas) atlas = std::make_unique<Atlas>("puppets", 2048, 2, density, true);
+        const Vector2 size{image.width / density, image.height / density};
+        sprite = atlas->AddSprite(key, image, {-area.x / size.x, 1 + area.y / size.y});
+    }
+    m_Parts.emplace(std::move(key), sprite);
+    return sprite;
+}
+
+void Artwork::Forget() {
+    m_Pictures.clear();
+    m_Parts.clear();
+    m_Atlases.clear();
+}
+
+}  // namespace engine

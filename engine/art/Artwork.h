@@ -1,0 +1,60 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+
+#include "engine/art/ArtLibrary.h"
+#include "engine/art/SvgPainter.h"
+#include "engine/draw/Atlas.h"
+#include "engine/draw/Texture.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+
+/// The pictures made from the drawings in "content/art". Each is made once, when it is first drawn, and kept until
+/// `Forget`; a run that draws nothing makes none.
+class Artwork : public FrameworkComponent {
+public:
+    Artwork();
+    ~Artwork() override;
+
+    /// Read on first use from the program's data folder.
+    const ArtLibrary& Library();
+    /// For tests and tools: other files in place of those.
+    void SetLibrary(std::shared_ptr<const ArtLibrary> library);
+
+    /// A picture by its key, or null: a name from "names.txt", a drawing ("icon.coin", or only "coin"), or something
+    /// composed (see there). Folders before the name and an extension after it change nothing, so paths of sprites
+    /// work.
+    ///
+    /// Icons cover 112 units, the drawing and its paper rim. "coin@32" is one of its own for 32 pixels.
+    std::shared_ptr<Sprite> Picture(std::string_view key);
+    /// The same as SVG text with the size it wants to have, in UI units: for tools.
+    struct Painted {
+        SvgPainter painter;
+        Rect area;
+        float density = 1;  ///< pixels a unit
+        bool grey = false;
+        float corners = 0;  ///< radius, for pictures that are cut to a board
+    };
+    bool Paint(std::string_view key, Painted& painted);
+
+    /// A puppet's part for the stage: its own picture, the one with crosses for eyes, or the white outline with the
+    /// rim. All of them share a few large textures. The pivot is the point the part hangs from.
+    enum class Face { Plain, Hurt, Rim };
+    /// `density` is in pixels a unit, `lines` a factor for the width of all lines.
+    std::shared_ptr<Sprite> Part(const WornPart& part, Face face, float density, float lines = 1);
+
+    /// Lets go of everything that nobody shows any more. Scenes call it when they change.
+    void Forget();
+
+private:
+    std::shared_ptr<const ArtLibrary> m_Library;
+    std::unordered_map<std::string, std::shared_ptr<Sprite>> m_Pictures, m_Parts;
+    std::map<float, std::unique_ptr<Atlas>> m_Atlases;
+};
+
+}  // namespace engine

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/art/Drawing.h"
+
+namespace engine {
+
+/// Gathers drawings as SVG text. What is composed once, like a card or the scene of an event, is one text and becomes
+/// one picture; a puppet's parts are each a text of their own.
+class SvgPainter {
+public:
+    /// All widths of lines are multiplied by that: figures shown very large get finer lines.
+    float lines = 1;
+    bool hurt = false;  ///< crosses for eyes
+
+    /// Throws `Error` when the palette lacks a colour.
+    void Paint(const Drawing& drawing, const Palette& palette);
+    /// The outline with the paper rim around it, all in one colour.
+    void PaintRim(const Drawing& drawing, const Palette& palette, std::string_view colour = "#FFFFFF");
+
+    /// Everything until the matching `Leave` is moved, turned clockwise (degrees) and scaled.
+    void Enter(Vector2 place, float turn = 0, Vector2 scale = {1, 1});
+    void Leave();
+    /// SVG of the caller's own: boards, frames.
+    void Raw(std::string_view svg) { m_Body += svg; }
+
+    const std::string& Body() const { return m_Body; }
+    /// The whole text for a picture of that part of the plane with `density` pixels a unit. The area is rounded up to
+    /// whole pixels at its right and lower edge.
+    std::string Document(const Rect& area, float density = 1) const;
+
+private:
+    std::string m_Body;
+};
+
+}  // namespace engine

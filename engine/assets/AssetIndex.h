@@ -1,0 +1,45 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/core/Value.h"
+
+namespace engine {
+
+/// What there is under the paths that the game asks for, "Assets/…". The paths are keys: they are compared, saved and
+/// used as pool names, so they keep their spelling whatever kind of file stands behind them.
+///
+/// The folders are read once, when they are added; after that, asking costs no look at the disk.
+class AssetIndex {
+public:
+    using Maker = std::function<std::shared_ptr<Shared>()>;
+    struct Entry {
+        std::string file;  // empty for what is made by code
+        Maker make;
+    };
+
+    /// Everything below the folder, under its path from there behind the prefix. A later folder hides the same paths of
+    /// an earlier one: downloaded files those of the package.
+    void AddFolder(const std::string& folder, const std::string& prefix = "");
+    /// One asset that code makes when it is first loaded.
+    void Add(const std::string& path, Maker make);
+
+    /// The entry of exactly this path, or one that differs only in its extension, which is then one of these.
+    const Entry* Find(const std::string& path, const std::vector<std::string>& otherExtensions = {}) const;
+    /// The first path that begins so and goes on with an extension; empty when there is none.
+    std::string FindWithAnyExtension(const std::string& path) const;
+    /// All paths that begin so, sorted.
+    std::vector<std::string> Under(const std::string& prefix) const;
+
+private:
+    std::unordered_map<std::string, Entry> m_Entries;
+};
+
+/// ".png" of "a/b.png"; empty when its name has none.
+std::string ExtensionOf(const std::string& path);
+
+}  // namespace engine

@@ -1,0 +1,119 @@
+#include "engine/assets/ResourceComponent.h"
+
+#include "engine/core/Application.h"
+#include "engine/core/Log.h"
+#include "engine/files/Files.h"
+#include "engine/files/Program.h"
+
+namespace engine {
+
+std::string AssetSource::Bytes() const { return Files::Read(file); }
+
+ResourceComponent::ResourceComponent() {
+    m_Index.AddFolder(Program::DataFolder());
+    Register<TextAsset>({".txt", ".json", ".xml", ".bytes"}, {},
+                        [](const AssetSource& source) { return std::make_shared<TextAsset>(source.Bytes()); });
+    Register<Shared>({".asset"}, {}, [this](const AssetSource& source) { return ReadRecord(source); });
+}
+
+std::shared_ptr<Shared> ResourceComponent::ReadRecord(const AssetSource& source) const {
+    const Json json = Json::Parse(source.Bytes(), source.path);
+    const std::string& type = json["type"].AsText();
+    const auto known = m_Records.find(type);
+    if (known == m_Records.end()) throw Error("no record is named '" + type + "'");
+    return known->second(json);
+}
+
+const ResourceComponent::Kind* ResourceComponent::KindOf(const std::string& path, const std::type_info* wanted) const {
+    const std::string extension = ExtensionOf(path);
+    const Kind* first = nullptr;
+    for (const auto& kind : m_Kinds) {
+        if (std::find(kind->extensions.begin(), kind->extensions.end(), extension) == kind->extensions.end()) continue;
+        if (wanted && *kind->type == *wanted) return kind.get();
+        if (!first) first = kind.get();
+    }
+    return first;
+}
+
+bool ResourceComponent::Exists(const std::string& path) const {
+    const Kind* kind = KindOf(path, nullptr);
+    return m_Index.Find(path, kind ? kind->fileExtensions : std::vector<std::string>());
+}
+
+ResourceComponent::Loaded& ResourceComponent::Fetch(const std::string& path, const std::type_info* wanted) {
+    const Kind* kind = KindOf(path, wanted);
+    const auto known = m_Loaded.find({path, kind});
+    if (known != m_Loaded.end()) return known->second;
+
+    const AssetIndex::Entry* entry = m_Index.Find(path, kind ? kind->fileExtensions : std::vector<std::string>());
+    if (!entry) throw Failure(LoadStatus::Missing, "There is no asset '" + path + "'");
+    if (!entry->make && !kind) throw Failure(LoadStatus::UnknownKind, "Nobody loads assets like '" + path + "'");
+    std::shared_ptr<Shared> asset;
+    try {
+        asset = entry->make ? entry->make() : kind->load({path, entry->file});
+    } catch (const std::exception& why) {
+        throw Failure(LoadStatus::Damaged, "The asset '" + path + "' can't be read: " + why.what());
+    }
+    if (!asset) throw Failure(LoadStatus::Damaged, "The asset '" + path + "' is empty");
+    return m_Loaded[{path, kind}] = {std::move(asset), 0};
+}
+
+void ResourceComponent::Load(const std::string& path, Callbacks callbacks, Value data, int priority,
+                  const std::type_info* wanted) {
+    m_Requests.push_back({path, std::move(callbacks), std::move(data), priority, wanted});
+    const Ref<ResourceComponent> self = this;
+    Application::The().Results().Post([self] {
+        if (self) self->ServeNext();
+    });
+}
+
+/// As many calls come as there are requests; each takes the one of highest priority, and of these the oldest.
+void ResourceComponent::ServeNext() {
+    const auto next = std::max_element(m_Requests.begin(), m_Requests.end(), [](const Request& a, const Request& b) {
+        return a.priority < b.priority;
+    });
+    const Request request = std::move(*next);
+    m_Requests.erase(next);
+    std::shared_ptr<Shared> asset;
+    try {
+        Loaded& loaded = Fetch(request.path, request.wanted);
+        ++loaded.loads;
+        asset = loaded.asset;
+    } catch (const Failure& why) {
+        if (request.callbacks.failure) request.callbacks.failure(request.path, why.status, why.what(), request.data);
+        return;
+    }
+    if (request.callbacks.success) request.callbacks.success(request.path, asset, request.data);
+}
+
+Task<std::shared_ptr<Shared>> ResourceComponent::LoadAsync(std::string path, const std::type_info* wanted) {
+    Source<std::shared_ptr<Shared>> source;
+    Callbacks callbacks;
+    callbacks.success = [source](const std::string&, const std::shared_ptr<Shared>& asset, const Value&) mutable {
+        source.Complete(asset);
+    };
+    callbacks.failure = [source](const std::string&, LoadStatus, const std::string& message, const Value&) mutable {
+        source.Fail(Error(message));
+    };
+    Load(path, std::move(callbacks), {}, 0, wanted);
+    return source.Wait();
+}
+
+void ResourceComponent::Unload(const std::shared_ptr<Shared>& asset) {
+    for (auto& [key, loaded] : m_Loaded) {
+        if (loaded.asset != asset || loaded.loads == 0) continue;
+        --loaded.loads;
+        return;
+    }
+    Log::Write(LogLevel::Warning, "An asset was unloaded more often than loaded");
+}
+
+void ResourceComponent::UnloadUnused() {
+    // Assets hold others, so one that goes may set free the next.
+    while (std::erase_if(m_Loaded, [](const auto& each) {
+        return each.second.loads == 0 && each.second.asset.use_count() == 1 && !each.first.first.starts_with("Resources/");
+    })) {
+    }
+}
+
+}  // namespace engine

@@ -1,0 +1,217 @@
+#include "engine/files/Files.h"
+
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstring>
+#include <filesystem>
+#include <system_error>
+
+#include "engine/core/Error.h"
+
+namespace engine {
+
+namespace {
+
+namespace fs = std::filesystem;
+
+[[noreturn]] void Refuse(const char* what, const std::string& path, int why) {
+    throw Error(std::string(what) + " '" + path + "': " + std::strerror(why));
+}
+
+std::function<void(Files::WriteStep)>& Hook() {
+    static std::function<void(Files::WriteStep)> hook;
+    return hook;
+}
+
+void Before(Files::WriteStep step) {
+    if (Hook()) Hook()(step);
+}
+
+/// An open file that is closed however the work with it ends.
+class Descriptor {
+public:
+    Descriptor(const std::string& path, int flags) : m_File(open(path.c_str(), flags | O_CLOEXEC, 0644)) {}
+    ~Descriptor() {
+        if (m_File >= 0) close(m_File);
+    }
+    Descriptor(const Descriptor&) = delete;
+    Descriptor& operator=(const Descriptor&) = delete;
+
+    bool IsOpen() const { return m_File >= 0; }
+    bool Write(std::string_view bytes) {
+        while (!bytes.empty()) {
+            const ssize_t written = write(m_File, bytes.data(), bytes.size());
+            if (written < 0 && errno == EINTR) continue;
+            if (written <= 0) return false;
+            bytes.remove_prefix(static_cast<std::size_t>(written));
+        }
+        return true;
+    }
+    bool Flush() { return fsync(m_File) == 0; }
+
+private:
+    int m_File;
+};
+
+void WriteInPlace(const std::string& path, std::string_view bytes, int flags) {
+    Files::MakeFolder(Files::FolderOf(path));
+    Descriptor file(path, O_WRONLY | O_CREAT | flags);
+    if (!file.IsOpen() || !file.Write(bytes)) Refuse("Can't write", path, errno);
+}
+
+/// Fails a step of a whole write: the side file goes, the old file stays.
+void Need(bool done, const std::string& sideFile, const std::string& path) {
+    if (done) return;
+    const int why = errno;
+    unlink(sideFile.c_str());
+    Refuse("Can't write", path, why);
+}
+
+void Rename(const std::string& sideFile, const std::string& path) {
+    Before(Files::WriteStep::Rename);
+    Need(rename(sideFile.c_str(), path.c_str()) == 0, sideFile, path);
+    Before(Files::WriteStep::FlushFolder);
+    const std::string folder = Files::FolderOf(path);
+    // The file is in place by now. A folder that can't be flushed (some network drives) makes it no worse.
+    Descriptor(folder.empty() ? "." : folder, O_RDONLY | O_DIRECTORY).Flush();
+}
+
+}  // namespace
+
+bool Files::Exists(const std::string& path) {
+    std::error_code ignored;
+    return fs::is_regular_file(path, ignored);
+}
+
+bool Files::FolderExists(const std::string& path) {
+    std::error_code ignored;
+    return fs::is_directory(path, ignored);
+}
+
+std::int64_t Files::Size(const std::string& path) {
+    struct stat info {};
+    return stat(path.c_str(), &info) == 0 && S_ISREG(info.st_mode) ? info.st_size : -1;
+}
+
+std::string Files::Read(const std::string& path) {
+    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    if (file < 0) Refuse("Can't read", path, errno);
+    std::string bytes(static_cast<std::size_t>(std::max<std::int64_t>(Size(path), 0)) + 1, '\0');
+    std::size_t length = 0;
+    for (;;) {
+        const ssize_t got = read(file, bytes.data() + length, bytes.size() - length);
+        if (got < 0 && errno == EINTR) continue;
+        if (got < 0) {
+            const int why = errno;
+            close(file);
+            Refuse("Can't read", path, why);
+        }
+        if (got == 0) break;
+        length += static_cast<std::size_t>(got);
+        if (length == bytes.size()) bytes.resize(length * 2);
+    }
+    close(file);
+    bytes.resize(length);
+    return bytes;
+}
+
+void Files::Write(const std::string& path, std::string_view bytes) { WriteInPlace(path, bytes, O_TRUNC); }
+void Files::Append(const std::string& path, std::string_view bytes) { WriteInPlace(path, bytes, O_APPEND); }
+
+void Files::WriteWhole(const std::string& path, std::string_view bytes) {
+    MakeFolder(FolderOf(path));
+    const std::string side = path + ".new";
+    Before(WriteStep::Create);
+    {
+        Descriptor file(side, O_WRONLY | O_CREAT | O_TRUNC);
+        Need(file.IsOpen(), side, path);
+        Before(WriteStep::Write);
+        Need(file.Write(bytes), side, path);
+        Before(WriteStep::Flush);
+        Need(file.Flush(), side, path);
+    }
+    Rename(side, path);
+}
+
+void Files::ReplaceWith(const std::string& sideFile, const std::string& path) {
+    Before(WriteStep::Flush);
+    Descriptor file(sideFile, O_RDWR);
+    Need(file.IsOpen() && file.Flush(), sideFile, path);
+    Rename(sideFile, path);
+}
+
+void Files::BeforeEachStep(std::function<void(WriteStep)> hook) { Hook() = std::move(hook); }
+
+std::string Files::SetAside(const std::string& path) {
+    std::string place = path + ".damaged";
+    for (int number = 2; Exists(place); ++number) place = path + ".damaged" + std::to_string(number);
+    if (rename(path.c_str(), place.c_str()) != 0) Refuse("Can't set aside", path, errno);
+    return place;
+}
+
+void Files::MakeFolder(const std::string& path) {
+    if (path.empty()) return;
+    std::error_code why;
+    fs::create_directories(path, why);
+    if (why) Refuse("Can't make the folder", path, why.value());
+}
+
+std::vector<std::string> Files::List(const std::string& folder, bool withSubfolders) {
+    std::vector<std::string> found;
+    const auto take = [&found](const fs::directory_entry& entry) {
+        if (entry.is_regular_file()) found.push_back(entry.path().generic_string());
+    };
+    if (!FolderExists(folder)) return found;
+    if (withSubfolders) {
+        for (const auto& entry : fs::recursive_directory_iterator(folder)) take(entry);
+    } else {
+        for (const auto& entry : fs::directory_iterator(folder)) take(entry);
+    }
+    std::sort(found.begin(), found.end());
+    return found;
+}
+
+void Files::Copy(const std::string& from, const std::string& to) {
+    MakeFolder(FolderOf(to));
+    std::error_code why;
+    fs::copy_file(from, to, fs::copy_options::overwrite_existing, why);
+    if (why) Refuse("Can't copy", from, why.value());
+}
+
+void Files::Delete(const std::string& path) {
+    std::error_code why;
+    fs::remove_all(path, why);
+    if (why) Refuse("Can't delete", path, why.value());
+}
+
+std::string Files::Join(std::string_view folder, std::string_view name) {
+    std::string joined(folder);
+    if (!joined.empty() && !name.empty() && joined.back() != '/') joined += '/';
+    return joined += name;
+}
+
+std::string Files::FolderOf(std::string_view path) {
+    const std::size_t slash = path.rfind('/');
+    return slash == std::string_view::npos ? "" : slash == 0 ? "/" : std::string(path.substr(0, slash));
+}
+
+std::string Files::NameOf(std::string_view path) { return std::string(path.substr(path.rfind('/') + 1)); }
+
+bool IsSafeFileName(std::string_view name) {
+    if (name.empty() || name.front() == '/') return false;
+    if (name.size() > 1 && name[1] == ':') return false;
+    for (const char c : name) {
+        if (c == '\\' || static_cast<unsigned char>(c) < 0x20) return false;
+    }
+    for (std::size_t at = 0; at <= name.size();) {
+        const std::size_t end = std::min(name.find('/', at), name.size());
+        if (name.substr(at, end - at) == "..") return false;
+        at = end + 1;
+    }
+    return true;
+}
+
+}  // namespace engine

@@ -1,0 +1,113 @@
+#include "engine/files/Program.h"
+
+#include <stdlib.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <system_error>
+
+#include "engine/core/Application.h"
+#include "engine/core/Error.h"
+#include "engine/files/Files.h"
+#include "engine/net/Address.h"
+
+namespace engine {
+
+namespace {
+
+std::string FullPath(const std::string& path) {
+    std::string full = std::filesystem::absolute(path).lexically_normal().generic_string();
+    while (full.size() > 1 && full.back() == '/') full.pop_back();
+    return full;
+}
+
+/// A folder that goes with the program.
+struct OwnFolder {
+    OwnFolder() {
+        std::error_code none;
+        const std::filesystem::path temporary = std::filesystem::temp_directory_path(none);
+        std::string pattern = ((none ? "/tmp" : temporary) / "brimtal-XXXXXX").string();
+        if (!mkdtemp(pattern.data())) throw Error("Can't make a folder for this run");
+        path = pattern;
+    }
+    ~OwnFolder() {
+        std::error_code ignored;
+        std::filesystem::remove_all(path, ignored);
+    }
+    std::string path;
+};
+
+std::string UsualFolder() {
+    const char* data = std::getenv("XDG_DATA_HOME");
+    const char* home = std::getenv("HOME");
+    if (data && *data) return Files::Join(data, "Brimtal");
+    return Files::Join(home ? home : ".", ".local/share/Brimtal");
+}
+
+struct State {
+    std::string persistent, data, platform;
+};
+
+State& The() {
+    static State state;
+    return state;
+}
+
+constexpr const char* ThisPlatform =
+#if defined(__ANDROID__)
+    "Android";
+#elif defined(_WIN32)
+    "Windows";
+#elif defined(__APPLE__)
+    "MacOS";
+#else
+    "Linux";
+#endif
+
+}  // namespace
+
+const std::string& Program::PersistentFolder() {
+    if (!The().persistent.empty()) return The().persistent;
+    if (Application::Exists() && Application::The().IsHeadless()) {
+        static const OwnFolder own;
+        return own.path;
+    }
+    SetPersistentFolder(UsualFolder());
+    return The().persistent;
+}
+
+void Program::SetPersistentFolder(const std::string& path) {
+    The().persistent = path.empty() ? "" : FullPath(path);
+    Files::MakeFolder(The().persistent);
+}
+
+const std::string& Program::DataFolder() {
+    if (The().data.empty()) {
+        std::error_code ignored;
+        const std::filesystem::path here = std::filesystem::read_symlink("/proc/self/exe", ignored).parent_path();
+        const std::string beside = (here / "content").string(), above = (here.parent_path() / "content").string();
+        SetDataFolder(Files::FolderExists(beside) ? beside : above);
+    }
+    return The().data;
+}
+
+void Program::SetDataFolder(const std::string& path) { The().data = path.empty() ? "" : FullPath(path); }
+
+std::string Program::ReadOnlyFolder() { return DataFolder() + "/Package"; }
+
+std::string Program::AddressOf(const std::string& path) {
+    if (path.find("://") != std::string::npos) return path;
+    return "file://" + EscapePath(path);
+}
+
+const std::string& Program::Platform() {
+    if (The().platform.empty()) The().platform = ThisPlatform;
+    return The().platform;
+}
+
+void Program::SetPlatform(const std::string& name) { The().platform = name; }
+
+std::string Program::Version() { return "0.1.0"; }
+int Program::InternalVersion() { return 1; }
+
+}  // namespace engine

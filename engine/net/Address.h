@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+/// Percent-encodes a key or a value of a query: everything but letters, digits and "-_.~".
+std::string EscapeQuery(std::string_view text);
+/// The same for a path, whose slashes stay.
+std::string EscapePath(std::string_view path);
+
+/// Whether the address names this machine: localhost, 127.x.x.x or [::1].
+bool IsLoopback(std::string_view address);
+
+/// Whether the address may be asked: https, a local file, and plain http on this machine only. Whoever wants plain
+/// http to other machines has to say so (see `HttpClient::AllowPlainHttp`).
+bool IsSafeAddress(std::string_view address);
+
+}  // namespace engine

@@ -1,0 +1,196 @@
+// Writes sheets with all figures, cards, icons, places and scenes as PNG files, to be looked at by people:
+//   art_sheets CONTENT-FOLDER OUTPUT-FOLDER [SHEET...]
+#include <fmt/format.h>
+
+#include <chrono>
+#include <cstdio>
+#include <fstream>
+#include <iterator>
+
+#include "engine/art/Composer.h"
+#include "engine/core/Error.h"
+#include "engine/draw/Image.h"
+
+using namespace engine;
+
+namespace {
+
+class Sheet {
+public:
+    Sheet(const ArtLibrary& art, float width, float height, std::string_view ground = "#3E6660")
+        : m_Size{width, height}, composer(art) {
+        painter.Raw(fmt::format(R"(<rect width="{}" height="{}" fill="{}"/>)", width, height, ground));
+    }
+    void Save(const std::string& path) {
+        const auto start = std::chrono::steady_clock::now();
+        const Image image = Image::Decode(painter.Document({0, 0, m_Size.x, m_Size.y}));
+        const double ms = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
+        std::ofstream(path, std::ios::binary) << image.EncodePng();
+        std::printf("%s  %d x %d  drawn in %.0f ms\n", path.c_str(), image.width, image.height, ms);
+    }
+
+    Vector2 m_Size;
+    Composer composer;
+    SvgPainter painter;
+};
+
+Pose Standing(const ArtLibrary& art, const PuppetLook& look, std::string_view pose) {
+    return art.Motions().FindPose(pose)->Holding(art.HoldOf(look));
+}
+
+void Figures(const ArtLibrary& art, const std::string& folder) {
+    const auto& names = art.Cast().Names();
+    const int columns = 10, rows = (static_cast<int>(names.size()) + columns - 1) / columns;
+    Sheet sheet(art, 2280, rows * 332 + 24);
+    for (std::size_t i = 0; i < names.size(); ++i) {
+        const PuppetLook& look = art.Look(names[i]);
+        sheet.composer.Figure(sheet.painter, look, Standing(art, look, "idle.0"),
+                              {{130 + i % columns * 223.0f, 300 + i / columns * 332.0f}, 1.12f});
+    }
+    sheet.Save(folder + "/figures.png");
+}
+
+void Clips(const ArtLibrary& art, const std::string& folder) {
+    const std::vector<std::string_view> names{"imp", "bellows", "acorn_guard", "honey_bear", "empty_coat", "marlow"};
+    Sheet sheet(art, 2400, art.Motions().Clips().size() * 230.0f + 20);
+    float y = 200;
+    int who = 0;
+    for (const MotionClip& clip : art.Motions().Clips()) {
+        const PuppetLook& look = art.Look(names[who++ % names.size()]);
+        const float length = std::max(clip.length, clip.period);
+        for (int i = 0; i < 12; ++i) {
+            sheet.composer.Figure(sheet.painter, look, Motions::At(clip, length * i / 11, art.HoldOf(look)),
+                                  {{110 + i * 198.0f, y}, 0.8f});
+        }
+        y += 230;
+    }
+    sheet.Save(folder + "/clips.png");
+}
+
+void Fusions(const ArtLibrary& art, const std::string& folder) {
+    Sheet sheet(art, 2200, 1850);
+    unsigned random = 5;
+    const auto next = [&](unsigned below) { return ((random = random * 1103515245 + 12345) >> 16) % below; };
+    constexpr PartKind kinds[] = {PartKind::Head, PartKind::Hair, PartKind::Body, PartKind::Weapon, PartKind::Back};
+    for (int i = 0; i < 60; ++i) {
+        std::vector<PartKind> take;
+        for (const PartKind kind : kinds) {
+            if (next(2)) take.push_back(kind);
+        }
+        const PuppetLook look =
+            Fuse(art.Look(art.Cast().Names()[next(40)]), art.Look(art.Cast().Names()[next(40)]), take);
+        sheet.composer.Figure(sheet.painter, look, Standing(art, look, "idle.0"),
+                              {{112 + i % 10 * 219.0f, 260 + i / 10 * 306.0f}, 1.04f});
+    }
+    sheet.Save(folder + "/fusions.png");
+}
+
+void Cards(const ArtLibrary& art, const std::string& folder) {
+    Sheet sheet(art, 2480, 1560, "#2F5550");
+    const auto at = [&](int i, const auto& paint) {
+        sheet.painter.Enter({34 + i % 9 * 270.0f, 34 + i / 9 * 380.0f});
+        paint();
+        sheet.painter.Leave();
+    };
+    int i = 0;
+    for (const auto name :
+         {"imp", "vixen", "croaker", "duskwing", "stove_king", "oak_dame", "night_owl", "crab", "boo"}) {
+        at(i++, [&] { sheet.composer.Card(sheet.painter, art.Look(name), i % 3 + 1); });
+    }
+    const auto& names = art.Cast().Names();
+    for (int k = 0; k < 9; ++k) {
+        at(i++, [&] {
+            sheet.composer.Card(sheet.painter,
+                                Fuse(art.Look(names[k * 4]), art.Look(names[39 - k * 3]),
+                                     {PartKind::Hair, PartKind::Weapon, PartKind::Body}),
+                                3);
+        });
+    }
+    for (const auto back :
+         {"cardback.1", "cardback.2", "cardback.3", "cardback.4", "cardback.5", "cardback.6", "enemy"}) {
+        at(i++, [&] { sheet.composer.CardBack(sheet.painter, back); });
+    }
+    sheet.Save(folder + "/cards.png");
+}
+
+void Icons(const ArtLibrary& art, const std::string& folder) {
+    std::vector<const Drawing*> icons;
+    for (const auto& [name, drawing] : art.Drawings()) {
+        for (const auto kind : {"icon.", "emblem.", "rank.", "key.", "mouse.", "pad.", "prop."}) {
+            if (name.starts_with(kind)) icons.push_back(&drawing);
+        }
+    }
+    const std::size_t columns = 12, rows = (icons.size() + columns - 1) / columns;
+    Sheet sheet(art, columns * 200 + 16, rows * 112 + 16);
+    for (std::size_t i = 0; i < icons.size(); ++i) {
+        const std::string& name = icons[i]->name;
+        const Palette& colours = art.Colours(name.starts_with("emblem.") ? name.substr(7) : "base");
+        const Vector2 at{8 + i % columns * 200.0f, 10 + i / columns * 112.0f};
+        const float up = name.starts_with("prop.") ? 45 : 0;
+        sheet.composer.Icon(sheet.painter, name, at + Vector2{52, 50 + up}, up ? 48 : 96, colours);
+        if (up) continue;
+        sheet.composer.Icon(sheet.painter, name, at + Vector2{134, 32}, 64, colours);
+        sheet.composer.Icon(sheet.painter, name, at + Vector2{134, 84}, 32, colours);
+    }
+    sheet.Save(folder + "/icons.png");
+}
+
+void Places(const ArtLibrary& art, const std::string& folder) {
+    for (const auto name : {"hills", "docks", "kilns", "pawnshop", "road", "curtain"}) {
+        Sheet sheet(art, 1920, 788);
+        sheet.composer.Place(sheet.painter, name);
+        sheet.Save(fmt::format("{}/place-{}.png", folder, name));
+    }
+}
+
+void Scenes(const ArtLibrary& art, const std::string& folder) {
+    for (const ArtLibrary::Scene& scene : art.Scenes()) {
+        Sheet sheet(art, scene.size.x, scene.size.y);
+        sheet.composer.Scene(sheet.painter, scene);
+        sheet.Save(fmt::format("{}/scene-{}.png", folder, scene.name));
+    }
+}
+
+void Logos(const ArtLibrary& art, const std::string& folder) {
+    Sheet sheet(art, 2200, 900);
+    for (const auto& [name, x, y, size] : {std::tuple{"logo.en", 560.0f, 420.0f, 90.0f},
+                                           {"logo.zh", 1640.0f, 420.0f, 90.0f},
+                                           {"logo.app", 260.0f, 720.0f, 256.0f}}) {
+        sheet.composer.Icon(sheet.painter, name, {x, y}, size, art.Colours("logo"), false);
+    }
+    sheet.Save(folder + "/logo.png");
+}
+
+}  // namespace
+
+int main(int count, char** words) try {
+    if (count < 3) {
+        std::puts("art_sheets CONTENT-FOLDER OUTPUT-FOLDER [SHEET...]");
+        return 2;
+    }
+    const std::string content = words[1], out = words[2];
+    const auto start = std::chrono::steady_clock::now();
+    const ArtLibrary art([&](std::string_view name) {
+        std::ifstream file(fmt::format("{}/art/{}", content, name), std::ios::binary);
+        if (!file) throw Error(fmt::format("{} can't be opened", name));
+        return std::string(std::istreambuf_iterator<char>(file), {});
+    });
+    std::printf("read in %.1f ms\n",
+                std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+
+    using Maker = void (*)(const ArtLibrary&, const std::string&);
+    for (const auto& [name, make] : {std::pair<std::string_view, Maker>{"figures", Figures},
+                                     {"clips", Clips},
+                                     {"fusions", Fusions},
+                                     {"cards", Cards},
+                                     {"icons", Icons},
+                                     {"places", Places},
+                                     {"scenes", Scenes},
+                                     {"logo", Logos}}) {
+        if (count == 3 || std::find(words + 3, words + count, name) != words + count) make(art, out);
+    }
+    return 0;
+} catch (const std::exception& why) {
+    std::fprintf(stderr, "%s\n", why.what());
+    return 1;
+}
