@@ -61,7 +61,7 @@ void LayoutNode::Fail(const std::string& message) const {
                             message));
 }
 
-std::optional<Color> Palette::Find(std::string_view text) const {
+std::optional<Color> ColorNames::Find(std::string_view text) const {
     for (const auto& [name, color] : m_Colors) {
         if (name == text) return color;
     }

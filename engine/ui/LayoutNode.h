@@ -34,7 +34,7 @@ struct LayoutNode {
 };
 
 /// Colours by the names that the style file gives them.
-class Palette {
+class ColorNames {
 public:
     void Add(const std::string& name, Color color) { m_Colors.emplace_back(name, color); }
     /// A name, or "RRGGBB" or "RRGGBBAA" with or without "#".
@@ -47,7 +47,7 @@ private:
 /// Reads the attributes of an element and remembers which, so that a misspelt one is found.
 class AttributeReader {
 public:
-    AttributeReader(const LayoutNode& node, const Palette& palette) : m_Node(node), m_Palette(palette) {}
+    AttributeReader(const LayoutNode& node, const ColorNames& palette) : m_Node(node), m_Palette(palette) {}
 
     bool Has(std::string_view name) const { return m_Node.Find(name); }
     /// Null when it isn't there.
@@ -72,7 +72,7 @@ public:
 
 private:
     const LayoutNode& m_Node;
-    const Palette& m_Palette;
+    const ColorNames& m_Palette;
     std::vector<std::string> m_Read;
 };
 

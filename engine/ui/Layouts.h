@@ -79,7 +79,7 @@ public:
     /// From text that nobody else needs.
     std::shared_ptr<Template> Read(const std::string& xml, const std::string& file);
 
-    const Palette& Colors() const { return m_Palette; }
+    const ColorNames& Colors() const { return m_Palette; }
     /// A piece of cardboard by its name in the style file.
     struct Board {
         Cardboard look;
@@ -116,7 +116,7 @@ private:
     void BuildOne(const LayoutNode& node, engine::Object& object, Vector2 room,
                   std::vector<std::function<void()>>& later);
 
-    Palette m_Palette;
+    ColorNames m_Palette;
     std::map<std::string, File> m_Files;
     std::map<std::string, Board> m_Boards;
     std::map<std::string, Style> m_Styles;
