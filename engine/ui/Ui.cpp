@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "engine/art/Artwork.h"
 #include "engine/core/Application.h"
+#include "engine/core/Log.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/LayoutGroup.h"
 
@@ -47,7 +49,17 @@ Camera* Ui::MainCamera() const {
     return nullptr;
 }
 
-std::shared_ptr<Sprite> Ui::Picture(const std::string& key) const { return m_Pictures ? m_Pictures(key) : nullptr; }
+std::shared_ptr<Sprite> Ui::Picture(const std::string& key) const {
+    if (m_Pictures) return m_Pictures(key);
+    try {
+        return engine::Get<Artwork>().Picture(key);
+    } catch (const Error& why) {
+        // Without the drawings all elements show their keys.
+        static std::string told;
+        if (told != why.what()) Log::Write(LogLevel::Warning, told = why.what());
+        return nullptr;
+    }
+}
 
 void Ui::SetTexts(Texts source) {
     m_Texts = std::move(source);
