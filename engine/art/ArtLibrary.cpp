@@ -18,6 +18,7 @@ ArtLibrary::ArtLibrary(const Reader& read) {
         m_Cast.races.emplace(name, colours);
         colours = base.With(colours);
     }
+    m_Shadow = {"prop.shadow", std::make_shared<const Palette>(base)};
     m_Cast.Read("creatures.txt", read("creatures.txt"));
     m_Motions.ReadPoses("poses.txt", read("poses.txt"));
     m_Motions.ReadClips("clips.txt", read("clips.txt"));

@@ -15,7 +15,7 @@ namespace {
 
 constexpr float IconCell = 112;                 // the drawing with its rim
 constexpr float IconPixels = 96;                // as large as icons are usually shown
-constexpr Rect UnitCell{-128, -234, 256, 256};  // everybody stands at the same place in it
+constexpr Rect UnitCell{-128, -256, 288, 288};  // everybody stands at the same place in it
 
 int NumberIn(std::string_view text, int otherwise) {
     int number = otherwise;
@@ -59,8 +59,7 @@ void TurnGrey(Image& image) {
 }
 
 /// Which picture of a part this is: its drawing and those colours that it really has.
-std::string PartKey(const Drawing& drawing, const Palette& colours, Artwork::Face face, float density,
-                    float lines) {
+std::string PartKey(const Drawing& drawing, const Palette& colours, Artwork::Face face, float density, float lines) {
     std::string key = fmt::format("{} {} {} {}", drawing.name, static_cast<int>(face), density, lines);
     drawing.VisitColours([&](std::string_view colour) {
         const std::string& value = colours.Get(colour);

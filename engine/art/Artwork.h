@@ -48,6 +48,9 @@ public:
     /// `density` is in pixels a unit, `lines` a factor for the width of all lines.
     std::shared_ptr<Sprite> Part(const WornPart& part, Face face, float density, float lines = 1);
 
+    /// How many puppets were made so far in this run.
+    int CountFigure() { return ++m_Figures; }
+
     /// Lets go of everything that nobody shows any more. Scenes call it when they change.
     void Forget();
 
@@ -55,6 +58,7 @@ private:
     std::shared_ptr<const ArtLibrary> m_Library;
     std::unordered_map<std::string, std::shared_ptr<Sprite>> m_Pictures, m_Parts;
     std::map<float, std::unique_ptr<Atlas>> m_Atlases;
+    int m_Figures = 0;
 };
 
 }  // namespace engine
