@@ -3,6 +3,8 @@ set(CMAKE_CXX_STANDARD 20)
 set(CMAKE_CXX_STANDARD_REQUIRED ON)
 set(CMAKE_CXX_EXTENSIONS OFF)
 set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
+# Programs keep the names of their functions, which the log needs to tell where a warning came from.
+set(CMAKE_ENABLE_EXPORTS ON)
 
 add_compile_options(-Wall -Wextra -Werror -Wno-unused-parameter -fdiagnostics-color=always)
 add_compile_definitions(_GLIBCXX_ASSERTIONS)

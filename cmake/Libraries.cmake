@@ -3,13 +3,14 @@
 find_package(PkgConfig REQUIRED)
 find_package(Threads REQUIRED)
 pkg_check_modules(fmt REQUIRED IMPORTED_TARGET fmt)
-pkg_check_modules(sdl REQUIRED IMPORTED_TARGET sdl2 SDL2_image SDL2_mixer)
+pkg_check_modules(sdl REQUIRED IMPORTED_TARGET sdl2 SDL2_image)
 pkg_check_modules(freetype REQUIRED IMPORTED_TARGET freetype2)
+pkg_check_modules(sndfile REQUIRED IMPORTED_TARGET sndfile)
 pkg_check_modules(curl REQUIRED IMPORTED_TARGET libcurl)
 pkg_check_modules(zlib REQUIRED IMPORTED_TARGET zlib)
 pkg_check_modules(gl REQUIRED IMPORTED_TARGET gl)
 # Their compiler options are left out: they would split the one precompiled header that all layers share.
-foreach(library fmt sdl freetype curl zlib gl)
+foreach(library fmt sdl freetype sndfile curl zlib gl)
   set_property(TARGET PkgConfig::${library} PROPERTY INTERFACE_COMPILE_OPTIONS "")
 endforeach()
 find_package(pugixml REQUIRED)
@@ -17,5 +18,5 @@ find_package(nlohmann_json REQUIRED)
 
 target_link_libraries(brimtal_engine
   PUBLIC PkgConfig::fmt
-  PRIVATE PkgConfig::sdl PkgConfig::freetype PkgConfig::curl PkgConfig::zlib PkgConfig::gl
+  PRIVATE PkgConfig::sdl PkgConfig::freetype PkgConfig::sndfile PkgConfig::curl PkgConfig::zlib PkgConfig::gl
           pugixml::pugixml nlohmann_json::nlohmann_json Threads::Threads)

@@ -60,6 +60,8 @@ public:
     engine::Clock& Clock() { return m_Clock; }
     engine::Results& Results() { return m_Results; }
     Object& Root() { return *m_Root; }
+    /// The scope of everything that may last as long as the program.
+    const Scope& Program() const { return m_Program; }
     /// The object that carries the framework's components.
     Object& Framework();
 
@@ -110,8 +112,9 @@ T* Find() {
 /// The framework component of that class, made on first use.
 template <class T>
 T& Get() {
-    T* found = Find<T>();
-    return found ? *found : Application::The().Framework().Add<T>();
+    if (T* found = Find<T>()) return *found;
+    const Scope::Use inside(Application::The().Program());  // not that of whoever needs it first
+    return Application::The().Framework().Add<T>();
 }
 
 }  // namespace engine

@@ -10,6 +10,7 @@ struct InParent;  // among the scopes opened inside one scope
 
 struct ScopeState : Link<InParent>, std::enable_shared_from_this<ScopeState> {
     bool ended = false;
+    std::vector<std::shared_ptr<void>> kept;
     Link<InScope> flows;  // oldest first
     Link<InParent> scopes;
 
@@ -186,6 +187,10 @@ Scope& Scope::operator=(Scope&& other) noexcept {
 void Scope::End() {
     // The state is held here: the scope itself may be a member of something that its flows destroy.
     if (auto state = m_State) state->End();
+}
+
+void Scope::Keep(std::shared_ptr<void> what) {
+    if (m_State) m_State->kept.push_back(std::move(what));
 }
 
 bool Scope::Ended() const { return !m_State || m_State->ended; }

@@ -1,5 +1,6 @@
 #include "engine/core/Log.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <memory>
 #include <vector>
@@ -80,6 +81,12 @@ std::shared_ptr<void> Log::Listen(Listener listener) {
     auto kept = std::make_shared<Listener>(std::move(listener));
     listeners.push_back(kept);
     return kept;
+}
+
+bool Log::IsHeard() {
+    const State& state = The();
+    return state.terminal || state.file ||
+           std::ranges::any_of(state.listeners, [](const auto& listener) { return !listener.expired(); });
 }
 
 bool Log::OpenFile(const std::string& path) {

@@ -28,6 +28,8 @@ public:
     static void Print(LogChannel channel, const std::string& text);
     /// Hears every printed text, until the returned handle is dropped.
     [[nodiscard]] static std::shared_ptr<void> Listen(Listener listener);
+    /// Whether anybody reads what is printed: a terminal, the file, a listener. Costly additions can be left out else.
+    static bool IsHeard();
 
     /// Also writes to this file, from its beginning. False when it can't be opened.
     static bool OpenFile(const std::string& path);

@@ -23,6 +23,10 @@ public:
 
     void End();
     bool Ended() const;
+    /// Lets go without ending its flows: they run on, and end with the scope around at the latest.
+    void Release() { m_State.reset(); }
+    /// Keeps this for as long as the scope or one of its flows lasts: what the flows work on.
+    void Keep(std::shared_ptr<void> what);
 
     /// Makes a scope current as long as it lives: `Scope::Use inside(m_Scope); Detach(Blink());`
     class Use {

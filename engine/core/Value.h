@@ -33,7 +33,7 @@ class Value {
 public:
     Value() = default;
     Value(std::nullptr_t) {}
-    Value(bool value) : m_Value(value) {}
+    Value(std::same_as<bool> auto value) : m_Value(value) {}  // and no pointer by way of bool
     Value(std::int32_t value) : m_Value(value) {}
     Value(std::int64_t value) : m_Value(value) {}
     Value(float value) : m_Value(value) {}

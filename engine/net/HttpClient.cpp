@@ -88,7 +88,6 @@ struct HttpClient::Transfer {
     Transfer(HttpRequest what, std::shared_ptr<HttpCall> call, std::shared_ptr<Results::Work> work)
         : request(std::move(what)), call(std::move(call)), work(std::move(work)) {}
     ~Transfer() {
-        if (file) std::fclose(file);
         curl_easy_cleanup(easy);
         curl_slist_free_all(headers);
     }
@@ -164,7 +163,7 @@ struct HttpClient::Transfer {
     void Finish(CURLcode code) {
         long status = 0;
         curl_easy_getinfo(easy, CURLINFO_RESPONSE_CODE, &status);
-        if (file && std::fclose(std::exchange(file, nullptr)) != 0 && code == CURLE_OK) code = CURLE_WRITE_ERROR;
+        if (!CloseFile(code == CURLE_OK && status < 400) && code == CURLE_OK) code = CURLE_WRITE_ERROR;
         if (code == CURLE_FILE_COULDNT_READ_FILE) {
             code = CURLE_OK;
             status = 404;
@@ -182,6 +181,19 @@ struct HttpClient::Transfer {
         const char* last = nullptr;
         curl_easy_getinfo(easy, CURLINFO_EFFECTIVE_URL, &last);
         Deliver(last && IsLoopback(last) ? std::atoll(answer.Header(LateHeader).c_str()) : 0);
+    }
+
+    /// False when its last bytes could not be written. A file that isn't kept is gone before anybody hears of it.
+    bool CloseFile(bool keep) {
+        if (!file) return true;
+        const bool whole = std::fclose(std::exchange(file, nullptr)) == 0;
+        if (!keep || !whole) std::remove(request.intoFile.c_str());
+        return whole;
+    }
+
+    void Abandon() {
+        CloseFile(false);
+        Deliver();
     }
 
     void Deliver(std::int64_t afterMilliseconds = 0) {
@@ -276,7 +288,7 @@ void HttpClient::Run() {
         for (std::size_t i = running.size(); i-- > 0;) {
             Transfer* transfer = running[i].get();
             if (!stop && !transfer->call->m_Released) continue;
-            transfer->Deliver();
+            transfer->Abandon();
             drop(transfer);
         }
         if (stop) return;

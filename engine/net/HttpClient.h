@@ -9,6 +9,7 @@
 #include <string_view>
 #include <thread>
 #include <utility>
+#include <variant>
 #include <vector>
 
 #include "engine/core/Flow.h"
@@ -27,6 +28,13 @@ struct HttpForm {
     HttpFields fields;
 };
 
+/// Bytes to post as they are.
+struct HttpBytes {
+    std::string bytes;
+};
+/// Nothing (then it is a GET), a form, or bytes.
+using HttpBody = std::variant<std::monostate, HttpForm, HttpBytes>;
+
 /// What is asked of an address: "https://…", "http://…" of this machine, or "file://…".
 struct HttpRequest {
     enum class Method { Get, Head, Post };
@@ -43,7 +51,8 @@ struct HttpRequest {
     std::string address, body, contentType;
     HttpFields headers;
     bool followRedirects = true;
-    /// Where the answer's bytes go instead of into memory. The file may be left unfinished when the request fails.
+    /// Where the answer's bytes go instead of into memory. There is a file afterwards only if the request succeeded and
+    /// bytes came.
     std::string intoFile;
 
 private:

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Application.h"
 #include "engine/scene/Hook.h"
 #include "engine/scene/Object.h"
 
@@ -39,14 +40,20 @@ void Component::Destroy() {
     Renew();
 }
 
-Scope& Component::WhileAlive() {
-    if (!m_Life) m_Life = std::make_unique<Scope>();
-    return *m_Life;
+namespace {
+
+/// Not inside the scope of whoever happens to ask first: that one may end long before the component.
+Scope& Made(std::unique_ptr<Scope>& scope) {
+    if (!scope) {
+        const Scope::Use inside(Application::The().Program());
+        scope = std::make_unique<Scope>();
+    }
+    return *scope;
 }
 
-Scope& Component::WhileAwake() {
-    if (!m_Wake) m_Wake = std::make_unique<Scope>();
-    return *m_Wake;
-}
+}  // namespace
+
+Scope& Component::WhileAlive() { return Made(m_Life); }
+Scope& Component::WhileAwake() { return Made(m_Wake); }
 
 }  // namespace engine

@@ -1,4 +1,4 @@
-#include "engine/assets/Assets.h"
+#include "engine/assets/ResourceComponent.h"
 
 #include "engine/core/Application.h"
 #include "engine/core/Log.h"
@@ -9,14 +9,14 @@ namespace engine {
 
 std::string AssetSource::Bytes() const { return Files::Read(file); }
 
-Assets::Assets() {
+ResourceComponent::ResourceComponent() {
     m_Index.AddFolder(Program::DataFolder());
     Register<TextAsset>({".txt", ".json", ".xml", ".bytes"}, {},
                         [](const AssetSource& source) { return std::make_shared<TextAsset>(source.Bytes()); });
     Register<Shared>({".asset"}, {}, [this](const AssetSource& source) { return ReadRecord(source); });
 }
 
-std::shared_ptr<Shared> Assets::ReadRecord(const AssetSource& source) const {
+std::shared_ptr<Shared> ResourceComponent::ReadRecord(const AssetSource& source) const {
     const Json json = Json::Parse(source.Bytes(), source.path);
     const std::string& type = json["type"].AsText();
     const auto known = m_Records.find(type);
@@ -24,7 +24,7 @@ std::shared_ptr<Shared> Assets::ReadRecord(const AssetSource& source) const {
     return known->second(json);
 }
 
-const Assets::Kind* Assets::KindOf(const std::string& path, const std::type_info* wanted) const {
+const ResourceComponent::Kind* ResourceComponent::KindOf(const std::string& path, const std::type_info* wanted) const {
     const std::string extension = ExtensionOf(path);
     const Kind* first = nullptr;
     for (const auto& kind : m_Kinds) {
@@ -35,12 +35,12 @@ const Assets::Kind* Assets::KindOf(const std::string& path, const std::type_info
     return first;
 }
 
-bool Assets::Exists(const std::string& path) const {
+bool ResourceComponent::Exists(const std::string& path) const {
     const Kind* kind = KindOf(path, nullptr);
     return m_Index.Find(path, kind ? kind->fileExtensions : std::vector<std::string>());
 }
 
-Assets::Loaded& Assets::Fetch(const std::string& path, const std::type_info* wanted) {
+ResourceComponent::Loaded& ResourceComponent::Fetch(const std::string& path, const std::type_info* wanted) {
     const Kind* kind = KindOf(path, wanted);
     const auto known = m_Loaded.find({path, kind});
     if (known != m_Loaded.end()) return known->second;
@@ -58,17 +58,17 @@ Assets::Loaded& Assets::Fetch(const std::string& path, const std::type_info* wan
     return m_Loaded[{path, kind}] = {std::move(asset), 0};
 }
 
-void Assets::Load(const std::string& path, Callbacks callbacks, Value data, int priority,
+void ResourceComponent::Load(const std::string& path, Callbacks callbacks, Value data, int priority,
                   const std::type_info* wanted) {
     m_Requests.push_back({path, std::move(callbacks), std::move(data), priority, wanted});
-    const Ref<Assets> self = this;
+    const Ref<ResourceComponent> self = this;
     Application::The().Results().Post([self] {
         if (self) self->ServeNext();
     });
 }
 
 /// As many calls come as there are requests; each takes the one of highest priority, and of these the oldest.
-void Assets::ServeNext() {
+void ResourceComponent::ServeNext() {
     const auto next = std::max_element(m_Requests.begin(), m_Requests.end(), [](const Request& a, const Request& b) {
         return a.priority < b.priority;
     });
@@ -86,7 +86,7 @@ void Assets::ServeNext() {
     if (request.callbacks.success) request.callbacks.success(request.path, asset, request.data);
 }
 
-Task<std::shared_ptr<Shared>> Assets::LoadAsync(std::string path, const std::type_info* wanted) {
+Task<std::shared_ptr<Shared>> ResourceComponent::LoadAsync(std::string path, const std::type_info* wanted) {
     Source<std::shared_ptr<Shared>> source;
     Callbacks callbacks;
     callbacks.success = [source](const std::string&, const std::shared_ptr<Shared>& asset, const Value&) mutable {
@@ -99,7 +99,7 @@ Task<std::shared_ptr<Shared>> Assets::LoadAsync(std::string path, const std::typ
     return source.Wait();
 }
 
-void Assets::Unload(const std::shared_ptr<Shared>& asset) {
+void ResourceComponent::Unload(const std::shared_ptr<Shared>& asset) {
     for (auto& [key, loaded] : m_Loaded) {
         if (loaded.asset != asset || loaded.loads == 0) continue;
         --loaded.loads;
@@ -108,7 +108,7 @@ void Assets::Unload(const std::shared_ptr<Shared>& asset) {
     Log::Write(LogLevel::Warning, "An asset was unloaded more often than loaded");
 }
 
-void Assets::UnloadUnused() {
+void ResourceComponent::UnloadUnused() {
     // Assets hold others, so one that goes may set free the next.
     while (std::erase_if(m_Loaded, [](const auto& each) {
         return each.second.loads == 0 && each.second.asset.use_count() == 1 && !each.first.first.starts_with("Resources/");

@@ -40,7 +40,7 @@ struct AssetSource {
 ///
 /// Loads of one asset are counted and share it; each wants one `Unload`. What no load holds any more is kept until
 /// `UnloadUnused`, and lasts beyond that for whoever still holds the pointer.
-class Assets : public FrameworkComponent {
+class ResourceComponent : public FrameworkComponent {
 public:
     struct Callbacks {
         std::function<void(const std::string& path, const std::shared_ptr<Shared>& asset, const Value& data)> success;
@@ -50,7 +50,7 @@ public:
     template <class T>
     using Loader = std::function<std::shared_ptr<T>(const AssetSource&)>;
 
-    Assets();
+    ResourceComponent();
 
     ResourceMode mode = ResourceMode::Package;
 

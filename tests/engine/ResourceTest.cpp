@@ -1,4 +1,4 @@
-#include "engine/assets/Assets.h"
+#include "engine/assets/ResourceComponent.h"
 
 #include <gmock/gmock.h>
 
@@ -24,9 +24,9 @@ struct Names : Shared {
     FIELD(Map, Icons);
 };
 
-class AssetsTest : public testing::Test {
+class ResourceTest : public testing::Test {
 protected:
-    AssetsTest() {
+    ResourceTest() {
         Files::Delete(folder);
         for (const auto& [name, content] : {std::pair{"Assets/Zorv/a.txt", "text"},
                                             std::pair{"Assets/Zorv/click.ogg", "sound"},
@@ -38,20 +38,20 @@ protected:
             Files::Write(folder + "/" + name, content);
         }
         Program::SetDataFolder(folder);
-        Get<Assets>().RegisterRecord<Names>();
-        Get<Assets>().Register<Picture>({".png", ".wav", ".mp3"}, {".ogg"}, [](const AssetSource& source) {
+        Get<ResourceComponent>().RegisterRecord<Names>();
+        Get<ResourceComponent>().Register<Picture>({".png", ".wav", ".mp3"}, {".ogg"}, [](const AssetSource& source) {
             auto picture = std::make_shared<Picture>();
             picture->from = source.Bytes();
             return picture;
         });
     }
-    ~AssetsTest() override {
+    ~ResourceTest() override {
         Program::SetDataFolder("");
         Files::Delete(folder);
     }
 
     void Load(const std::string& path, int priority = 0) {
-        Assets::Callbacks callbacks;
+        ResourceComponent::Callbacks callbacks;
         callbacks.success = [this](const std::string& path, const std::shared_ptr<Shared>& asset, const Value&) {
             reports.push_back(Files::NameOf(path) + " " + SimpleNameOf(typeid(*asset)));
             last = asset;
@@ -59,7 +59,7 @@ protected:
         callbacks.failure = [this](const std::string& path, LoadStatus status, const std::string&, const Value&) {
             reports.push_back(Files::NameOf(path) + " " + NameOf(status));
         };
-        Get<Assets>().Load("Assets/Zorv/" + path, callbacks, {}, priority);
+        Get<ResourceComponent>().Load("Assets/Zorv/" + path, callbacks, {}, priority);
     }
 
     Application app{{}};
@@ -70,7 +70,7 @@ protected:
 
 }  // namespace
 
-TEST_F(AssetsTest, EachLoadReportsOnceInALaterFrame) {
+TEST_F(ResourceTest, EachLoadReportsOnceInALaterFrame) {
     for (const char* name : {"a.txt", "click.mp3", "names.asset", "bad.asset", "odd.xyz", "none.txt"}) Load(name);
     Load("a.txt", 80);
     EXPECT_THAT(reports, ElementsAre());
@@ -81,8 +81,8 @@ TEST_F(AssetsTest, EachLoadReportsOnceInALaterFrame) {
     EXPECT_EQ(reports.size(), 7u);
 }
 
-TEST_F(AssetsTest, PathsAreKeysWhateverFileStandsBehindThem) {
-    const Assets& assets = Get<Assets>();
+TEST_F(ResourceTest, PathsAreKeysWhateverFileStandsBehindThem) {
+    const ResourceComponent& assets = Get<ResourceComponent>();
     for (const char* there : {"a.txt", "click.mp3", "click.wav", "click.ogg"}) {
         EXPECT_TRUE(assets.Exists(std::string("Assets/Zorv/") + there)) << there;
     }
@@ -90,12 +90,12 @@ TEST_F(AssetsTest, PathsAreKeysWhateverFileStandsBehindThem) {
         EXPECT_FALSE(assets.Exists(std::string("Assets/Zorv/") + gone)) << gone;
     }
     Files::Write(folder + "2/Zorv/a.txt", "newer");
-    Get<Assets>().Index().AddFolder(folder + "2", "Assets/");
-    EXPECT_EQ(Get<Assets>().Need<TextAsset>("Assets/Zorv/a.txt")->text, "newer");
+    Get<ResourceComponent>().Index().AddFolder(folder + "2", "Assets/");
+    EXPECT_EQ(Get<ResourceComponent>().Need<TextAsset>("Assets/Zorv/a.txt")->text, "newer");
 }
 
-TEST_F(AssetsTest, AnAssetLastsAsLongAsItIsUsed) {
-    Assets& assets = Get<Assets>();
+TEST_F(ResourceTest, AnAssetLastsAsLongAsItIsUsed) {
+    ResourceComponent& assets = Get<ResourceComponent>();
     assets.Index().Add("Assets/made.png", [&assets] {
         auto picture = std::make_shared<Picture>();
         picture->holds = assets.Need<TextAsset>("Assets/Zorv/a.txt");
@@ -124,10 +124,10 @@ TEST_F(AssetsTest, AnAssetLastsAsLongAsItIsUsed) {
     EXPECT_EQ(assets.LoadedCount(), 0u);
 }
 
-TEST_F(AssetsTest, CanBeAwaitedAndFailsWithAReason) {
-    const auto text = Get<Assets>().LoadAsync<TextAsset>("Assets/Zorv/a.txt");
-    const auto wrong = Get<Assets>().LoadAsync<TextAsset>("Assets/Zorv/click.mp3");
-    const auto missing = Get<Assets>().LoadAsync<TextAsset>("Assets/Zorv/none.txt");
+TEST_F(ResourceTest, CanBeAwaitedAndFailsWithAReason) {
+    const auto text = Get<ResourceComponent>().LoadAsync<TextAsset>("Assets/Zorv/a.txt");
+    const auto wrong = Get<ResourceComponent>().LoadAsync<TextAsset>("Assets/Zorv/click.mp3");
+    const auto missing = Get<ResourceComponent>().LoadAsync<TextAsset>("Assets/Zorv/none.txt");
     app.Frame();
     EXPECT_EQ(text.Result()->text, "text");
     for (const auto& [task, why] : {std::pair{wrong, "is a Picture, not a TextAsset"}, std::pair{missing, "no asset"}}) {
@@ -140,11 +140,11 @@ TEST_F(AssetsTest, CanBeAwaitedAndFailsWithAReason) {
     }
 }
 
-TEST_F(AssetsTest, BuiltInAssetsAreThereAtOnce) {
-    const auto record = Get<Assets>().BuiltIn<Names>("Settings/Own");
+TEST_F(ResourceTest, BuiltInAssetsAreThereAtOnce) {
+    const auto record = Get<ResourceComponent>().BuiltIn<Names>("Settings/Own");
     ASSERT_TRUE(record);
     EXPECT_EQ(record->Count, 7);
-    EXPECT_EQ(Get<Assets>().BuiltIn<Names>("Settings/Own"), record);
-    EXPECT_FALSE(Get<Assets>().BuiltIn<Names>("Settings/None"));
-    EXPECT_FALSE(Get<Assets>().BuiltIn<TextAsset>("Settings/Own"));
+    EXPECT_EQ(Get<ResourceComponent>().BuiltIn<Names>("Settings/Own"), record);
+    EXPECT_FALSE(Get<ResourceComponent>().BuiltIn<Names>("Settings/None"));
+    EXPECT_FALSE(Get<ResourceComponent>().BuiltIn<TextAsset>("Settings/Own"));
 }

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "boot/FrameworkAccess.h"
+#include "boot/SingletonMono.h"
+
+namespace runtime {
+class TestToolsComponent;
+}
+
+namespace boot {
+
+class TableConfigComponent;
+class AssembliesComponent;
+
+/// The boot layer's way to the components; code of the game uses `runtime::GameEntry`.
+class GameEntryMain : public SingletonMono<GameEntryMain>, public FrameworkAccess {
+public:
+    template <class T = boot::TableConfigComponent>
+    static T& TableConfig() { return TheComponent<T>(); }
+    template <class T = boot::AssembliesComponent>
+    static T& Assemblies() { return TheComponent<T>(); }
+    template <class T = runtime::TestToolsComponent>
+    static T& TestToolsComponent() { return TheComponent<T>(); }
+};
+
+}  // namespace boot

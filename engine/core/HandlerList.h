@@ -1,0 +1,53 @@
+#pragma once
+
+#include <algorithm>
+#include <memory>
+#include <utility>
+#include <vector>
+
+#include "engine/core/Handler.h"
+
+namespace engine {
+
+/// Handlers in the order in which they were added. Whoever calls them walks a snapshot, so that handlers may add and
+/// remove others, and themselves, at any time. A snapshot costs nothing until the list changes under it.
+template <class Signature>
+class HandlerList {
+public:
+    using List = std::vector<Handler<Signature>>;
+
+    void Add(Handler<Signature> handler) { Own().push_back(std::move(handler)); }
+
+    /// Removes the last one that equals it; false when there is none.
+    bool Remove(const Handler<Signature>& handler) {
+        const auto found = std::find(m_List->rbegin(), m_List->rend(), handler);
+        if (found == m_List->rend()) return false;
+        const auto place = m_List->rend() - found - 1;
+        List& own = Own();
+        own.erase(own.begin() + place);
+        return true;
+    }
+
+    bool Has(const Handler<Signature>& handler) const {
+        return std::find(m_List->begin(), m_List->end(), handler) != m_List->end();
+    }
+
+    /// The handlers as they are now, without those whose owner is gone.
+    std::shared_ptr<const List> Snapshot() {
+        const auto gone = [](const Handler<Signature>& handler) { return !handler; };
+        if (std::any_of(m_List->begin(), m_List->end(), gone)) std::erase_if(Own(), gone);
+        return m_List;
+    }
+
+    bool Empty() const { return m_List->empty(); }
+
+private:
+    List& Own() {
+        if (m_List.use_count() > 1) m_List = std::make_shared<List>(*m_List);
+        return *m_List;
+    }
+
+    std::shared_ptr<List> m_List = std::make_shared<List>();
+};
+
+}  // namespace engine

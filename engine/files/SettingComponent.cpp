@@ -1,0 +1,64 @@
+#include "engine/files/SettingComponent.h"
+
+#include "engine/core/Error.h"
+#include "engine/core/Log.h"
+#include "engine/files/Files.h"
+#include "engine/files/Program.h"
+
+namespace engine {
+
+SettingComponent::SettingComponent() : m_Path(Program::PersistentFolder() + "/Settings.json") {
+    if (!Files::Exists(m_Path)) return;
+    try {
+        Json values = Json::Parse(Files::Read(m_Path), m_Path);
+        static_cast<void>(values.AsObject());
+        m_Values = std::move(values);
+    } catch (const Error& why) {
+        Log::Write(LogLevel::Error, std::string("The settings can't be read: ") + why.what());
+        try {
+            Log::Write(LogLevel::Warning, "They are kept as " + Files::SetAside(m_Path));
+        } catch (const Error& stuck) {
+            Log::Write(LogLevel::Error, stuck.what());
+            m_MayWrite = false;
+        }
+    }
+}
+
+bool SettingComponent::GetBool(const std::string& key, bool otherwise) const {
+    const Json* value = m_Values.Find(key);
+    return value && value->IsBool() ? value->AsBool() : otherwise;
+}
+
+std::int32_t SettingComponent::GetInt(const std::string& key, std::int32_t otherwise) const {
+    const Json* value = m_Values.Find(key);
+    return value && value->IsInt() ? static_cast<std::int32_t>(value->AsInt()) : otherwise;
+}
+
+float SettingComponent::GetFloat(const std::string& key, float otherwise) const {
+    const Json* value = m_Values.Find(key);
+    return value && value->IsNumber() ? static_cast<float>(value->AsDouble()) : otherwise;
+}
+
+std::string SettingComponent::GetText(const std::string& key, const std::string& otherwise) const {
+    const Json* value = m_Values.Find(key);
+    return value && value->IsText() ? value->AsText() : otherwise;
+}
+
+void SettingComponent::Remove(const std::string& key) {
+    Json::Object left = m_Values.AsObject();
+    std::erase_if(left, [&key](const Json::Member& member) { return member.name == key; });
+    m_Values = std::move(left);
+}
+
+bool SettingComponent::Save() const {
+    if (!m_MayWrite) return false;
+    try {
+        Files::WriteWhole(m_Path, m_Values.Write(2));
+        return true;
+    } catch (const Error& why) {
+        Log::Write(LogLevel::Error, std::string("The settings could not be saved: ") + why.what());
+        return false;
+    }
+}
+
+}  // namespace engine

@@ -1,0 +1,76 @@
+#include "engine/pool/ObjectPool.h"
+
+#include <algorithm>
+
+#include "engine/core/Error.h"
+
+namespace engine {
+
+int ObjectPoolBase::UseCount() const {
+    int uses = 0;
+    for (const Entry& entry : m_Entries) uses += entry.uses;
+    return uses;
+}
+
+void ObjectPoolBase::Register(std::shared_ptr<PooledObject> object, bool inUse) {
+    if (!object) throw InvalidOperation("A pool can't keep nothing");
+    m_Entries.push_back({std::move(object), inUse ? 1 : 0, m_Time});
+}
+
+bool ObjectPoolBase::CanSpawn(const std::string& name) const {
+    return std::ranges::any_of(
+        m_Entries, [&](const Entry& entry) { return (m_Shared || !entry.uses) && entry.object->Name() == name; });
+}
+
+std::shared_ptr<PooledObject> ObjectPoolBase::Spawn(const std::string& name) {
+    for (Entry& entry : m_Entries) {
+        if ((!m_Shared && entry.uses) || entry.object->Name() != name) continue;
+        ++entry.uses;
+        return entry.object;
+    }
+    return nullptr;
+}
+
+void ObjectPoolBase::Unspawn(const Value& target) {
+    const auto found = std::ranges::find(m_Entries, target, [](const Entry& entry) { return entry.object->Target(); });
+    if (found == m_Entries.end() || !found->uses) throw InvalidOperation("Nobody uses this object of " + m_Name);
+    if (--found->uses) return;
+    found->idleSince = m_Time;
+    std::rotate(found, found + 1, m_Entries.end());
+}
+
+template <class Choice>
+void ObjectPoolBase::ReleaseWhere(Choice&& goes) {
+    std::vector<Entry> kept, gone;
+    for (Entry& entry : m_Entries) (!entry.uses && goes(entry) ? gone : kept).push_back(std::move(entry));
+    m_Entries = std::move(kept);
+    Release(std::move(gone), false);
+}
+
+void ObjectPoolBase::Update(float seconds) {
+    m_Time += seconds;
+    m_SinceRelease += seconds;
+    if (m_SinceRelease < settings.autoReleaseInterval) return;
+    m_SinceRelease = 0;
+    int beyond = Count() - settings.capacity;
+    ReleaseWhere([&](const Entry& entry) {
+        const bool goes = beyond > 0 || m_Time - entry.idleSince >= settings.expireTime;
+        beyond -= goes;
+        return goes;
+    });
+}
+
+void ObjectPoolBase::ReleaseAllUnused() {
+    ReleaseWhere([](const Entry&) { return true; });
+}
+
+void ObjectPoolBase::Shutdown() { Release(std::exchange(m_Entries, {}), true); }
+
+void ObjectPoolBase::Release(std::vector<Entry> entries, bool isShutdown) {
+    for (Entry& entry : entries) {
+        entry.object->Release(isShutdown);
+        ReferencePool::Release(std::move(entry.object));
+    }
+}
+
+}  // namespace engine

@@ -1,0 +1,25 @@
+#include "engine/pool/ObjectPoolComponent.h"
+
+#include <algorithm>
+
+#include "engine/core/Application.h"
+
+namespace engine {
+
+void ObjectPoolComponent::Step() {
+    const float seconds = Application::The().Clock().Delta(TimeKind::Unscaled);
+    for (std::size_t i = 0; i < m_Pools.size(); ++i) m_Pools[i]->Update(seconds);
+}
+
+void ObjectPoolComponent::ReleaseAllUnused() {
+    std::vector<ObjectPoolBase*> pools;
+    for (const auto& pool : m_Pools) pools.push_back(pool.get());
+    std::ranges::stable_sort(pools, {}, [](const ObjectPoolBase* pool) { return pool->settings.priority; });
+    for (ObjectPoolBase* pool : pools) pool->ReleaseAllUnused();
+}
+
+void ObjectPoolComponent::Destroyed() {
+    for (const auto& pool : m_Pools) pool->Shutdown();
+}
+
+}  // namespace engine

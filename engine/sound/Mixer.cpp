@@ -1,0 +1,152 @@
+#include "engine/sound/Mixer.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <cmath>
+#include <cstring>
+#include <sndfile.hh>
+
+#include "engine/core/Log.h"
+#include "engine/sound/Wave.h"
+
+namespace engine {
+
+namespace {
+
+/// Lets the decoder read from memory.
+struct Bytes {
+    const std::string& data;
+    sf_count_t at = 0;
+
+    static SF_VIRTUAL_IO Access() {
+        SF_VIRTUAL_IO io{};
+        io.get_filelen = [](void* bytes) { return static_cast<sf_count_t>(The(bytes).data.size()); };
+        io.tell = [](void* bytes) { return The(bytes).at; };
+        io.seek = [](sf_count_t offset, int whence, void* bytes) {
+            const auto size = static_cast<sf_count_t>(The(bytes).data.size());
+            const sf_count_t from = whence == SEEK_SET ? 0 : whence == SEEK_CUR ? The(bytes).at : size;
+            return The(bytes).at = std::clamp<sf_count_t>(from + offset, 0, size);
+        };
+        io.read = [](void* to, sf_count_t count, void* bytes) {
+            const sf_count_t size = std::min(count, static_cast<sf_count_t>(The(bytes).data.size()) - The(bytes).at);
+            std::memcpy(to, The(bytes).data.data() + The(bytes).at, static_cast<std::size_t>(size));
+            The(bytes).at += size;
+            return size;
+        };
+        return io;
+    }
+    static Bytes& The(void* bytes) { return *static_cast<Bytes*>(bytes); }
+};
+
+}  // namespace
+
+std::shared_ptr<const Clip> Clip::Decode(const std::string& name, const std::string& bytes) {
+    Bytes source{bytes};
+    SF_VIRTUAL_IO access = Bytes::Access();
+    SndfileHandle file(access, &source);
+    if (file.error() || file.samplerate() != SampleRate || file.channels() < 1 || file.channels() > 2) return {};
+    std::vector<float> samples(static_cast<std::size_t>(file.frames() * file.channels()));
+    samples.resize(static_cast<std::size_t>(file.read(samples.data(), static_cast<sf_count_t>(samples.size()))));
+    if (samples.empty()) return {};
+    auto clip = std::make_shared<Clip>();
+    clip->name = name;
+    if (file.channels() == 2) {
+        clip->samples = std::move(samples);
+    } else {
+        clip->samples.reserve(samples.size() * 2);
+        for (const float sample : samples) clip->samples.insert(clip->samples.end(), 2, sample);
+    }
+    return clip;
+}
+
+Mixer::Mixer(bool withDevice) {
+    if (!withDevice) return;
+    SDL_AudioSpec wanted{};
+    wanted.freq = SampleRate;
+    wanted.format = AUDIO_F32SYS;
+    wanted.channels = 2;
+    wanted.samples = 1024;
+    wanted.userdata = this;
+    wanted.callback = [](void* mixer, Uint8* bytes, int length) {
+        static_cast<Mixer*>(mixer)->Mix(reinterpret_cast<float*>(bytes), length / static_cast<int>(2 * sizeof(float)));
+    };
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) m_Device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+    if (m_Device) SDL_PauseAudioDevice(m_Device, 0);
+    else Log::Write(LogLevel::Warning, std::string("There is no sound: ") + SDL_GetError());
+}
+
+Mixer::~Mixer() {
+    if (m_Device) SDL_CloseAudioDevice(m_Device);
+}
+
+/// The way from silence to full volume takes the given time, so a fade that is turned round takes no longer than it had.
+void Mixer::Glide(Voice& voice, float volume, float seconds) {
+    voice.goal = volume;
+    voice.step = std::max(std::abs(volume - voice.volume), 0.01f) / std::max(seconds * SampleRate, 1.0f);
+}
+
+void Mixer::Play(const std::shared_ptr<Voice>& voice, float volume, float fadeInSeconds) {
+    const std::scoped_lock hold(m_Lock);
+    if (fadeInSeconds <= 0) voice->volume = volume;
+    Glide(*voice, volume, fadeInSeconds);
+    // Without a device nobody moves the voices to their end, so those that nobody else holds go here.
+    if (!m_Device) std::erase_if(m_Voices, [](const auto& other) { return other.use_count() == 1; });
+    m_Voices.push_back(voice);
+}
+
+void Mixer::SetVolume(Voice& voice, float volume, float seconds) {
+    const std::scoped_lock hold(m_Lock);
+    if (!voice.endsWhenSilent && !voice.pausesWhenSilent) Glide(voice, volume, seconds);
+}
+
+void Mixer::Stop(Voice& voice, float fadeOutSeconds) {
+    const std::scoped_lock hold(m_Lock);
+    voice.endsWhenSilent = true;
+    if (voice.paused) voice.ended = true;
+    Glide(voice, 0, std::max(fadeOutSeconds, 0.01f));
+}
+
+void Mixer::Pause(Voice& voice, float fadeOutSeconds) {
+    const std::scoped_lock hold(m_Lock);
+    voice.pausesWhenSilent = true;
+    Glide(voice, 0, std::max(fadeOutSeconds, 0.01f));
+}
+
+void Mixer::Resume(Voice& voice, float volume, float fadeInSeconds) {
+    const std::scoped_lock hold(m_Lock);
+    voice.paused = voice.pausesWhenSilent = false;
+    Glide(voice, volume, std::max(fadeInSeconds, 0.01f));
+}
+
+void Mixer::Mix(float* samples, int frames) {
+    std::fill_n(samples, frames * 2, 0.0f);
+    const std::scoped_lock hold(m_Lock);
+    for (const auto& voice : m_Voices) {
+        Voice& v = *voice;
+        const std::vector<float>& clip = v.clip->samples;
+        const std::size_t length = clip.size() / 2;
+        const float left = std::min(1.0f, 1 - v.pan), right = std::min(1.0f, 1 + v.pan);
+        for (int i = 0; i < frames && !v.paused && !v.ended; ++i) {
+            v.volume = v.volume < v.goal ? std::min(v.goal, v.volume + v.step) : std::max(v.goal, v.volume - v.step);
+            const auto here = static_cast<std::size_t>(v.at);
+            const std::size_t next = here + 1 < length ? here + 1 : v.loops ? 0 : here;
+            const auto part = static_cast<float>(v.at - static_cast<double>(here));
+            samples[2 * i] += (clip[2 * here] * (1 - part) + clip[2 * next] * part) * v.volume * left;
+            samples[2 * i + 1] += (clip[2 * here + 1] * (1 - part) + clip[2 * next + 1] * part) * v.volume * right;
+            v.at += v.pitch;
+            if (v.at >= static_cast<double>(length)) {
+                if (v.loops) v.at = std::fmod(v.at, static_cast<double>(length));
+                else v.ended = true;
+            }
+            if (v.volume == 0 && v.goal == 0) {
+                v.ended = v.ended || v.endsWhenSilent;
+                v.paused = v.pausesWhenSilent;
+            }
+        }
+    }
+    std::erase_if(m_Voices, [](const auto& voice) { return voice->ended; });
+    for (int i = 0; i < frames * 2; ++i) samples[i] = std::clamp(samples[i], -1.0f, 1.0f);
+}
+
+}  // namespace engine

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <mutex>
+#include <string>
+#include <vector>
+
+namespace engine {
+
+/// Decoded sound, ready to be played by any number of voices at once.
+struct Clip {
+    std::string name;
+    std::vector<float> samples;  // left, right, left, right … at 44,100 a second
+
+    double Seconds() const { return static_cast<double>(samples.size()) / 2 / 44100; }
+    /// Decodes the bytes of a file of any common kind. Null when they are none.
+    static std::shared_ptr<const Clip> Decode(const std::string& name, const std::string& bytes);
+};
+
+/// One sound that plays. The mixer's thread reads it, so it is changed only through the mixer.
+struct Voice {
+    std::shared_ptr<const Clip> clip;
+    bool loops = false;
+    float pitch = 1;
+    float pan = 0;  // -1 left, 1 right
+
+    // The mixer's own
+    double at = 0;
+    float volume = 0, goal = 0, step = 0;
+    bool paused = false, pausesWhenSilent = false, endsWhenSilent = false, ended = false;
+};
+
+/// Adds up the voices and hands them to the sound device, which asks from a thread of its own.
+///
+/// Loops have no seam, a pitch of 2 plays twice as fast, and volumes glide so that nothing cracks. Without a device
+/// nothing is heard and nobody moves the voices; the length of a sound is that of its clip all the same.
+class Mixer {
+public:
+    explicit Mixer(bool withDevice);
+    ~Mixer();
+    Mixer(const Mixer&) = delete;
+
+    void Play(const std::shared_ptr<Voice>& voice, float volume, float fadeInSeconds);
+    void SetVolume(Voice& voice, float volume, float seconds = 0.02f);
+    void Stop(Voice& voice, float fadeOutSeconds);
+    void Pause(Voice& voice, float fadeOutSeconds);
+    void Resume(Voice& voice, float volume, float fadeInSeconds);
+
+    /// Writes the next samples, left and right in turn, as the device asks for them.
+    void Mix(float* samples, int frames);
+
+private:
+    void Glide(Voice& voice, float volume, float seconds);
+
+    std::mutex m_Lock;
+    std::vector<std::shared_ptr<Voice>> m_Voices;
+    std::uint32_t m_Device = 0;
+};
+
+}  // namespace engine

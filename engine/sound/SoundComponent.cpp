@@ -1,0 +1,232 @@
+#include "engine/sound/SoundComponent.h"
+
+#include <algorithm>
+
+#include "engine/assets/ResourceComponent.h"
+#include "engine/core/Application.h"
+#include "engine/core/Log.h"
+
+namespace engine {
+
+namespace {
+
+/// A clip as an asset: what the resource component keeps and shares.
+struct SoundAsset : Shared {
+    explicit SoundAsset(std::shared_ptr<const Clip> clip) : clip(std::move(clip)) {}
+    std::shared_ptr<const Clip> clip;
+};
+
+/// How far from the middle of the stage a sound is all at one side, in world units.
+constexpr float HalfStage = 9.6f;
+
+}  // namespace
+
+struct SoundComponent::Playing {
+    int serialId;
+    std::string path, group;
+    SoundParameters parameters;
+    Ref<Object> place;
+    Value data;
+    std::shared_ptr<Voice> voice;  // none while it loads
+    bool loading = true, paused = false;
+    double left = 0;  // seconds to its end
+};
+
+SoundComponent::SoundComponent() : m_Mixer(std::make_unique<Mixer>(!Application::The().IsHeadless())) {
+    Get<ResourceComponent>().Register<SoundAsset>({".mp3", ".wav"}, {".ogg"}, [](const AssetSource& source) {
+        auto clip = Clip::Decode(source.path, source.Bytes());
+        if (!clip) throw Error("it is no sound of 44,100 Hz");
+        return std::make_shared<SoundAsset>(std::move(clip));
+    });
+    for (const char* group : {"Music", "Sound", "UISound", "uiSFX"}) AddGroup(group);
+}
+
+SoundComponent::~SoundComponent() = default;
+
+bool SoundComponent::AddGroup(const std::string& name, int voices) {
+    return m_Groups.emplace(name, Group{voices}).second;
+}
+
+float SoundComponent::Volume(const std::string& group) const {
+    const auto found = m_Groups.find(group);
+    return found == m_Groups.end() ? 0 : found->second.volume;
+}
+
+bool SoundComponent::IsMuted(const std::string& group) const {
+    const auto found = m_Groups.find(group);
+    return found == m_Groups.end() || found->second.muted;
+}
+
+void SoundComponent::SetVolume(const std::string& group, float volume) {
+    if (!HasGroup(group)) return;
+    m_Groups[group].volume = std::clamp(volume, 0.0f, 1.0f);
+    RefreshGroup(group);
+}
+
+void SoundComponent::Mute(const std::string& group, bool mute) {
+    if (!HasGroup(group)) return;
+    m_Groups[group].muted = mute;
+    RefreshGroup(group);
+}
+
+void SoundComponent::RefreshGroup(const std::string& name) {
+    for (const auto& sound : m_Sounds) {
+        if (sound->voice && sound->group == name) m_Mixer->SetVolume(*sound->voice, Loudness(*sound));
+    }
+}
+
+float SoundComponent::Loudness(const Playing& sound) const {
+    const Group& group = m_Groups.at(sound.group);
+    return group.muted ? 0 : group.volume * sound.parameters.volume;
+}
+
+int SoundComponent::Play(const std::string& path, const std::string& group, int loadPriority,
+                         const SoundParameters& parameters, Object* place, Value data) {
+    const ClipLoader loader = [loadPriority](const std::string& asset, const ClipDone& done) {
+        ResourceComponent::Callbacks callbacks;
+        callbacks.success = [done](const std::string&, const std::shared_ptr<Shared>& loaded, const Value&) {
+            const auto sound = std::dynamic_pointer_cast<SoundAsset>(loaded);
+            done(sound ? sound->clip : nullptr, sound ? "" : "it is no sound");
+            // The voice holds the clip; the asset may go with the next sweep.
+            engine::Get<ResourceComponent>().Unload(loaded);
+        };
+        callbacks.failure = [done](const std::string&, LoadStatus, const std::string& message, const Value&) {
+            done(nullptr, message);
+        };
+        engine::Get<ResourceComponent>().Load(asset, std::move(callbacks), {}, loadPriority, &typeid(SoundAsset));
+    };
+    return Load(path, group, loader, parameters, place, std::move(data));
+}
+
+int SoundComponent::Play(const std::string& path, const std::string& group, const ClipLoader& loader,
+                         const SoundParameters& parameters, Value data) {
+    return Load(path, group, loader, parameters, nullptr, std::move(data));
+}
+
+int SoundComponent::Load(const std::string& path, const std::string& group, const ClipLoader& loader,
+                         const SoundParameters& parameters, Object* place, Value data) {
+    if (!HasGroup(group)) {
+        Log::Write(LogLevel::Warning, "There is no sound group '" + group + "'");
+        return 0;
+    }
+    auto sound = std::make_unique<Playing>();
+    sound->serialId = ++m_LastSerialId;
+    sound->path = path;
+    sound->group = group;
+    sound->parameters = parameters;
+    sound->place = place;
+    sound->data = std::move(data);
+    const int serialId = sound->serialId;
+    m_Sounds.push_back(std::move(sound));
+    loader(path, [self = Ref<SoundComponent>(this), serialId](std::shared_ptr<const Clip> clip,
+                                                              const std::string& message) {
+        if (self) self->Begin(serialId, clip, message);
+    });
+    return serialId;
+}
+
+void SoundComponent::Begin(int serialId, const std::shared_ptr<const Clip>& clip, const std::string& message) {
+    Playing* sound = Find(serialId);
+    if (!sound) return;  // stopped while it was loading
+    const auto drop = [&](const std::string& why) {
+        auto event = ReferencePool::Acquire<SoundFailed>();
+        event->serialId = serialId;
+        event->path = sound->path;
+        event->message = why;
+        event->data = sound->data;
+        std::erase_if(m_Sounds, [&](const auto& each) { return each.get() == sound; });
+        engine::Get<EventComponent>().Fire(this, event);
+    };
+    if (!clip) {
+        Log::Write(LogLevel::Warning, "Can't play '" + sound->path + "': " + message);
+        return drop(message);
+    }
+    std::vector<Playing*> busy;
+    for (const auto& other : m_Sounds) {
+        if (other->voice && other->group == sound->group) busy.push_back(other.get());
+    }
+    if (static_cast<int>(busy.size()) >= m_Groups[sound->group].voices) {
+        const auto priority = [](const Playing* each) { return each->parameters.priority; };
+        Playing* lowest = *std::ranges::min_element(busy, {}, priority);
+        if (lowest->parameters.priority >= sound->parameters.priority) return drop("all voices are busy");
+        Stop(lowest->serialId);
+    }
+    sound->loading = false;
+    sound->left = clip->Seconds() / std::max(sound->parameters.pitch, 0.01f);
+    sound->voice = std::make_shared<Voice>();
+    sound->voice->clip = clip;
+    sound->voice->loops = sound->parameters.loop;
+    sound->voice->pitch = sound->parameters.pitch;
+    if (sound->place) {
+        const float x = sound->place->WorldPosition().x / HalfStage;
+        sound->voice->pan = std::clamp(x, -1.0f, 1.0f) * sound->parameters.spatialBlend;
+    }
+    m_Mixer->Play(sound->voice, Loudness(*sound), sound->parameters.fadeIn);
+    if (sound->paused) m_Mixer->Pause(*sound->voice, 0);
+    if (Application::The().IsHeadless()) {
+        m_Heard.push_back({Application::The().Clock().Time(TimeKind::Unscaled), sound->path, sound->group});
+    }
+    auto event = ReferencePool::Acquire<SoundStarted>();
+    event->serialId = serialId;
+    event->path = sound->path;
+    event->data = sound->data;
+    engine::Get<EventComponent>().Fire(this, event);
+}
+
+SoundComponent::Playing* SoundComponent::Find(int serialId) const {
+    const auto found = std::ranges::find(m_Sounds, serialId, [](const auto& sound) { return sound->serialId; });
+    return found == m_Sounds.end() ? nullptr : found->get();
+}
+
+void SoundComponent::Stop(int serialId, float fadeOutSeconds) {
+    if (const Playing* sound = Find(serialId)) {
+        if (sound->voice) m_Mixer->Stop(*sound->voice, fadeOutSeconds);
+        std::erase_if(m_Sounds, [&](const auto& each) { return each.get() == sound; });
+    }
+}
+
+void SoundComponent::Pause(int serialId, float fadeOutSeconds) {
+    Playing* sound = Find(serialId);
+    if (!sound || sound->paused) return;
+    sound->paused = true;
+    if (sound->voice) m_Mixer->Pause(*sound->voice, fadeOutSeconds);
+}
+
+void SoundComponent::Resume(int serialId, float fadeInSeconds) {
+    Playing* sound = Find(serialId);
+    if (!sound || !sound->paused) return;
+    sound->paused = false;
+    if (sound->voice) m_Mixer->Resume(*sound->voice, Loudness(*sound), fadeInSeconds);
+}
+
+void SoundComponent::StopAllLoaded(float fadeOutSeconds) {
+    for (const auto& sound : m_Sounds) {
+        if (sound->voice) m_Mixer->Stop(*sound->voice, fadeOutSeconds);
+    }
+    std::erase_if(m_Sounds, [](const auto& sound) { return !sound->loading; });
+}
+
+void SoundComponent::StopAllLoading() {
+    std::erase_if(m_Sounds, [](const auto& sound) { return sound->loading; });
+}
+
+bool SoundComponent::IsLoading(int serialId) const {
+    const Playing* sound = Find(serialId);
+    return sound && sound->loading;
+}
+
+bool SoundComponent::IsPlaying(int serialId) const {
+    const Playing* sound = Find(serialId);
+    return sound && !sound->loading;
+}
+
+void SoundComponent::Step() {
+    const double passed = Application::The().Clock().Delta(TimeKind::Unscaled);
+    std::erase_if(m_Sounds, [passed](const auto& sound) {
+        if (sound->loading || sound->paused || sound->parameters.loop) return false;
+        sound->left -= passed;
+        return sound->left <= 0;
+    });
+}
+
+}  // namespace engine

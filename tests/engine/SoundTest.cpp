@@ -1,0 +1,134 @@
+#include <gmock/gmock.h>
+
+#include <cmath>
+#include <filesystem>
+#include <fstream>
+
+#include "engine/core/Application.h"
+#include "engine/sound/Score.h"
+#include "engine/sound/SoundComponent.h"
+#include "engine/sound/Synthesiser.h"
+
+using namespace engine;
+using testing::HasSubstr;
+
+namespace {
+
+class SoundTest : public testing::Test {
+protected:
+    std::filesystem::path folder =
+        std::filesystem::temp_directory_path() /
+        (std::string("brimtal-") + testing::UnitTest::GetInstance()->current_test_info()->name());
+
+    SoundTest() { std::filesystem::create_directories(folder); }
+    ~SoundTest() override { std::filesystem::remove_all(folder); }
+
+    std::string File(const std::string& name, const std::string& text) {
+        std::ofstream(folder / name) << text;
+        return folder / name;
+    }
+
+    static std::shared_ptr<Clip> Tone(double seconds) {
+        auto clip = std::make_shared<Clip>();
+        for (int i = 0; i < seconds * SampleRate; ++i) {
+            clip->samples.insert(clip->samples.end(), 2, static_cast<float>(std::sin(i * 0.02)) * 0.5f);
+        }
+        return clip;
+    }
+};
+
+}  // namespace
+
+TEST_F(SoundTest, BadRecipesAndScoresAreNamedByTheirLine) {
+    const std::string head = "form A\npart tune clarinet\n[A]\nchords | G | C |\n";
+    const std::pair<std::string, std::string> effects[] = {{"20001 click\n", ":1: "},
+                                                           {"20001 click -20\n  wood 800 rign 2\n", ":2: no such word"},
+                                                           {"  wood 800\n", ":1: a layer without"}};
+    for (const auto& [text, why] : effects) {
+        const std::string path = File("effects.txt", text);
+        EXPECT_THAT([&] { ReadEffects(path); }, testing::ThrowsMessage<Error>(HasSubstr(why))) << text;
+    }
+    const std::pair<std::string, std::string> scores[] = {{"part tune kazoo\n", ":1: there is no instrument kazoo"},
+                                                          {head + "tune | h5 | c |\n", "part tune: h5 is no note"},
+                                                          {head + "tune | (a b | c |\n", "a bracket stays open"},
+                                                          {head + "flute | a |\n", "section A: there is no part"},
+                                                          {"form B\n", "section B: it is not written"}};
+    for (const auto& [text, why] : scores) {
+        const std::string path = File("tune.txt", text);
+        EXPECT_THAT([&] { Score{path}; }, testing::ThrowsMessage<Error>(HasSubstr(why))) << text;
+    }
+}
+
+TEST_F(SoundTest, AnEffectIsTheSameEachTimeAndAsLoudAsAsked) {
+    const auto effects = ReadEffects(File("effects.txt", "1 knock -22 room .1\n  wood 620,930 gap .05\n  paper 900 loose .3\n"));
+    const Samples once = Render(effects[0]), again = Render(effects[0]);
+    EXPECT_EQ(once, again);
+    EXPECT_NEAR(LoudestMoment(once), -22, 1);
+    EXPECT_LT(std::abs(once.back()), 0.001);
+}
+
+TEST_F(SoundTest, ALoopHasNoSeam) {
+    // A tone whose period doesn't fit the loop, rendered twice and a little more.
+    std::vector<Samples> rendering(2);
+    for (auto& channel : rendering) {
+        for (int i = 0; i < SampleRate * 5; ++i) channel.push_back(0.3 * std::sin(i * 0.0213));
+    }
+    const auto loop = CutLoop(rendering, 2, 2, -20);
+    ASSERT_EQ(loop[0].size(), 2u * SampleRate);
+    double largest = 0;
+    for (std::size_t i = 1; i < loop[0].size(); ++i) largest = std::max(largest, std::abs(loop[0][i] - loop[0][i - 1]));
+    EXPECT_LE(std::abs(loop[0][0] - loop[0].back()), largest * 1.5);
+}
+
+TEST_F(SoundTest, VoicesLoopFadeAndEnd) {
+    Mixer mixer(false);
+    std::vector<float> out(2 * SampleRate / 10);  // a tenth of a second
+    const auto heard = [&] {
+        mixer.Mix(out.data(), SampleRate / 10);
+        return *std::ranges::max_element(out);
+    };
+    const auto once = std::make_shared<Voice>(), loop = std::make_shared<Voice>();
+    once->clip = loop->clip = Tone(0.15);
+    loop->loops = true;
+    mixer.Play(once, 1, 0);
+    EXPECT_NEAR(heard(), 0.5, 0.01);
+    heard();
+    EXPECT_TRUE(once->ended);
+    mixer.Play(loop, 1, 0.2f);
+    EXPECT_NEAR(heard(), 0.25, 0.03) << "half way up";
+    heard();
+    EXPECT_NEAR(heard(), 0.5, 0.01) << "beyond its length";
+    mixer.Pause(*loop, 0.01f);
+    heard();
+    EXPECT_EQ(heard(), 0);
+    mixer.Resume(*loop, 1, 0.01f);
+    EXPECT_NEAR(heard(), 0.5, 0.01);
+    mixer.Stop(*loop, 0.05f);
+    heard();
+    EXPECT_TRUE(loop->ended);
+}
+
+TEST_F(SoundTest, TheLowestPriorityGivesWay) {
+    Application app({});
+    auto& sounds = Get<SoundComponent>();
+    sounds.AddGroup("Two", 2);
+    const SoundComponent::ClipLoader loader = [&](const std::string&, const SoundComponent::ClipDone& done) {
+        app.Results().Post([done] { done(Tone(0.5), ""); });
+    };
+    const auto play = [&](int priority) {
+        const int id = sounds.Play("tone", "Two", loader, {.priority = priority});
+        app.Frame();
+        return id;
+    };
+    const int low = play(1), high = play(5);
+    EXPECT_TRUE(sounds.IsPlaying(low));
+    const int refused = play(1);
+    EXPECT_FALSE(sounds.IsPlaying(refused));
+    const int middle = play(3);
+    EXPECT_FALSE(sounds.IsPlaying(low));
+    EXPECT_TRUE(sounds.IsPlaying(high) && sounds.IsPlaying(middle));
+    for (int i = 0; i < 30; ++i) app.Frame();
+    EXPECT_FALSE(sounds.IsPlaying(high)) << "it is over after its half second";
+    EXPECT_EQ(sounds.Heard().size(), 3u);
+    EXPECT_EQ(sounds.Play("tone", "Nobody", loader, {}), 0);
+}
