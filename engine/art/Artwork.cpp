@@ -142,9 +142,9 @@ bool Artwork::Paint(std::string_view key, Painted& to) {
         composer.CardPins(to.painter, NumberIn(name, 1), {});
         return show({-34, -10, 68, 20}, 1.5f);
     }
-    if (kind == "back") {
-        if (name != "enemy" && !art.Find(name)) return false;
-        composer.CardBack(to.painter, name);
+    if (kind == "cardback") {
+        if (name != "enemy" && !art.Find(key)) return false;
+        composer.CardBack(to.painter, name == "enemy" ? name : key);
         return show(card, 1);
     }
     if (kind == "glass") {
@@ -177,7 +177,7 @@ bool Artwork::Paint(std::string_view key, Painted& to) {
         return art.FindScene(key) && Paint(fmt::format("scene.{}", key), to);
     }
     const std::string_view group = std::string_view(drawing).substr(0, drawing.find('.'));
-    if (group == "cardback") return Paint(fmt::format("back.{}", drawing), to);
+    if (group == "cardback") return Paint(std::string(drawing), to);
     if (group == "logo") {
         to.painter.Paint(art.Get(drawing), art.Colours("logo"));
         return show(drawing == "logo.app" ? Rect{-50, -50, 100, 100} : art.Get(drawing).Extent().Inset(-2),

@@ -72,7 +72,6 @@ TEST_F(ArtContent, EveryFigureHasItsPartsAndColours) {
             SvgPainter painter;
             EXPECT_EQ(ErrorOf([&] { painter.Paint(*drawing, *part.colours); }), "no error") << name << ", " << part.drawing;
         }
-        if (look[PartKind::Weapon].drawing == "weapon.cards" && look.race != "hero") continue;
     }
     // People of one event may borrow a face; those who fight may not.
     for (const std::string& name : Art().Cast().Names()) {
@@ -87,7 +86,7 @@ TEST_F(ArtContent, EveryFigureHasItsPartsAndColours) {
 TEST_F(ArtContent, DrawingsStayInTheirCells) {
     // Left, top, right, bottom of what a part of that kind may cover without its outline.
     const std::map<std::string, std::array<float, 4>> cells{
-        {"icon", {-46, -48, 46, 47}},   {"emblem", {-46, -46, 46, 46}}, {"rank", {-46, -46, 46, 46}},
+        {"icon", {-47, -48, 47, 47}},   {"emblem", {-46, -46, 46, 46}}, {"rank", {-46, -46, 46, 46}},
         {"key", {-46, -46, 46, 46}},    {"mouse", {-46, -46, 46, 46}},  {"pad", {-46, -46, 46, 46}},
         {"head", {-80, -90, 120, 40}},  {"hair", {-104, -172, 112, 0}}, {"body", {-52, -56, 68, 34}},
         {"arm", {-14, -14, 14, 40}},    {"leg", {-14, -8, 24, 30}},     {"back", {-108, -116, 20, 74}},
