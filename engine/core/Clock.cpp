@@ -53,9 +53,9 @@ float Clock::Delta(TimeKind kind) const {
     return static_cast<float>(static_cast<double>(delta) / Second);
 }
 
-int Clock::ZoneMinutes() const {
+int Clock::ZoneMinutes(std::int64_t unixMilliseconds) const {
     if (m_IsVirtual) return 0;
-    const std::time_t seconds = m_Wall / 1000;
+    const std::time_t seconds = unixMilliseconds / 1000;
     std::tm local{};
     localtime_r(&seconds, &local);
     return static_cast<int>(local.tm_gmtoff / 60);

@@ -36,8 +36,9 @@ public:
 
     /// The date as milliseconds since 1970 in UTC. It follows the device's clock, so it may jump.
     std::int64_t UnixMilliseconds() const { return m_Wall; }
-    /// Minutes that the device's time zone is ahead of UTC; 0 for a virtual clock.
-    int ZoneMinutes() const;
+    /// Minutes that the device's time zone is ahead of UTC, now or at another date; 0 for a virtual clock.
+    int ZoneMinutes() const { return ZoneMinutes(m_Wall); }
+    int ZoneMinutes(std::int64_t unixMilliseconds) const;
 
     /// Game seconds that pass in one second; 0 pauses the game.
     float Speed() const { return m_Speed; }

@@ -201,3 +201,11 @@ struct FieldsOf<Color> {
     FieldType Name {                                                                                  \
         __VA_ARGS__                                                                                   \
     }
+
+/// Lists a member that a base class declares, at this place among the fields.
+#define FIELD_OF_BASE(note, Name)                                                                     \
+    static void RecordField(engine::FieldAt<__COUNTER__ - RecordStart>, engine::RecordType& fields) { \
+        decltype(RecordClass::Name) RecordClass::*const member = &RecordClass::Name;                  \
+        fields.Add(#Name, member, note);                                                              \
+    }                                                                                                 \
+    static_assert(true)
