@@ -42,6 +42,8 @@ public:
 
     /// Throws `Error` with file and line when anything in the files is wrong.
     explicit ArtLibrary(const Reader& read);
+    /// From the program's data folder.
+    static std::shared_ptr<const ArtLibrary> OfProgram();
 
     const Drawing* Find(std::string_view name) const;
     /// The drawing, or an error that names it.

@@ -7,8 +7,6 @@
 
 #include "engine/art/Composer.h"
 #include "engine/core/Error.h"
-#include "engine/files/Files.h"
-#include "engine/files/Program.h"
 
 namespace engine {
 namespace {
@@ -75,11 +73,7 @@ Artwork::Artwork() = default;
 Artwork::~Artwork() = default;
 
 const ArtLibrary& Artwork::Library() {
-    if (!m_Library) {
-        m_Library = std::make_shared<const ArtLibrary>([](std::string_view name) {
-            return Files::Read(Files::Join(Files::Join(Program::DataFolder(), "art"), name));
-        });
-    }
+    if (!m_Library) m_Library = ArtLibrary::OfProgram();
     return *m_Library;
 }
 

@@ -148,19 +148,12 @@ void Puppet::Dress(const std::vector<Source>& sources) {
     for (PuppetPart* part : m_Parts) part->color = colors[static_cast<int>(KindAt(part->slot))];
 }
 
-void Puppet::Play(std::string_view clip, float speed) {
-    m_Clip = clip;
-    m_Start = Application::The().Clock().Time();
-    m_Speed = speed;
-    m_Moment = -1;
-}
-
-void Puppet::Stand(std::string_view clip) {
-    m_Standing = clip;
-    m_Moment = -1;
-}
-
 void Puppet::Show(std::string_view clip, float time) {
+    if (clip != m_Clip || time < m_Moment) {
+        m_Before = m_Seen;
+        m_TakesOver = m_WasSeen;
+        m_Begun = time;
+    }
     m_Clip = clip;
     m_Moment = time;
 }
@@ -168,25 +161,23 @@ void Puppet::Show(std::string_view clip, float time) {
 void Puppet::Rest() {
     for (PuppetPart* part : m_Parts) part->m_IsPlaced = false;
     m_Clip.clear();
-    m_Standing = "0_idle";
-    m_Moment = -1;
+    m_Moment = 0;
+    m_TakesOver = false;
 }
 
 Pose Puppet::Now() const {
     const Motions& motions = engine::Get<Artwork>().Library().Motions();
-    if (m_Moment >= 0) return motions.At(m_Clip, m_Moment, m_Hold);
-    const double now = Application::The().Clock().Time();
-    const Pose standing = motions.At(m_Standing, static_cast<float>(std::fmod(now, 3600)) + m_Phase, m_Hold);
-    const MotionClip* clip = motions.FindClip(m_Clip);
-    if (!clip) return standing;
-    const float time = static_cast<float>(now - m_Start) * m_Speed;
-    const Pose played = Motions::At(*clip, time, m_Hold);
-    if (time < TakeOver) return Lerp(standing, played, time / TakeOver);
-    if (time < clip->length || played.pile > 0) return played;
-    return Lerp(played, standing, std::min(1.0f, (time - clip->length) / TakeOver));
+    const MotionClip* clip = motions.FindClip(m_Clip.empty() ? "0_idle" : m_Clip);
+    if (!clip) return motions.At(m_Clip, 0, m_Hold);
+    const double time = m_Clip.empty() ? std::fmod(Application::The().Clock().Time(), 3600) : m_Moment;
+    const Pose now = Motions::At(*clip, static_cast<float>(time) + (clip->period > 0 ? m_Phase : 0), m_Hold);
+    const float since = m_Moment - m_Begun;
+    return m_TakesOver && since < TakeOver ? Lerp(m_Before, now, since / TakeOver) : now;
 }
 
-void Puppet::Apply(const Pose& pose) {
+void Puppet::Apply() {
+    const Pose pose = m_Seen = Now();
+    m_WasSeen = true;
     m_Root->SetScale({pose.stretch.x, pose.stretch.y, 1});
     const auto places = PlaceParts(pose);
     const auto turned = [&](Slot slot) { return -places[static_cast<int>(slot)].turn; };
@@ -205,7 +196,6 @@ void Puppet::Apply(const Pose& pose) {
         const Vector3 away = placed(part->slot) - placed(Slot::Head);
         part->Place(Quaternion::Euler({0, 0, -turned(Slot::Head)}) * away, turned(part->slot) - turned(Slot::Head));
     }
-    m_Hurt = pose.hurt > 0.5f;
 }
 
 void Puppet::DrawPart(DrawList& list, PuppetPart& part, int face, float density, float lines) {
@@ -232,7 +222,7 @@ void Puppet::DrawPart(DrawList& list, PuppetPart& part, int face, float density,
 }
 
 void Puppet::Draw(DrawList& list) {
-    Apply(Now());
+    Apply();
     const float size = m_Unit->World().x.Length() * UnitsPerWorld;
     const float density = DensityFor(size * engine::Get<Screen>().Height() / 1080), lines = LinesFor(size);
     constexpr int plain = static_cast<int>(Artwork::Face::Plain), hurt = static_cast<int>(Artwork::Face::Hurt),
@@ -247,7 +237,7 @@ void Puppet::Draw(DrawList& list) {
         // What is held in front of the body is painted over the arm.
         if (m_Hold == Hold::Guard && part->slot == Slot::Weapon) next = Part(Slot::FrontArm);
         if (m_Hold == Hold::Guard && part->slot == Slot::FrontArm) next = Part(Slot::Weapon);
-        DrawPart(list, *next, m_Hurt && next->slot == Slot::Head ? hurt : plain, density, lines);
+        DrawPart(list, *next, m_Seen.hurt > 0.5f && next->slot == Slot::Head ? hurt : plain, density, lines);
     }
 }
 

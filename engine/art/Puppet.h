@@ -83,11 +83,8 @@ public:
     bool hasRim = true;
 
     // How it moves
-    /// Once; then it stands again. What ends it lying stays lying.
-    void Play(std::string_view clip, float speed = 1);
-    /// What it does all the time: "0_idle", "1_Run", "3_Debuff_Stun".
-    void Stand(std::string_view clip);
-    /// Shows one moment and stays there: for those who keep the time themselves.
+    /// Shows one moment of a clip. Another clip takes over smoothly from what was seen before. Without anybody who
+    /// calls this it stands and sways by itself.
     void Show(std::string_view clip, float time);
     /// Puts back parts that were moved away, and stands.
     void Rest();
@@ -98,7 +95,7 @@ public:
 
 private:
     Pose Now() const;
-    void Apply(const Pose& pose);
+    void Apply();
     void DrawPart(DrawList& list, PuppetPart& part, int face, float density, float lines);
 
     PuppetLook m_Look;
@@ -107,10 +104,12 @@ private:
     engine::Object *m_Unit = nullptr, *m_Shadow = nullptr, *m_Root = nullptr, *m_Head = nullptr;
     Hold m_Hold = Hold::Swing;
 
-    std::string m_Clip, m_Standing = "0_idle";
-    double m_Start = 0;
-    float m_Speed = 1, m_Phase = 0, m_Moment = -1;
-    bool m_Hurt = false;
+    std::string m_Clip;
+    float m_Moment = 0, m_Phase = 0;
+    // What the present clip takes over from
+    Pose m_Seen, m_Before;
+    float m_Begun = 0;
+    bool m_WasSeen = false, m_TakesOver = false;
 };
 
 }  // namespace engine

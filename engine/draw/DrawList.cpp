@@ -39,6 +39,12 @@ int DrawList::SetOrder(int order) { return std::exchange(m_Order, order); }
 
 float DrawList::SetOpacity(float opacity) { return std::exchange(m_Opacity, opacity); }
 
+void DrawList::SetView(const View& view) {
+    m_Pixels = view.PixelsPerWorld();
+    m_Row = view.pixels.y / 2 - view.place.y * m_Pixels;
+    m_IsUpright = view.rotation == Quaternion{} || view.rotation == Quaternion{0, 0, 0, 0};
+}
+
 void DrawList::Clear() {
     m_Data.corners.clear();
     m_Data.triangles.clear();
@@ -136,6 +142,10 @@ void DrawList::Sliced(const Affine& world, const Rect& rect, const Sprite& sprit
     const float y[4] = {rect.y, rect.y + border.bottom * fitY, rect.y + rect.height - border.top * fitY,
                         rect.y + rect.height};
     const float perX = whole.width / sprite.region.width, perY = whole.height / sprite.region.height;
+    // The middle is made to be stretched. Where it would be squeezed instead, less of it is shown: squeezing blurs.
+    const auto leftOut = [&](float pixels, float shown) { return std::max(0.0f, pixels - shown / unit) / 2; };
+    const float outX = leftOut(sprite.region.width - border.left - border.right, x[2] - x[1]) * perX;
+    const float outY = leftOut(sprite.region.height - border.top - border.bottom, y[2] - y[1]) * perY;
     const float u[4] = {whole.x, whole.x + border.left * perX, whole.x + whole.width - border.right * perX,
                         whole.x + whole.width};
     const float v[4] = {whole.y + whole.height, whole.y + whole.height - border.bottom * perY,
@@ -144,8 +154,10 @@ void DrawList::Sliced(const Affine& world, const Rect& rect, const Sprite& sprit
         for (int column = 0; column < 3; ++column) {
             const Rect part{x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]};
             if (part.width <= 0 || part.height <= 0) continue;
-            Quad(world, part, {u[column], v[row + 1], u[column + 1] - u[column], v[row] - v[row + 1]}, sprite.texture,
-                 regional);
+            const float cutX = column == 1 ? outX : 0, cutY = row == 1 ? outY : 0;
+            Quad(world, part,
+                 {u[column] + cutX, v[row + 1] + cutY, u[column + 1] - u[column] - 2 * cutX, v[row] - v[row + 1] - 2 * cutY},
+                 sprite.texture, regional);
         }
     }
 }

@@ -43,8 +43,8 @@ public:
     float SetOpacity(float opacity);
     float Opacity() const { return m_Opacity; }
 
-    /// How many pixels show a world unit at depth 0, which decides how sharp letters are drawn. Set by the screen.
-    void SetPixels(float perWorldUnit) { m_Pixels = perWorldUnit; }
+    /// What it is for, which decides in which size letters are drawn. Set by the screen.
+    void SetView(const View& view);
 
     void Box(const Affine& world, const Rect& rect, const Look& look);
     void Picture(const Affine& world, const Rect& rect, const Sprite& sprite, const Look& look = {});
@@ -87,7 +87,9 @@ private:
     std::vector<int> m_Clips;
     int m_Order = 0;
     float m_Opacity = 1;
-    float m_Pixels = UnitsPerWorld;
+    float m_Pixels = UnitsPerWorld;  // that show a world unit at depth 0
+    float m_Row = 0;                 // in which the world's height 0 is seen
+    bool m_IsUpright = true;
 };
 
 }  // namespace engine

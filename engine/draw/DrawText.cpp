@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/draw/DrawList.h"
 #include "engine/text/GlyphAtlas.h"
@@ -32,10 +33,26 @@ Vector2 UvAt(const Rect& uv, int corner) {
 
 void DrawList::Text(const Affine& world, const TextLayout& layout, const Look& look, const TextChange* change) {
     const float usual = m_Pixels / UnitsPerWorld;
+    const bool upright = world.x.y == 0 && world.y.x == 0 && world.x.z == 0 && world.y.z == 0;
     const float shown = m_Pixels * std::max(world.x.Length(), world.y.Length());
     if (!(shown > 0) || !(usual > 0)) return;
     const auto& quads = GlyphAtlas::The().Prepare(layout, StepOf(shown, usual));
     const auto& characters = layout.Characters();
+    const Vector3 before = std::exchange(layout.Kept()->place, world.place);
+    const bool still = upright && (before == world.place || std::isnan(before.x));
+    const bool exact = still && m_IsUpright && world.place.z == 0 && std::abs(shown / usual - 1) < 0.01f;
+    // How far a line must move so that its letters stand on a row of pixels, in the text's units.
+    float baseline = NAN, toRow = 0;
+    const auto fitted = [&](std::size_t i, Rect place) {
+        if (!exact) return place;
+        if (characters[i].pen.y != baseline) {
+            baseline = characters[i].pen.y;
+            const float row = world.Point(Vector2{0, baseline}).y * m_Pixels + m_Row;
+            toRow = (std::round(row) - row) / (world.y.y * m_Pixels);
+        }
+        place.y += toRow;
+        return place;
+    };
 
     std::vector<TextVertex> changed;
     if (change && *change) {
@@ -56,7 +73,7 @@ void DrawList::Text(const Affine& world, const TextLayout& layout, const Look& l
     // One letter: its corners go where the change has moved those of the letter itself.
     const auto put = [&](std::size_t i, const Rect& place, const Rect& uv, const std::shared_ptr<Texture>& texture,
                          const Look& tinted, bool ownColors) {
-        if (changed.empty()) return Quad(world, place, uv, texture, tinted);
+        if (changed.empty()) return Quad(world, fitted(i, place), uv, texture, tinted);
         const auto first = Start(texture, tinted);
         for (int k = 0; k < Corners; ++k) {
             const auto& vertex = changed[i * Corners + k];

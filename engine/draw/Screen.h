@@ -42,21 +42,22 @@ public:
     /// Draws once into a texture made by `Texture::Blank`, over a transparent ground.
     void Paint(Texture& target, const engine::View& view, const std::function<void(DrawList&)>& painter);
 
-    /// Takes over the back end; null brings back the empty one. `always` draws each frame and shows it.
-    void SetRenderer(std::unique_ptr<Renderer> renderer, bool always);
+    /// Takes over the back end; null brings back the empty one. With `show` each frame is drawn and then shown by it.
+    void SetRenderer(std::unique_ptr<Renderer> renderer, std::function<void()> show = nullptr);
     Renderer& Back() { return *m_Renderer; }
 
     Screen();
     ~Screen() override;
     void Created() override;
+    void Destroyed() override;
 
 private:
     void Draw();
 
     int m_Width = 1920, m_Height = 1080, m_Version = 1;
-    bool m_Always = false;
     std::unique_ptr<Renderer> m_Renderer;
     std::vector<std::function<void(Image)>> m_Captures;
+    std::function<void()> m_Show;
     std::shared_ptr<void> m_EachFrame;
 };
 

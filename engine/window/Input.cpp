@@ -13,6 +13,11 @@ void Input::Created() {
 void Input::Read() {
     if (m_Devices) m_Devices->Read(*this);
     m_Events = std::exchange(m_Waiting, std::exchange(m_Later, {}));
+    if (!m_TakesText) {
+        std::erase_if(m_Events, [](const auto& event) {
+            return event.kind == InputEvent::Kind::Text || event.kind == InputEvent::Kind::Composing;
+        });
+    }
     m_PointerDelta = {};
     m_Wheel = 0;
     // By index: keys that are let go when the focus is lost add events of their own.

@@ -1,5 +1,5 @@
 // Writes sheets with all figures, cards, icons, places and scenes as PNG files, to be looked at by people:
-//   art_sheets CONTENT-FOLDER OUTPUT-FOLDER [SHEET...]
+//   sample_sheets FOLDER [SHEET...]
 #include <fmt/format.h>
 
 #include <chrono>
@@ -9,16 +9,12 @@
 
 #include "engine/art/Artwork.h"
 #include "engine/art/Composer.h"
-#include "engine/art/Puppet.h"
 #include "engine/core/Application.h"
 #include "engine/core/Error.h"
-#include "engine/draw/Camera.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Screen.h"
-#include "engine/ui/Canvas.h"
-#include "engine/ui/Picture.h"
-#include "engine/ui/Ui.h"
 #include "engine/window/Window.h"
+#include "support/FightScene.h"
 
 using namespace engine;
 
@@ -170,69 +166,25 @@ void Logos(const ArtLibrary& art, const std::string& folder) {
     sheet.Save(folder + "/logo.png");
 }
 
-/// Two heroes and their soldiers as the game draws them, a third of a second into a fight.
-void Stage(const ArtLibrary& art, const std::string& folder) {
+/// Two heroes and their soldiers as the game draws them, a moment into a fight.
+void Stage(const ArtLibrary&, const std::string& folder) {
     Application application({});
     engine::Get<Window>().Open({.width = 1920, .height = 1080, .picturesOnly = true});
-    engine::Get<Artwork>().SetLibrary({std::shared_ptr<void>(), &art});
-    engine::Get<Ui>().SetPictures([](const std::string& key) { return engine::Get<Artwork>().Picture(key); });
-    Object& eye = Object::Create("MainCamera");
-    eye.SetPosition({0, 0, -10});
-    engine::Get<Ui>().SetMainCamera(&eye.Add<Camera>());
-
-    Object& stage = Object::Create("Stage");
-    stage.Add<Canvas>().inWorld = true;
-    Object& place = Object::Create("Place", &stage);
-    auto& backdrop = place.Add<engine::Picture>();
-    backdrop.Show("place.hills");
-    backdrop.SetNativeSize();
-    place.SetScale({0.01f, 0.01f, 1});
-    place.SetPosition({0, 1.46f});
-
-    std::vector<Puppet*> all;
-    const auto add = [&](const PuppetLook& look, float x, float size, bool left) {
-        Object& figure = Puppet::Create(look, &stage);
-        figure.SetPosition({x, -1.3f});
-        figure.SetScale({left ? -size : size, size, 1});
-        all.push_back(figure.Get<Puppet>());
-    };
-    add(art.Look("marlow"), -7.5f, 2.03f, true);
-    add(art.Look("odette"), 7.5f, 2.03f, false);
-    const auto& names = art.Cast().Names();
-    for (int i = 5; i >= 0; --i) {
-        add(i == 2 ? Fuse(art.Look("finjack"), art.Look("stoker"), {PartKind::Hair, PartKind::Weapon, PartKind::Body})
-                   : art.Look(names[i * 3 + 1]),
-            -0.72f - i * 1.1f, 1.1f, true);
-        add(art.Look(names[i * 3 + 20]), 0.72f + i * 1.1f, 1.1f, false);
-    }
-    for (int frame = 0; frame < 5; ++frame) application.Frame();
-    all[all.size() - 2]->Play("2_Attack_Normal");
-    all[all.size() - 1]->Play("hit");
-    all[all.size() - 1]->rim = Color::Hex(0xC8433A);
-    all[all.size() - 3]->Play("4_Death");
-    all[all.size() - 4]->Stand("1_Run");
-    for (int frame = 0; frame < 15; ++frame) application.Frame();
-    Image picture;
-    engine::Get<Screen>().Capture([&](Image image) { picture = std::move(image); });
+    tests::FightScene fight(6);
+    for (int frame = 0; frame < 20; ++frame) application.Frame();
+    fight.Strike(0.25f);
+    engine::Get<Screen>().Save(folder + "/stage.png");
     application.Frame();
-    std::ofstream(folder + "/stage.png", std::ios::binary) << picture.EncodePng();
     std::printf("%s/stage.png\n", folder.c_str());
 }
 
 }  // namespace
 
 int main(int count, char** words) try {
-    if (count < 3) {
-        std::puts("art_sheets CONTENT-FOLDER OUTPUT-FOLDER [SHEET...]");
-        return 2;
-    }
-    const std::string content = words[1], out = words[2];
+    if (count < 2) return std::puts("sample_sheets FOLDER [SHEET...]"), 2;
+    const std::string out = words[1];
     const auto start = std::chrono::steady_clock::now();
-    const ArtLibrary art([&](std::string_view name) {
-        std::ifstream file(fmt::format("{}/art/{}", content, name), std::ios::binary);
-        if (!file) throw Error(fmt::format("{} can't be opened", name));
-        return std::string(std::istreambuf_iterator<char>(file), {});
-    });
+    std::shared_ptr<const ArtLibrary> art = ArtLibrary::OfProgram();
     std::printf("read in %.1f ms\n",
                 std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
 
@@ -246,7 +198,7 @@ int main(int count, char** words) try {
                                      {"scenes", Scenes},
                                      {"logo", Logos},
                                      {"stage", Stage}}) {
-        if (count == 3 || std::find(words + 3, words + count, name) != words + count) make(art, out);
+        if (count == 2 || std::find(words + 2, words + count, name) != words + count) make(*art, out);
     }
     return 0;
 } catch (const std::exception& why) {
