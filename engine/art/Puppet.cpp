@@ -7,7 +7,6 @@
 
 #include "engine/art/Artwork.h"
 #include "engine/core/Application.h"
-#include "engine/draw/Screen.h"
 
 namespace engine {
 namespace {
@@ -20,14 +19,6 @@ constexpr float TakeOver = 0.06f;
 constexpr std::string_view FigureFolder = "Assets/Resources/Figures/";
 constexpr std::array<PartKind, Puppet::SourceCount> SourceKinds{PartKind::Head, PartKind::Hair, PartKind::Body,
                                                                 PartKind::Weapon, PartKind::Back};
-
-/// Pixels a unit at which the parts are drawn: few steps, so that all soldiers share their textures.
-float DensityFor(float pixelsAUnit) {
-    for (const float step : {1.25f, 2.0f, 3.0f}) {
-        if (pixelsAUnit <= step) return step;
-    }
-    return 4;
-}
 
 /// Figures shown very large get finer lines.
 float LinesFor(float size) {
@@ -224,7 +215,7 @@ void Puppet::DrawPart(DrawList& list, PuppetPart& part, int face, float density,
 void Puppet::Draw(DrawList& list) {
     Apply();
     const float size = m_Unit->World().x.Length() * UnitsPerWorld;
-    const float density = DensityFor(size * engine::Get<Screen>().Height() / 1080), lines = LinesFor(size);
+    const float density = Artwork::DensityFor(size), lines = LinesFor(size);
     constexpr int plain = static_cast<int>(Artwork::Face::Plain), hurt = static_cast<int>(Artwork::Face::Hurt),
                   rimmed = static_cast<int>(Artwork::Face::Rim);
 
