@@ -20,8 +20,10 @@ TEST(EventNamesTest, NamesOfOneNumberMeetOnlyOnOneTable) {
     engine::Get<boot::MessengerComponent>();
     std::vector<std::string> heard;
     auto& messenger = GameEntry::Messenger();
-    messenger.RegisterEvent(AZorvEventName::EVENT_ON_REFRESH_CARD_POINT_COMPLETE, On([&] { heard.push_back("points"); }));
-    messenger.RegisterEventNotReturn(AZorvEventName::EVENT_ON_GAME_BATTLE_ATTACK, On([&] { heard.push_back("attack"); }));
+    messenger.RegisterEvent(AZorvEventName::EVENT_ON_REFRESH_CARD_POINT_COMPLETE,
+                            On([&] { heard.push_back("points"); }));
+    messenger.RegisterEventNotReturn(AZorvEventName::EVENT_ON_GAME_BATTLE_ATTACK,
+                                     On([&] { heard.push_back("attack"); }));
     messenger.RegisterEvent(AZorvEventName::EVENT_ON_BATTLE_CARD_SELECTED, On([&] { heard.push_back("selected"); }));
     messenger.SendEventNotReturn(AZorvEventName::EVENT_ON_GAME_BATTLE_ATTACK);
     messenger.SendEvent(AZorvEventName::EVENT_ON_REFRESH_CARD_POINT_COMPLETE);
