@@ -16,11 +16,11 @@ class AssembliesComponent;
 class GameEntryMain : public SingletonMono<GameEntryMain>, public FrameworkAccess {
 public:
     template <class T = boot::TableConfigComponent>
-    static T& TableConfig() { return TheComponent<T>(); }
+    static T& TableConfig() { return FrameworkComponent<T>(); }
     template <class T = boot::AssembliesComponent>
-    static T& Assemblies() { return TheComponent<T>(); }
+    static T& Assemblies() { return FrameworkComponent<T>(); }
     template <class T = runtime::TestToolsComponent>
-    static T& TestToolsComponent() { return TheComponent<T>(); }
+    static T& TestToolsComponent() { return FrameworkComponent<T>(); }
 };
 
 }  // namespace boot

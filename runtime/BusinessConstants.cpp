@@ -1,6 +1,6 @@
 #include "runtime/BusinessConstants.h"
 
-#include <random>
+#include "engine/core/Random.h"
 
 namespace runtime::BusinessConstants {
 
@@ -36,8 +36,8 @@ std::optional<engine::Color> RatioTypeColor(int type) {
 }
 
 int SoundId::GetEvilSoundId() {
-    static std::minstd_rand random;
-    return EvilSoundIds[random() % EvilSoundIds.size()];
+    engine::Random& random = engine::RandomOf(engine::RandomStream::Pictures);
+    return EvilSoundIds[static_cast<std::size_t>(random.Range(0, static_cast<int>(EvilSoundIds.size())))];
 }
 
 float BaseKey::WorkShopUseTimesChangeRatio() {

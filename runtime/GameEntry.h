@@ -19,7 +19,8 @@ class SpriteCollectionComponent;
 class TextureSetComponent;
 class TimerComponent;
 
-/// The game's way to the framework's components and to its own: `GameEntry::Messenger().SendEvent(...)`.
+/// The game's way to the framework's components and to its own: `GameEntry::Messenger().SendEvent(...)`. Its own come
+/// with the game's start; asking for one before that throws.
 class GameEntry : public boot::FrameworkAccess {
 public:
     template <class T = runtime::CameraComponent>

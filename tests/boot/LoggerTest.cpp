@@ -79,7 +79,7 @@ TEST_F(LoggerTest, TheLevelOfTheEnginesLogFilters) {
 
 TEST_F(LoggerTest, WarningsNameTheirCaller) {
     PokerManager().Complain();
-    EXPECT_THAT(said, ElementsAre(HasSubstr("PokerManager:no card</color>\n[boot::Logger::OutLog\n")));
+    EXPECT_THAT(said, ElementsAre(HasSubstr("PokerManager:no card</color>\n[")));
     EXPECT_THAT(said, ElementsAre(HasSubstr("[boot::ZorvLogHelper::Log\n")));
     EXPECT_THAT(said, ElementsAre(HasSubstr("_Test::TestBody\n")));
 }

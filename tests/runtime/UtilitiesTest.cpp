@@ -204,6 +204,7 @@ TEST(TypeUtilsTest, FindsClassesModuleByModule) {
 }
 
 TEST(BusinessConstantsTest, AsksTheRunningGame) {
+    engine::Application app({});
     using namespace BusinessConstants;
     enum class DurationType { Round = 1, Game = 3, Other = 5 };
     EXPECT_EQ(GetDurationTypeByType(DurationType::Game), "20042");
