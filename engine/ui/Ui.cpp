@@ -7,11 +7,19 @@
 #include "engine/core/Log.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/LayoutGroup.h"
+#include "engine/ui/Layouts.h"
+#include "engine/ui/Pointers.h"
 
 namespace engine {
 
 void Ui::Attached() {
     m_Layout = Application::The().During(Phase::Layout, [this] { Arrange(); });
+    engine::Get<Pointers>();
+    engine::Get<Layouts>();
+    TextIcons::SetSource([](int number) {
+        static const char* const icons[] = {"", "icon.coin", "icon.gem", "icon.heart", "icon.cup"};
+        return number > 0 && number < 5 ? engine::Get<Ui>().Picture(icons[number]) : nullptr;
+    });
 }
 
 Object& Ui::Root() {
