@@ -2,9 +2,11 @@
 
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <vector>
 
 #include "engine/art/ArtLibrary.h"
 #include "engine/art/SvgPainter.h"
@@ -48,13 +50,33 @@ public:
     /// `density` is in pixels a unit, `lines` a factor for the width of all lines.
     std::shared_ptr<Sprite> Part(const WornPart& part, Face face, float density, float lines = 1);
 
+    /// Makes all parts of these figures in one go. What is made together is packed closely, so the soldiers of a battle
+    /// share one texture and are drawn at once. Nothing happens where nothing is drawn.
+    void Prepare(const std::vector<PuppetLook>& looks, float density);
+    /// The density at which a figure's parts are made: few steps, so that all soldiers share their pictures. `size` is
+    /// how many UI units one unit of a drawing measures.
+    static float DensityFor(float size);
+
+    /// How many puppets were made so far in this run.
+    int CountFigure() { return ++m_Figures; }
+
     /// Lets go of everything that nobody shows any more. Scenes call it when they change.
     void Forget();
 
 private:
+    struct Cutting {
+        std::string key;
+        Image image;
+        Vector2 pivot;
+    };
+    /// Nothing when it has been made already, or there is nothing to see.
+    std::optional<Cutting> Cut(const WornPart& part, Face face, float density, float lines, std::string& key);
+    std::shared_ptr<Sprite> Paste(const Cutting& cutting, float density);
+
     std::shared_ptr<const ArtLibrary> m_Library;
     std::unordered_map<std::string, std::shared_ptr<Sprite>> m_Pictures, m_Parts;
     std::map<float, std::unique_ptr<Atlas>> m_Atlases;
+    int m_Figures = 0;
 };
 
 }  // namespace engine

@@ -1,5 +1,5 @@
 // Writes sheets with all figures, cards, icons, places and scenes as PNG files, to be looked at by people:
-//   art_sheets CONTENT-FOLDER OUTPUT-FOLDER [SHEET...]
+//   sample_sheets FOLDER [SHEET...]
 #include <fmt/format.h>
 
 #include <chrono>
@@ -7,9 +7,14 @@
 #include <fstream>
 #include <iterator>
 
+#include "engine/art/Artwork.h"
 #include "engine/art/Composer.h"
+#include "engine/core/Application.h"
 #include "engine/core/Error.h"
 #include "engine/draw/Image.h"
+#include "engine/draw/Screen.h"
+#include "engine/window/Window.h"
+#include "support/FightScene.h"
 
 using namespace engine;
 
@@ -161,20 +166,25 @@ void Logos(const ArtLibrary& art, const std::string& folder) {
     sheet.Save(folder + "/logo.png");
 }
 
+/// Two heroes and their soldiers as the game draws them, a moment into a fight.
+void Stage(const ArtLibrary&, const std::string& folder) {
+    Application application({});
+    engine::Get<Window>().Open({.width = 1920, .height = 1080, .picturesOnly = true});
+    tests::FightScene fight(6);
+    for (int frame = 0; frame < 20; ++frame) application.Frame();
+    fight.Strike(0.25f);
+    engine::Get<Screen>().Save(folder + "/stage.png");
+    application.Frame();
+    std::printf("%s/stage.png\n", folder.c_str());
+}
+
 }  // namespace
 
 int main(int count, char** words) try {
-    if (count < 3) {
-        std::puts("art_sheets CONTENT-FOLDER OUTPUT-FOLDER [SHEET...]");
-        return 2;
-    }
-    const std::string content = words[1], out = words[2];
+    if (count < 2) return std::puts("sample_sheets FOLDER [SHEET...]"), 2;
+    const std::string out = words[1];
     const auto start = std::chrono::steady_clock::now();
-    const ArtLibrary art([&](std::string_view name) {
-        std::ifstream file(fmt::format("{}/art/{}", content, name), std::ios::binary);
-        if (!file) throw Error(fmt::format("{} can't be opened", name));
-        return std::string(std::istreambuf_iterator<char>(file), {});
-    });
+    std::shared_ptr<const ArtLibrary> art = ArtLibrary::OfProgram();
     std::printf("read in %.1f ms\n",
                 std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
 
@@ -186,8 +196,9 @@ int main(int count, char** words) try {
                                      {"icons", Icons},
                                      {"places", Places},
                                      {"scenes", Scenes},
-                                     {"logo", Logos}}) {
-        if (count == 3 || std::find(words + 3, words + count, name) != words + count) make(art, out);
+                                     {"logo", Logos},
+                                     {"stage", Stage}}) {
+        if (count == 2 || std::find(words + 2, words + count, name) != words + count) make(*art, out);
     }
     return 0;
 } catch (const std::exception& why) {
