@@ -12,6 +12,7 @@
 #include "engine/art/SvgPainter.h"
 #include "engine/draw/Atlas.h"
 #include "engine/draw/Texture.h"
+#include "engine/motion/Clip.h"
 #include "engine/scene/Component.h"
 
 namespace engine {
@@ -27,6 +28,9 @@ public:
     const ArtLibrary& Library();
     /// For tests and tools: other files in place of those.
     void SetLibrary(std::shared_ptr<const ArtLibrary> library);
+
+    /// The movements of all puppets, for their animators.
+    const std::shared_ptr<const AnimationController>& Clips();
 
     /// A picture by its key, or null: a name from "names.txt", a drawing ("icon.coin", or only "coin"), or something
     /// composed (see there). Folders before the name and an extension after it change nothing, so paths of sprites
@@ -74,6 +78,7 @@ private:
     std::shared_ptr<Sprite> Paste(const Cutting& cutting, float density);
 
     std::shared_ptr<const ArtLibrary> m_Library;
+    std::shared_ptr<const AnimationController> m_Clips;
     std::unordered_map<std::string, std::shared_ptr<Sprite>> m_Pictures, m_Parts;
     std::map<float, std::unique_ptr<Atlas>> m_Atlases;
     int m_Figures = 0;

@@ -6,7 +6,9 @@
 #include <utility>
 
 #include "engine/art/Artwork.h"
+#include "engine/art/PuppetEffect.h"
 #include "engine/core/Application.h"
+#include "engine/motion/Animator.h"
 
 namespace engine {
 namespace {
@@ -30,6 +32,11 @@ std::string_view NameOf(Slot slot) {
                                                             "P_RearLeg",  "Body",         "Belt",      "P_Weapon",
                                                             "P_FrontArm", "Head",         "UnderHair", "Hair"};
     return names[static_cast<int>(slot)];
+}
+
+std::vector<std::function<void(Object&)>>& Decorators() {
+    static std::vector<std::function<void(Object&)>> all;
+    return all;
 }
 
 }  // namespace
@@ -57,7 +64,13 @@ void PuppetPart::Place(const Vector3& position, float turn) {
 
 Object& Puppet::Create(const PuppetLook& look, engine::Object* parent) {
     engine::Object& object = engine::Object::Create(look.name, parent);
-    object.Add<Puppet>().Dress(look);
+    Puppet& puppet = object.Add<Puppet>();
+    puppet.Dress(look);
+    object.Add<Animator>(engine::Get<Artwork>().Clips());
+    engine::Object& effect = engine::Object::Create("Effect", puppet.m_Unit);
+    effect.Add<PuppetEffect>(puppet).material = PuppetEffect::HitMaterial();
+    effect.Add<Animator>(PuppetEffect::HitController());
+    for (const auto& decorate : Decorators()) decorate(object);
     return object;
 }
 
@@ -65,6 +78,10 @@ Object& Puppet::Create(std::string_view name, engine::Object* parent) {
     engine::Object& object = Create(engine::Get<Artwork>().Library().Look(name), parent);
     object.SetName(std::string(name));
     return object;
+}
+
+void Puppet::WhenMade(std::function<void(engine::Object&)> decorate) {
+    Decorators().push_back(std::move(decorate));
 }
 
 void Puppet::Attached() {
@@ -163,7 +180,9 @@ Pose Puppet::Now() const {
     const double time = m_Clip.empty() ? std::fmod(Application::The().Clock().Time(), 3600) : m_Moment;
     const Pose now = Motions::At(*clip, static_cast<float>(time) + (clip->period > 0 ? m_Phase : 0), m_Hold);
     const float since = m_Moment - m_Begun;
-    return m_TakesOver && since < TakeOver ? Lerp(m_Before, now, since / TakeOver) : now;
+    const Pose own = m_TakesOver && since < TakeOver ? Lerp(m_Before, now, since / TakeOver) : now;
+    const Pose* thrown = cover.hit > 0 ? motions.FindPose("hit.0") : nullptr;
+    return thrown ? Lerp(own, thrown->Holding(m_Hold), cover.hit) : own;
 }
 
 void Puppet::Apply() {
@@ -205,8 +224,14 @@ void Puppet::DrawPart(DrawList& list, PuppetPart& part, int face, float density,
         sprite = known;
     }
     if (!sprite) return;
+    const Color paper = cover.hasRim ? cover.rim : rim;
     engine::Look look = part.material ? engine::Look(color, *part.material) : Looks();
-    look.tint = look.tint * (isRim ? rim.WithOpacity(rim.a * part.color.a) : part.color);
+    look.tint = look.tint * cover.look.tint * (isRim ? paper.WithOpacity(paper.a * part.color.a) : part.color);
+    if (cover.look.effect != Effect::Plain) {
+        look.effect = cover.look.effect;
+        look.amount = cover.look.amount;
+        look.accent = cover.look.accent;
+    }
     const Vector2 size = sprite->Size();
     list.Picture(part.Owner().World(), {-sprite->pivot.x * size.x, -sprite->pivot.y * size.y, size.x, size.y}, *sprite,
                  look);

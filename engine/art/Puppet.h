@@ -1,12 +1,14 @@
 #pragma once
 
 #include <array>
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/art/Cast.h"
 #include "engine/art/Motions.h"
+#include "engine/motion/ClipRun.h"
 #include "engine/ui/Graphic.h"
 
 namespace engine {
@@ -52,12 +54,15 @@ private:
 /// run that draws nothing pays nothing for it.
 ///
 /// Below the object: "UnitRoot/Shadow" and "UnitRoot/Root/BodySet/P_Body/HeadSet/P_Head" with head and hat.
-class Puppet : public Graphic {
+class Puppet : public Graphic, public ClipPoser {
 public:
-    /// Makes the object with all its parts.
+    /// Makes the object with all its parts, an animator for its movements, and one for what comes over it (see
+    /// `PuppetEffect`).
     static engine::Object& Create(const PuppetLook& look, engine::Object* parent = nullptr);
     /// By its name; somebody unknown is a shadow.
     static engine::Object& Create(std::string_view name, engine::Object* parent = nullptr);
+    /// Called for each new one, once it is complete: upper layers put their own components on figures here.
+    static void WhenMade(std::function<void(engine::Object&)> decorate);
 
     // What it wears
     const PuppetLook& Look() const { return m_Look; }
@@ -82,10 +87,18 @@ public:
     Color rim = Color::Hex(0xFFF3D6);
     bool hasRim = true;
 
+    /// What comes over all of it for a while: set by its effects.
+    struct Cover {
+        engine::Look look;  ///< its tint multiplies, its effect takes the place of others
+        float hit = 0;      ///< how far it is thrown back
+        Color rim;
+        bool hasRim = false;  ///< `rim` holds
+    };
+    Cover cover;
+
     // How it moves
-    /// Shows one moment of a clip. Another clip takes over smoothly from what was seen before. Without anybody who
-    /// calls this it stands and sways by itself.
-    void Show(std::string_view clip, float time);
+    /// Shows one moment of a clip: the animator calls this. Another clip takes over smoothly from what was seen before.
+    void Show(std::string_view clip, float time) override;
     /// Puts back parts that were moved away, and stands.
     void Rest();
 
