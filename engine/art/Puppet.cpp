@@ -41,6 +41,27 @@ std::vector<std::function<void(Object&)>>& Decorators() {
 
 }  // namespace
 
+std::shared_ptr<PartSprite> PartSprite::Make(const std::string& name) {
+    const ArtLibrary& art = engine::Get<Artwork>().Library();
+    const Drawing* drawing = art.Find(name);
+    if (!drawing) return nullptr;
+    const WornPart worn{name, art.Shadow().colours};
+    const Rect area = drawing->Extent().Inset(-1);
+    constexpr float density = 2;
+    auto texture = std::make_shared<Texture>(
+        name, static_cast<int>(std::ceil(area.width * density)), static_cast<int>(std::ceil(area.height * density)),
+        [drawing = *drawing, area, colours = worn.colours] {
+            SvgPainter painter;
+            painter.Paint(drawing, *colours);
+            return Image::Decode(painter.Document(area, density));
+        },
+        density);
+    auto sprite = std::make_shared<PartSprite>(name, std::move(texture));
+    sprite->pivot = {-area.x / area.width, 1 + area.y / area.height};
+    sprite->worn = worn;
+    return sprite;
+}
+
 void PuppetPart::Wear(WornPart part) {
     m_Worn = std::move(part);
     m_Sprite = nullptr;
@@ -48,7 +69,8 @@ void PuppetPart::Wear(WornPart part) {
 }
 
 void PuppetPart::Show(std::shared_ptr<Sprite> sprite) {
-    m_Worn = {};
+    const auto part = std::dynamic_pointer_cast<PartSprite>(sprite);
+    m_Worn = part ? part->worn : WornPart();
     m_Sprite = std::move(sprite);
     m_Density = 0;
 }
@@ -64,6 +86,11 @@ void PuppetPart::Place(const Vector3& position, float turn) {
 
 Object& Puppet::Create(const PuppetLook& look, engine::Object* parent) {
     engine::Object& object = engine::Object::Create(look.name, parent);
+    Build(object, look);
+    return object;
+}
+
+Puppet& Puppet::Build(engine::Object& object, const PuppetLook& look) {
     Puppet& puppet = object.Add<Puppet>();
     puppet.Dress(look);
     object.Add<Animator>(engine::Get<Artwork>().Clips());
@@ -71,7 +98,7 @@ Object& Puppet::Create(const PuppetLook& look, engine::Object* parent) {
     effect.Add<PuppetEffect>(puppet).material = PuppetEffect::HitMaterial();
     effect.Add<Animator>(PuppetEffect::HitController());
     for (const auto& decorate : Decorators()) decorate(object);
-    return object;
+    return puppet;
 }
 
 Object& Puppet::Create(std::string_view name, engine::Object* parent) {
@@ -212,8 +239,9 @@ void Puppet::DrawPart(DrawList& list, PuppetPart& part, int face, float density,
     if (part.IsEmpty() || !part.IsAwake()) return;
     const bool isRim = face == static_cast<int>(Artwork::Face::Rim);
     std::shared_ptr<Sprite> sprite = part.m_Sprite;
-    if (sprite && isRim) return;
-    if (!sprite) {
+    if (sprite && part.m_Worn.drawing.empty()) {
+        if (isRim) return;
+    } else {
         if (part.m_Density != density || part.m_Lines != lines) {
             part.m_Faces = {};
             part.m_Density = density;

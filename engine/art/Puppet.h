@@ -8,10 +8,20 @@
 
 #include "engine/art/Cast.h"
 #include "engine/art/Motions.h"
+#include "engine/draw/Texture.h"
 #include "engine/motion/ClipRun.h"
 #include "engine/ui/Graphic.h"
 
 namespace engine {
+
+/// A part of a figure as a sprite like any other. A puppet that shows it knows it for what it is.
+struct PartSprite : Sprite {
+    using Sprite::Sprite;
+    WornPart worn;
+
+    /// In the general colours. Null when there is no such drawing.
+    static std::shared_ptr<PartSprite> Make(const std::string& drawing);
+};
 
 /// One part of a puppet, on an object of its own: it can be hidden, tinted, swapped, and moved away from the others.
 class PuppetPart : public Component {
@@ -26,7 +36,8 @@ public:
     /// Part of the puppet's own look, with a rim. Takes away a picture from elsewhere.
     void Wear(WornPart part);
     const WornPart& Worn() const { return m_Worn; }
-    /// Any other picture in its place. Its pivot hangs where the part hangs; null leaves the place empty.
+    /// Any other picture in its place. Its pivot hangs where the part hangs; null leaves the place empty. A
+    /// `PartSprite` is worn, with a rim.
     void Show(std::shared_ptr<Sprite> sprite);
     /// The picture from elsewhere, or null.
     const std::shared_ptr<Sprite>& Shown() const { return m_Sprite; }
@@ -61,6 +72,8 @@ public:
     static engine::Object& Create(const PuppetLook& look, engine::Object* parent = nullptr);
     /// By its name; somebody unknown is a shadow.
     static engine::Object& Create(std::string_view name, engine::Object* parent = nullptr);
+    /// The same on an object that is there already.
+    static Puppet& Build(engine::Object& object, const PuppetLook& look);
     /// Called for each new one, once it is complete: upper layers put their own components on figures here.
     static void WhenMade(std::function<void(engine::Object&)> decorate);
 
