@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -61,6 +62,8 @@ public:
     /// how many UI units one unit of a drawing measures.
     static float DensityFor(float size);
 
+    /// Called for each new puppet once it is complete: upper layers put their own components on figures here.
+    std::vector<std::function<void(Object&)>> whenFigureMade;
     /// How many puppets were made so far in this run.
     int CountFigure() { return ++m_Figures; }
 

@@ -34,11 +34,6 @@ std::string_view NameOf(Slot slot) {
     return names[static_cast<int>(slot)];
 }
 
-std::vector<std::function<void(Object&)>>& Decorators() {
-    static std::vector<std::function<void(Object&)>> all;
-    return all;
-}
-
 }  // namespace
 
 std::shared_ptr<PartSprite> PartSprite::Make(const std::string& name) {
@@ -97,7 +92,7 @@ Puppet& Puppet::Build(engine::Object& object, const PuppetLook& look) {
     engine::Object& effect = engine::Object::Create("Effect", puppet.m_Unit);
     effect.Add<PuppetEffect>(puppet).material = PuppetEffect::HitMaterial();
     effect.Add<Animator>(PuppetEffect::HitController());
-    for (const auto& decorate : Decorators()) decorate(object);
+    for (const auto& decorate : engine::Get<Artwork>().whenFigureMade) decorate(object);
     return puppet;
 }
 
@@ -105,10 +100,6 @@ Object& Puppet::Create(std::string_view name, engine::Object* parent) {
     engine::Object& object = Create(engine::Get<Artwork>().Library().Look(name), parent);
     object.SetName(std::string(name));
     return object;
-}
-
-void Puppet::WhenMade(std::function<void(engine::Object&)> decorate) {
-    Decorators().push_back(std::move(decorate));
 }
 
 void Puppet::Attached() {
@@ -147,6 +138,19 @@ void Puppet::Dress(const PuppetLook& look) {
     }
     m_Hold = engine::Get<Artwork>().Library().HoldOf(look);
     m_Shadow->Get<PuppetPart>()->Wear(engine::Get<Artwork>().Library().Shadow());
+}
+
+std::vector<PuppetPart*> Puppet::PartsOf(PartKind kind) const {
+    switch (kind) {
+        case PartKind::Hair:
+            return {Part(Slot::UnderHair), Part(Slot::Hair)};
+        case PartKind::Back:
+            return {Part(Slot::Back)};
+        case PartKind::Weapon:
+            return {Part(Slot::Weapon), Part(Slot::Belt), Part(Slot::RearWeapon)};
+        default:
+            return {};
+    }
 }
 
 std::vector<Puppet::Source> Puppet::Sources() const {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <array>
-#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -74,8 +73,6 @@ public:
     static engine::Object& Create(std::string_view name, engine::Object* parent = nullptr);
     /// The same on an object that is there already.
     static Puppet& Build(engine::Object& object, const PuppetLook& look);
-    /// Called for each new one, once it is complete: upper layers put their own components on figures here.
-    static void WhenMade(std::function<void(engine::Object&)> decorate);
 
     // What it wears
     const PuppetLook& Look() const { return m_Look; }
@@ -95,6 +92,9 @@ public:
     /// All parts, also empty and hidden ones, from back to front. The shadow is none of them.
     const std::vector<PuppetPart*>& Parts() const { return m_Parts; }
     PuppetPart* Part(Slot slot) const { return m_Parts[static_cast<int>(slot)]; }
+    /// What can be put on besides, with fixed places in the list: hair is what is under the hat, then the hat itself;
+    /// weapons are in the front hand, at the belt, in the rear hand; one on the back. Empty for all other kinds.
+    std::vector<PuppetPart*> PartsOf(PartKind kind) const;
 
     /// Of the paper around it: what may be chosen is gold, who will be hit is red.
     Color rim = Color::Hex(0xFFF3D6);
