@@ -21,7 +21,7 @@ install_packages() {
     root="sudo"
   fi
   log=$(mktemp)
-  echo "Installing $(wc -l <<<"$missing") packages, which takes a minute or two:" $missing
+  echo "Installing packages, which takes a minute or two:" $missing
   {
     $root apt-get -q -o Acquire::Retries=3 update &&
       $root env DEBIAN_FRONTEND=noninteractive apt-get -q -y --no-install-recommends \
