@@ -16,8 +16,8 @@ if(NOT EXISTS ${packages}/.package-lock.json OR ${lock} IS_NEWER_THAN ${packages
   execute_process(COMMAND npm ci --ignore-scripts WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
     RESULT_VARIABLE failed OUTPUT_QUIET ERROR_VARIABLE why)
   if(failed)
-    string(REGEX MATCH "[^\n]+" why "${why}")
-    message(FATAL_ERROR "npm can't get the fonts: ${failed} ${why}")
+    string(REGEX REPLACE "[\r\n].*" "" why "${why}")
+    message(FATAL_ERROR "npm can't get the fonts: ${why}")
   endif()
   file(TOUCH ${packages}/.package-lock.json)
 endif()

@@ -21,7 +21,7 @@ install_packages() {
     root="sudo"
   fi
   log=$(mktemp)
-  echo "Installing $(wc -l <<<"$missing") packages, which takes a minute or two:" $missing
+  echo "Installing packages, which takes a minute or two:" $missing
   {
     $root apt-get -q -o Acquire::Retries=3 update &&
       $root env DEBIAN_FRONTEND=noninteractive apt-get -q -y --no-install-recommends \
@@ -35,6 +35,7 @@ build() {
   local log=build/$1.log
   mkdir -p build
   echo "Building ($1)"
-  cmake --preset "$1" >"$log" 2>&1 || fail "CMake fails: $(grep -A 2 -m 1 'CMake Error' "$log" | tr -s '\n ' ' ') (all of it: $log)"
+  cmake --preset "$1" >"$log" 2>&1 ||
+    fail "$(sed -n '/CMake Error/,/^$/p;/^$/q' "$log" | grep -v 'Call Stack' | tr -s '\n ' ' ')(all of it: $log)"
   cmake --build --preset "$1" || fail "the build fails; the first error stands above"
 }

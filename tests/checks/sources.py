@@ -249,7 +249,7 @@ class Tree:
 
     # The checks. Each gives (place, complaint).
 
-    def captures(self, source, at, end):
+    def captures(self, source, at):
         """Captures by value of the lambda at this `[`; references and `this` have nothing to destroy."""
         for begin, stop in source.arguments(at):
             words = source.tokens[begin:stop]
@@ -261,7 +261,7 @@ class Tree:
         while at < end:
             token = source.tokens[at]
             if source.is_lambda(at):
-                if any(self.captures(source, at, end)):
+                if any(self.captures(source, at)):
                     yield at, 'a lambda that captures by value'
                 at = source.closer.get(source.body_of_lambda(at), end)
             elif token == '{' and not self.is_harmless_value(source, at):

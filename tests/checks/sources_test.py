@@ -34,7 +34,7 @@ BREAKS = '''
     auto kept = std::make_shared<Way>(Way{points, co_await Walk(way)});
     std::array<Item, 2> items{co_await Take(1), co_await Take(2)};
     while (co_await Walk(Way{points, 1}) > 3) Stop();
-    const Way found = long ? co_await Find() : Way{};
+    const Way found = far ? co_await Find() : Way{};
     co_await Say(late ? name : std::string("nobody"));
     co_await Say(late ? name : "nobody");
 '''
