@@ -230,7 +230,8 @@ void Series::Show(double place) {
 void Series::Forward(Item& item, double place) {
     item.passed = place >= item.End() - Tolerance;
     if (!item.motion) {
-        item.call();
+        const auto call = item.call;  // it may put more into this list
+        call();
         return;
     }
     const std::shared_ptr<Motion> motion = item.motion;
@@ -247,7 +248,8 @@ void Series::Back(Item& item, double place) {
     if (!item.motion) {
         if (item.passed && place < item.at) {
             item.passed = false;
-            item.call();
+            const auto call = item.call;
+            call();
         }
         return;
     }

@@ -50,6 +50,8 @@ private:
 /// - This handle owns nothing that runs: let go of, the tween runs on. Copies name the same tween. All operations are
 ///   allowed on an empty handle and on a tween that has ended.
 /// - An error in a callback is logged and ends that tween.
+/// - Flows that a callback starts belong to the program, not to the scope in which the tween was made: name theirs
+/// there.
 ///
 /// Don't make a capturing lambda inside a statement that awaits (see Flow.h): `Tween t = ...OnEnd(...); co_await t;`
 class Tween {
