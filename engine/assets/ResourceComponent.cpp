@@ -16,6 +16,12 @@ ResourceComponent::ResourceComponent() {
     Register<Shared>({".asset"}, {}, [this](const AssetSource& source) { return ReadRecord(source); });
 }
 
+void ResourceComponent::InitResources(std::function<void()> done) {
+    Application::The().Results().Post(std::move(done));  // the index was read when the component was made
+}
+std::string ResourceComponent::ReadOnlyPath() const { return Program::ReadOnlyFolder(); }
+std::string ResourceComponent::ReadWritePath() const { return Program::PersistentFolder(); }
+
 std::shared_ptr<Shared> ResourceComponent::ReadRecord(const AssetSource& source) const {
     const Json json = Json::Parse(source.Bytes(), source.path);
     const std::string& type = json["type"].AsText();

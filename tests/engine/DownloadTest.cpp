@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <unistd.h>
+
 #include <filesystem>
 
 #include "engine/core/Application.h"
@@ -50,7 +52,8 @@ protected:
     }
 
     Application app{{.headless = GetParam()}};
-    const std::string folder = (std::filesystem::temp_directory_path() / "brimtal-downloads").string();
+    const std::string folder =
+        (std::filesystem::temp_directory_path() / ("brimtal-downloads" + std::to_string(getpid()))).string();
     TestServer server{TestServer::Files{
         {"/a", "aaa"}, {"/b", std::string(100'000, 'b')}, {"/c", "c"}, {"/d", "dd"}, {"/e", "e"}, {"/empty", ""}}};
     std::vector<std::string> said;
