@@ -116,9 +116,11 @@ void ResourceComponent::Unload(const std::shared_ptr<Shared>& asset) {
 
 void ResourceComponent::UnloadUnused() {
     // Assets hold others, so one that goes may set free the next.
-    while (std::erase_if(m_Loaded, [](const auto& each) {
-        return each.second.loads == 0 && each.second.asset.use_count() == 1 && !each.first.first.starts_with("Resources/");
-    })) {
+    const auto isUnused = [](const auto& each) {
+        const auto& [key, loaded] = each;
+        return loaded.loads == 0 && loaded.asset.use_count() == 1 && !key.first.starts_with("Resources/");
+    };
+    while (std::erase_if(m_Loaded, isUnused) > 0) {
     }
 }
 

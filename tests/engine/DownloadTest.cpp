@@ -86,7 +86,8 @@ TEST_P(DownloadTest, ThreeAtATimeAndWithoutRemovedOnes) {
     EXPECT_FALSE(downloads.RemoveDownload(99));
     ASSERT_TRUE(Until(7));
     for (int i = 0; i < 5; ++i) app.Frame();
-    EXPECT_THAT(said, UnorderedElementsAre("start /a", "start /b", "start /c", "start /d", "/b 100000", "/c 1", "/d 2"));
+    EXPECT_THAT(said,
+                UnorderedElementsAre("start /a", "start /b", "start /c", "start /d", "/b 100000", "/c 1", "/d 2"));
     EXPECT_EQ(waiting, 4);
     EXPECT_FALSE(Files::Exists(folder + "/new/a"));
 }
