@@ -103,7 +103,9 @@ void AwaitableExtensions::OnDownloadSuccess(const engine::Value&,
 void AwaitableExtensions::OnDownloadFailure(const engine::Value&,
                                             const std::shared_ptr<engine::DownloadFailed>& event) {
     Complete(event->serialId, event->tag, s_DownloadSerialIds, s_DelayReleaseDownloadResult,
-             [&event](const engine::Value& userData) { return DownLoadResult::Create(true, event->message, userData); });
+             [&event](const engine::Value& userData) {
+                 return DownLoadResult::Create(true, event->message, userData);
+             });
 }
 
 }  // namespace runtime

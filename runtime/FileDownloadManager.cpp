@@ -88,7 +88,9 @@ void FileDownloadManager::OnSize(const std::string& url, const engine::HttpAnswe
 
 std::string FileDownloadManager::PathIn(const std::string& folderPath, const std::string& url) {
     const std::string name = Files::NameOf(url);
-    if (!engine::IsSafeFileName(name)) throw engine::Error("A remote file has a name that can't be used: '" + url + "'");
+    if (!engine::IsSafeFileName(name)) {
+        throw engine::Error("A remote file has a name that can't be used: '" + url + "'");
+    }
     return Files::Join(folderPath, name);
 }
 

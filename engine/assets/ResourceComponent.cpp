@@ -16,6 +16,12 @@ ResourceComponent::ResourceComponent() {
     Register<Shared>({".asset"}, {}, [this](const AssetSource& source) { return ReadRecord(source); });
 }
 
+void ResourceComponent::InitResources(std::function<void()> done) {
+    Application::The().Results().Post(std::move(done));  // the index was read when the component was made
+}
+std::string ResourceComponent::ReadOnlyPath() const { return Program::ReadOnlyFolder(); }
+std::string ResourceComponent::ReadWritePath() const { return Program::PersistentFolder(); }
+
 std::shared_ptr<Shared> ResourceComponent::ReadRecord(const AssetSource& source) const {
     const Json json = Json::Parse(source.Bytes(), source.path);
     const std::string& type = json["type"].AsText();
@@ -110,9 +116,11 @@ void ResourceComponent::Unload(const std::shared_ptr<Shared>& asset) {
 
 void ResourceComponent::UnloadUnused() {
     // Assets hold others, so one that goes may set free the next.
-    while (std::erase_if(m_Loaded, [](const auto& each) {
-        return each.second.loads == 0 && each.second.asset.use_count() == 1 && !each.first.first.starts_with("Resources/");
-    })) {
+    const auto isUnused = [](const auto& each) {
+        const auto& [key, loaded] = each;
+        return loaded.loads == 0 && loaded.asset.use_count() == 1 && !key.first.starts_with("Resources/");
+    };
+    while (std::erase_if(m_Loaded, isUnused) > 0) {
     }
 }
 

@@ -53,6 +53,11 @@ public:
     ResourceComponent();
 
     ResourceMode mode = ResourceMode::Package;
+    /// Gets the packaged assets ready and reports in a later frame.
+    void InitResources(std::function<void()> done);
+    /// Where the packaged plain files lie (version lists, tables), and where newer ones are downloaded to.
+    std::string ReadOnlyPath() const;
+    std::string ReadWritePath() const;
 
     /// Says who makes the assets of class T: from which extensions of their paths, and under which other extensions
     /// their files may lie (a sound that is asked for as ".mp3" may be an ".ogg"). Where several classes share an

@@ -100,7 +100,8 @@ TEST_F(SettingsUtilsTest, MissingSettingsAreSaidAndAskedForAgain) {
 
 TEST(ShippedSettingsTest, NameTheGamesModules) {
     engine::Application app({});
-    const auto modules = ZorvSettingsUtils::GetHotUpdateAssemblies(ZorvSettingsUtils::ZorvGlobalSettings().BaseAssetsRootName);
+    const std::string group = ZorvSettingsUtils::ZorvGlobalSettings().BaseAssetsRootName;
+    const auto modules = ZorvSettingsUtils::GetHotUpdateAssemblies(group);
     EXPECT_THAT(modules, testing::Contains(ZorvSettingsUtils::ZorvTolvaneSettings().LogicMainDllName));
     EXPECT_THAT(ZorvSettingsUtils::GetResDownLoadPath("a"), testing::StartsWith("https://"));
     EXPECT_FALSE(ZorvSettingsUtils::ZorvPathConfig().AtlasFolder.empty());

@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <unistd.h>
+
 #include <filesystem>
 
 #include "engine/core/Application.h"
@@ -50,7 +52,8 @@ protected:
     }
 
     Application app{{.headless = GetParam()}};
-    const std::string folder = (std::filesystem::temp_directory_path() / "brimtal-downloads").string();
+    const std::string folder =
+        (std::filesystem::temp_directory_path() / ("brimtal-downloads" + std::to_string(getpid()))).string();
     TestServer server{TestServer::Files{
         {"/a", "aaa"}, {"/b", std::string(100'000, 'b')}, {"/c", "c"}, {"/d", "dd"}, {"/e", "e"}, {"/empty", ""}}};
     std::vector<std::string> said;
@@ -83,7 +86,8 @@ TEST_P(DownloadTest, ThreeAtATimeAndWithoutRemovedOnes) {
     EXPECT_FALSE(downloads.RemoveDownload(99));
     ASSERT_TRUE(Until(7));
     for (int i = 0; i < 5; ++i) app.Frame();
-    EXPECT_THAT(said, UnorderedElementsAre("start /a", "start /b", "start /c", "start /d", "/b 100000", "/c 1", "/d 2"));
+    EXPECT_THAT(said,
+                UnorderedElementsAre("start /a", "start /b", "start /c", "start /d", "/b 100000", "/c 1", "/d 2"));
     EXPECT_EQ(waiting, 4);
     EXPECT_FALSE(Files::Exists(folder + "/new/a"));
 }

@@ -130,7 +130,8 @@ TEST_F(ResourceTest, CanBeAwaitedAndFailsWithAReason) {
     const auto missing = Get<ResourceComponent>().LoadAsync<TextAsset>("Assets/Zorv/none.txt");
     app.Frame();
     EXPECT_EQ(text.Result()->text, "text");
-    for (const auto& [task, why] : {std::pair{wrong, "is a Picture, not a TextAsset"}, std::pair{missing, "no asset"}}) {
+    for (const auto& [task, why] :
+         {std::pair{wrong, "is a Picture, not a TextAsset"}, std::pair{missing, "no asset"}}) {
         try {
             task.Result();
             ADD_FAILURE() << why;

@@ -46,8 +46,7 @@ protected:
 
     engine::Application app{{}};
     const std::string folder = engine::Program::PersistentFolder() + "/fetched";
-    TestServer server{TestServer::Files{{"/a.bin", "aaa"}, {"/b.bin", "bbbb"}, {"/c.bin?v=1", ""},
-                                                         {"/c.bin", "c"}}};
+    TestServer server{TestServer::Files{{"/a.bin", "aaa"}, {"/b.bin", "bbbb"}, {"/c.bin", "c"}}};
     std::vector<std::string> said;
     std::string error;
 };
@@ -89,6 +88,13 @@ TEST_F(FileDownloadTest, ASetIsFetchedOnceEvenIfASizeIsUnknown) {
     EXPECT_NE(files.AddFileDownload(UrlPaths(), Say("done"), {}, {}), 0);
     Frames(10);
     EXPECT_THAT(said, ElementsAre("done 0/0"));
+}
+
+TEST_F(FileDownloadTest, AServerNeedNotSayHowLongAFileIs) {
+    TestServer vague([](const TestServer::Request&) { return TestServer::Answer{.body = "abc", .withoutLength = true}; });
+    app.Framework().Add<FileDownloadComponent>().AddFileDownload({vague.Address("/x")}, folder, Say("done"), {}, {});
+    Frames(20);
+    EXPECT_THAT(said, ElementsAre("done 3/0"));
 }
 
 TEST_F(FileDownloadTest, RefusesSetsThatCantBeRight) {

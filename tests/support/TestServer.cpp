@@ -40,11 +40,12 @@ struct TestServer::State {
         response.status = answer.status;
         if (answer.afterMilliseconds) response.set_header("X-Answer-After", std::to_string(answer.afterMilliseconds));
         if (answer.withoutLength) {
-            response.set_chunked_content_provider(answer.type, [body = answer.body](std::size_t, httplib::DataSink& to) {
+            const auto send = [body = answer.body](std::size_t, httplib::DataSink& to) {
                 to.write(body.data(), body.size());
                 to.done();
                 return true;
-            });
+            };
+            response.set_chunked_content_provider(answer.type, send);
         } else {
             response.set_content(answer.body, answer.type.c_str());
         }
