@@ -5,10 +5,10 @@
 
 namespace engine {
 
-/// What the other framework components are told about the run as a whole.
+/// How the program as a whole runs.
 class BaseComponent : public FrameworkComponent {
 public:
-    /// Assets are read straight from the project's sources.
+    /// Assets come straight from the project's sources, without version lists.
     bool EditorResourceMode() const { return Get<ResourceComponent>().mode == ResourceMode::Editor; }
 };
 

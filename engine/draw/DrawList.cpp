@@ -14,7 +14,8 @@ std::uint32_t Bytes(const Color& color) {
 
 /// Part of a texture from 0, 0 at its upper left, as a rectangle whose y also grows downwards.
 Rect UvOf(const Sprite& sprite) {
-    const float width = static_cast<float>(sprite.texture->Width()), height = static_cast<float>(sprite.texture->Height());
+    const float width = static_cast<float>(sprite.texture->Width()),
+                height = static_cast<float>(sprite.texture->Height());
     return {sprite.region.x / width, sprite.region.y / height, sprite.region.width / width,
             sprite.region.height / height};
 }
@@ -35,9 +36,19 @@ constexpr float OutlinePixels = 8;
 
 }  // namespace
 
-int DrawList::SetOrder(int order) { return std::exchange(m_Order, order); }
+int DrawList::SetOrder(int order) {
+    return std::exchange(m_Order, order);
+}
 
-float DrawList::SetOpacity(float opacity) { return std::exchange(m_Opacity, opacity); }
+float DrawList::SetOpacity(float opacity) {
+    return std::exchange(m_Opacity, opacity);
+}
+
+void DrawList::SetView(const View& view) {
+    m_Pixels = view.PixelsPerWorld();
+    m_Row = view.pixels.y / 2 - view.place.y * m_Pixels;
+    m_IsUpright = view.rotation == Quaternion{} || view.rotation == Quaternion{0, 0, 0, 0};
+}
 
 void DrawList::Clear() {
     m_Data.corners.clear();
@@ -136,6 +147,10 @@ void DrawList::Sliced(const Affine& world, const Rect& rect, const Sprite& sprit
     const float y[4] = {rect.y, rect.y + border.bottom * fitY, rect.y + rect.height - border.top * fitY,
                         rect.y + rect.height};
     const float perX = whole.width / sprite.region.width, perY = whole.height / sprite.region.height;
+    // The middle is made to be stretched. Where it would be squeezed instead, less of it is shown: squeezing blurs.
+    const auto leftOut = [&](float pixels, float shown) { return std::max(0.0f, pixels - shown / unit) / 2; };
+    const float outX = leftOut(sprite.region.width - border.left - border.right, x[2] - x[1]) * perX;
+    const float outY = leftOut(sprite.region.height - border.top - border.bottom, y[2] - y[1]) * perY;
     const float u[4] = {whole.x, whole.x + border.left * perX, whole.x + whole.width - border.right * perX,
                         whole.x + whole.width};
     const float v[4] = {whole.y + whole.height, whole.y + whole.height - border.bottom * perY,
@@ -144,8 +159,11 @@ void DrawList::Sliced(const Affine& world, const Rect& rect, const Sprite& sprit
         for (int column = 0; column < 3; ++column) {
             const Rect part{x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]};
             if (part.width <= 0 || part.height <= 0) continue;
-            Quad(world, part, {u[column], v[row + 1], u[column + 1] - u[column], v[row] - v[row + 1]}, sprite.texture,
-                 regional);
+            const float cutX = column == 1 ? outX : 0, cutY = row == 1 ? outY : 0;
+            Quad(world, part,
+                 {u[column] + cutX, v[row + 1] + cutY, u[column + 1] - u[column] - 2 * cutX,
+                  v[row] - v[row + 1] - 2 * cutY},
+                 sprite.texture, regional);
         }
     }
 }
@@ -176,15 +194,16 @@ void DrawList::Filled(const Affine& world, const Rect& rect, const Sprite& sprit
             shown.height *= part;
             uv.height *= part;
             return Quad(world, shown, uv, sprite.texture, regional);
-        default: break;
+        default:
+            break;
     }
     // A fan from the centre along the edge: its corners lie at eighths of a turn, the last one where the fill ends.
     const auto first = Start(sprite.texture, regional);
     const auto corner = [&](Vector2 at) {  // from -1, -1 to 1, 1
         if (fill == Fill::Anticlockwise) at.x = -at.x;
         const Vector2 share{(at.x + 1) / 2, (at.y + 1) / 2};
-        Corner(world, rect.Min() + share * rect.Size(),
-               {uv.x + share.x * uv.width, uv.y + (1 - share.y) * uv.height}, regional);
+        Corner(world, rect.Min() + share * rect.Size(), {uv.x + share.x * uv.width, uv.y + (1 - share.y) * uv.height},
+               regional);
     };
     const auto onEdge = [](float turn) {
         const Vector2 way{std::sin(turn * 2 * Pi), std::cos(turn * 2 * Pi)};
@@ -209,8 +228,7 @@ void DrawList::Mesh(const Affine& world, std::span<const Vertex> vertices, std::
     for (const auto& vertex : vertices) {
         Color tint = look.tint * vertex.color;
         tint.a *= m_Opacity;
-        m_Data.corners.push_back(
-            {world.Point(vertex.place), vertex.uv, Bytes(tint), accent, look.amount, look.glow});
+        m_Data.corners.push_back({world.Point(vertex.place), vertex.uv, Bytes(tint), accent, look.amount, look.glow});
     }
     for (const auto index : triangles) {
         m_Data.triangles.push_back(first + std::min<std::uint32_t>(index, std::uint32_t(vertices.size()) - 1));

@@ -43,8 +43,8 @@ public:
     float SetOpacity(float opacity);
     float Opacity() const { return m_Opacity; }
 
-    /// How many pixels show a world unit at depth 0, which decides how sharp letters are drawn. Set by the screen.
-    void SetPixels(float perWorldUnit) { m_Pixels = perWorldUnit; }
+    /// What it is for, which decides in which size letters are drawn. Set by the screen.
+    void SetView(const View& view);
 
     void Box(const Affine& world, const Rect& rect, const Look& look);
     void Picture(const Affine& world, const Rect& rect, const Sprite& sprite, const Look& look = {});
@@ -59,8 +59,8 @@ public:
     void Mesh(const Affine& world, std::span<const Vertex> vertices, std::span<const std::uint32_t> triangles,
               const std::shared_ptr<Texture>& texture, const Look& look = {});
 
-    /// The look's tint multiplies the label's colours. `change` may move and colour the characters before they are
-    /// drawn: 6 vertices each, in the order of the text.
+    /// The look's tint multiplies the label's colour; colours set by tags, outlines and icons only fade with it.
+    /// `change` may move and colour the characters before they are drawn: 6 vertices each, in the order of the text.
     using TextChange = std::function<void(std::vector<TextVertex>&)>;
     void Text(const Affine& world, const TextLayout& layout, const Look& look = {}, const TextChange* change = nullptr);
 
@@ -87,7 +87,9 @@ private:
     std::vector<int> m_Clips;
     int m_Order = 0;
     float m_Opacity = 1;
-    float m_Pixels = UnitsPerWorld;
+    float m_Pixels = UnitsPerWorld;  // that show a world unit at depth 0
+    float m_Row = 0;                 // in which the world's height 0 is seen
+    bool m_IsUpright = true;
 };
 
 }  // namespace engine

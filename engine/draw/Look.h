@@ -27,9 +27,8 @@ enum class Effect {
     Shine,       ///< a bright band that crosses it; amount is how far it has come
     Hole,        ///< a dark screen with a hole: see `Material`
     Ring,        ///< a bright ring that grows from the centre; amount is its radius
-    Text,        ///< used by the text itself
 };
-constexpr int EffectCount = static_cast<int>(Effect::Text) + 1;
+constexpr int EffectCount = static_cast<int>(Effect::Ring) + 1;
 
 enum class Blend { Normal, Add, Multiply };
 

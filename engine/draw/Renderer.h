@@ -17,7 +17,8 @@ public:
     virtual bool Draws() const { return false; }
 
     /// Draws go to a picture of that size, or into the texture when there is one, until `End`. It begins transparent.
-    virtual void Begin(int width, int height, Texture* target = nullptr) {}
+    /// `time` moves what moves by itself, in seconds.
+    virtual void Begin(int width, int height, float time, Texture* target = nullptr) {}
     virtual void Draw(const View& view, const DrawData& data) {}
     /// Fills the whole picture with a colour, over what is there.
     virtual void Cover(const Color& color) {}
@@ -28,11 +29,12 @@ public:
     virtual Image Read(const Texture& texture) { return Image(texture.Width(), texture.Height()); }
     virtual void Copy(const Texture& from, Texture& to) {}
     /// Puts the last finished picture into the window.
-    virtual void Show() {}
+    virtual void Show(int windowWidth, int windowHeight) {}
 
 protected:
-    static std::shared_ptr<Texture::Resident>& ResidentOf(Texture& texture);
-    static std::vector<Texture::Upload>& ChangesOf(Texture& texture);
+    /// What it keeps for a texture, and what has changed since it looked last. Both are its own to write.
+    static std::shared_ptr<Texture::Resident>& ResidentOf(const Texture& texture);
+    static std::vector<Texture::Upload>& ChangesOf(const Texture& texture);
     /// Its pixels from its source; empty for one that is drawn into.
     static std::shared_ptr<const Image> PixelsOf(const Texture& texture);
 };

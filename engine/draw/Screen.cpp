@@ -1,6 +1,7 @@
 #include "engine/draw/Screen.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdio>
 
 #include "engine/core/Application.h"
@@ -10,12 +11,26 @@
 
 namespace engine {
 
+namespace {
+
+/// An hour is enough for all that repeats itself, and small enough to be exact.
+float Seconds() {
+    return static_cast<float>(std::fmod(Application::The().Clock().Time(TimeKind::Game), 3600));
+}
+
+}  // namespace
+
 Screen::Screen() : m_Renderer(std::make_unique<Renderer>()) {}
 
 Screen::~Screen() = default;
 
 void Screen::Created() {
     m_EachFrame = Application::The().During(Phase::Draw, [this] { Draw(); });
+}
+
+void Screen::Destroyed() {
+    // While the window and its card are still there.
+    SetRenderer(nullptr);
 }
 
 void Screen::SetSize(int width, int height) {
@@ -27,14 +42,18 @@ void Screen::SetSize(int width, int height) {
     ++m_Version;
 }
 
-bool Screen::Draws() const { return m_Renderer->Draws(); }
-
-void Screen::SetRenderer(std::unique_ptr<Renderer> renderer, bool always) {
-    m_Renderer = renderer ? std::move(renderer) : std::make_unique<Renderer>();
-    m_Always = always;
+bool Screen::Draws() const {
+    return m_Renderer->Draws();
 }
 
-void Screen::Capture(std::function<void(Image)> then) { m_Captures.push_back(std::move(then)); }
+void Screen::SetRenderer(std::unique_ptr<Renderer> renderer, std::function<void()> show) {
+    m_Renderer = renderer ? std::move(renderer) : std::make_unique<Renderer>();
+    m_Show = std::move(show);
+}
+
+void Screen::Capture(std::function<void(Image)> then) {
+    m_Captures.push_back(std::move(then));
+}
 
 void Screen::Save(const std::string& path) {
     Capture([path](const Image& image) {
@@ -48,17 +67,20 @@ void Screen::Save(const std::string& path) {
 }
 
 void Screen::Draw() {
-    if (!m_Always && m_Captures.empty()) return;
+    if (!m_Show && m_Captures.empty()) return;
     if (Draws()) {
-        m_Renderer->Begin(m_Width, m_Height);
-        DrawList list;
-        for (auto* camera : Camera::All()) {
-            if (camera->background.a > 0) m_Renderer->Cover(camera->background);
-            const auto view = camera->View();
-            list.SetPixels(view.PixelsPerWorld());
-            camera->Collect(list);
-            m_Renderer->Draw(view, list.Finish());
-            list.Clear();
+        // All is collected before anything is drawn: a painter may draw into textures of its own meanwhile.
+        const auto cameras = Camera::All();
+        while (m_Lists.size() < cameras.size()) m_Lists.push_back(std::make_unique<DrawList>());
+        for (std::size_t i = 0; i < cameras.size(); ++i) {
+            m_Lists[i]->SetView(cameras[i]->View());
+            cameras[i]->Collect(*m_Lists[i]);
+        }
+        m_Renderer->Begin(m_Width, m_Height, Seconds());
+        for (std::size_t i = 0; i < cameras.size(); ++i) {
+            if (cameras[i]->background.a > 0) m_Renderer->Cover(cameras[i]->background);
+            m_Renderer->Draw(cameras[i]->View(), m_Lists[i]->Finish());
+            m_Lists[i]->Clear();
         }
         m_Renderer->End();
     }
@@ -67,7 +89,7 @@ void Screen::Draw() {
         const Image image = Draws() ? m_Renderer->Read() : Image(m_Width, m_Height);
         for (const auto& capture : captures) capture(image);
     }
-    if (m_Always) m_Renderer->Show();
+    if (m_Show) m_Show();
 }
 
 void Screen::Paint(Texture& target, const engine::View& view, const std::function<void(DrawList&)>& painter) {
@@ -75,9 +97,9 @@ void Screen::Paint(Texture& target, const engine::View& view, const std::functio
     engine::View sized = view;
     sized.pixels = {static_cast<float>(target.Width()), static_cast<float>(target.Height())};
     DrawList list;
-    list.SetPixels(sized.PixelsPerWorld());
+    list.SetView(sized);
     painter(list);
-    m_Renderer->Begin(target.Width(), target.Height(), &target);
+    m_Renderer->Begin(target.Width(), target.Height(), Seconds(), &target);
     m_Renderer->Draw(sized, list.Finish());
     m_Renderer->End();
 }

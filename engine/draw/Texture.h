@@ -68,8 +68,8 @@ private:
     bool m_Mipmaps = true;
     Source m_Source;                 // empty for one that is drawn into
     std::shared_ptr<Image> m_Image;  // set when its pixels are kept in memory
-    std::vector<Upload> m_Changes;
-    std::shared_ptr<Resident> m_Resident;
+    mutable std::vector<Upload> m_Changes;
+    mutable std::shared_ptr<Resident> m_Resident;
 };
 
 /// Widths of the frame that keeps its size when a sprite is stretched, in pixels of the texture.

@@ -29,7 +29,10 @@ std::shared_ptr<FT_LibraryRec_> Library() {
 }
 
 constexpr float BoldShare = 0.035f;
-FT_Pos Fixed(float pixels) { return std::lround(pixels * 64); }
+constexpr float LargestFitted = 40;
+FT_Pos Fixed(float pixels) {
+    return std::lround(pixels * 64);
+}
 
 }  // namespace
 
@@ -99,8 +102,11 @@ FontFile::Picture FontFile::Draw(unsigned index, float pixelSize, bool bold, flo
         if (FT_Set_Char_Size(open->face, 0, Fixed(pixelSize), 72, 72) != 0) return {};
         open->pixelSize = pixelSize;
     }
-    // Unhinted: the letters then stand where the layout, which knows no pixels, has put them.
-    if (FT_Load_Glyph(open->face, index, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) != 0) return {};
+    // Small letters are fitted to the rows of pixels, never to the columns: the layout, which knows no pixels, has
+    // decided where they stand.
+    const FT_Int32 fitting =
+        pixelSize <= LargestFitted ? FT_LOAD_TARGET_LIGHT | FT_LOAD_FORCE_AUTOHINT : FT_LOAD_NO_HINTING;
+    if (FT_Load_Glyph(open->face, index, fitting | FT_LOAD_NO_BITMAP) != 0) return {};
     if (open->face->glyph->format != FT_GLYPH_FORMAT_OUTLINE) return {};
     const float thicker = (m_Weight + (bold ? BoldShare : 0)) * pixelSize;
     if (thicker > 0) FT_Outline_Embolden(&open->face->glyph->outline, Fixed(thicker));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cmath>
 #include <cstdint>
 #include <memory>
 #include <unordered_map>
@@ -50,6 +51,8 @@ private:
 
 struct TextLayout::Drawn {
     float pixels = 0;
+    /// Where it stood when it was last drawn: what moves is not fitted to the pixels, or it would tremble.
+    Vector3 place{NAN, NAN, NAN};
     std::vector<GlyphAtlas::Quad> quads;
 };
 

@@ -1,18 +1,164 @@
 #include "engine/window/Window.h"
 
+#include <SDL.h>
+
+#include <algorithm>
+
+#include "engine/core/Application.h"
 #include "engine/core/Error.h"
+#include "engine/core/Log.h"
+#include "engine/draw/GlRenderer.h"
+#include "engine/draw/Screen.h"
+#include "engine/window/SdlDevices.h"
 
 namespace engine {
 
-struct Window::Data {};
+struct Window::Data {
+    SDL_Window* window = nullptr;
+    SDL_GLContext context = nullptr;
+    std::unique_ptr<SdlDevices> devices;
+    std::string driver;
+    bool picturesOnly = false, fullScreen = false, steady = true;
+    int resolutionHeight = 0;  // 0: that of the window
+    Uint64 lastShown = 0;
+
+    ~Data() {
+        devices.reset();
+        if (context) SDL_GL_DeleteContext(context);
+        if (window) SDL_DestroyWindow(window);
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    }
+
+    void MakeContext(bool embedded) {
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK,
+                            embedded ? SDL_GL_CONTEXT_PROFILE_ES : SDL_GL_CONTEXT_PROFILE_CORE);
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, embedded ? 0 : 3);
+        context = SDL_GL_CreateContext(window);
+    }
+
+    /// The drawing area follows the window's shape, at the chosen height in full screen.
+    void FitScreen() {
+        if (picturesOnly) return;
+        int width = 0, height = 0;
+        SDL_GL_GetDrawableSize(window, &width, &height);
+        if (width <= 0 || height <= 0) return;
+        if (fullScreen && resolutionHeight > 0) {
+            Get<Screen>().SetSize(width * resolutionHeight / height, resolutionHeight);
+        } else {
+            Get<Screen>().SetSize(width, height);
+        }
+    }
+
+    void Show(Renderer& renderer) {
+        int width = 0, height = 0;
+        SDL_GL_GetDrawableSize(window, &width, &height);
+        renderer.Show(width, height);
+        SDL_GL_SwapWindow(window);
+        // A hidden window, or a driver that doesn't wait for the display, must not keep the processor busy.
+        const Uint64 passed = SDL_GetTicks64() - lastShown;
+        if (passed < 4 || (!steady && passed < 16)) SDL_Delay(static_cast<Uint32>(16 - passed));
+        lastShown = SDL_GetTicks64();
+    }
+};
 
 Window::Window() = default;
 Window::~Window() = default;
-void Window::Destroyed() { Close(); }
-void Window::Open(const Options& options) { throw Error("There is no display"); }
-void Window::Close() { m_Data.reset(); }
-std::vector<Window::Resolution> Window::Resolutions() const { return {}; }
-void Window::SetResolution(int width, int height, bool fullScreen) {}
-bool Window::IsFullScreen() const { return false; }
+
+void Window::Open(const Options& options) {
+    Close();
+    if (options.picturesOnly) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+        throw Error(std::string("There is no display: ") + SDL_GetError());
+    }
+    auto data = std::make_unique<Data>();
+    // Without a display SDL takes a driver that shows nothing, unless somebody has asked for that one.
+    const std::string driver = SDL_GetCurrentVideoDriver();
+    if (!options.picturesOnly && !SDL_getenv("SDL_VIDEODRIVER") && (driver == "offscreen" || driver == "dummy")) {
+        throw Error("There is no display");
+    }
+    Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    if (options.picturesOnly) flags |= SDL_WINDOW_HIDDEN;
+    if (options.fullScreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
+    data->window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                    options.width, options.height, flags);
+    if (!data->window) throw Error(std::string("The window can't be opened: ") + SDL_GetError());
+    data->picturesOnly = options.picturesOnly;
+    data->fullScreen = options.fullScreen;
+    data->MakeContext(options.embedded);
+    if (!data->context) data->MakeContext(!options.embedded);
+    if (!data->context) throw Error(std::string("There is no graphics card that will do: ") + SDL_GetError());
+
+    Gl gl;
+    gl.Load();
+    const auto* card = reinterpret_cast<const char*>(gl.GetString(GL_RENDERER));
+    data->driver = card ? card : "";
+    const bool software =
+        data->driver.find("llvmpipe") != std::string::npos || data->driver.find("softpipe") != std::string::npos;
+    const int samples = options.samples >= 0 ? options.samples : software && !options.picturesOnly ? 0 : 4;
+    auto renderer = std::make_unique<GlRenderer>(samples);
+
+    auto& screen = Get<Screen>();
+    if (options.picturesOnly) {
+        screen.SetSize(options.width, options.height);
+        screen.SetRenderer(std::move(renderer));
+    } else {
+        data->steady = SDL_GL_SetSwapInterval(1) == 0;
+        data->FitScreen();
+        screen.SetRenderer(std::move(renderer), [this] { m_Data->Show(Get<Screen>().Back()); });
+    }
+    data->devices = std::make_unique<SdlDevices>(*data->window, [this] { m_Data->FitScreen(); });
+    Get<Input>().SetDevices(data->devices.get());
+    m_Data = std::move(data);
+    Log::Write(LogLevel::Info, "Drawing with " + m_Data->driver);
+}
+
+void Window::Close() {
+    if (!m_Data) return;
+    // What lies on the card is freed while the card still listens.
+    if (auto* screen = Find<Screen>()) screen->SetRenderer(nullptr);
+    if (auto* input = Find<Input>()) input->SetDevices(nullptr);
+    m_Data.reset();
+}
+
+void Window::Destroyed() {
+    Close();
+}
+
+std::vector<Window::Resolution> Window::Resolutions() const {
+    std::vector<Resolution> found;
+    if (!m_Data) return found;
+    const int display = std::max(0, SDL_GetWindowDisplayIndex(m_Data->window));
+    for (int i = 0, count = SDL_GetNumDisplayModes(display); i < count; ++i) {
+        SDL_DisplayMode mode;
+        if (SDL_GetDisplayMode(display, i, &mode) != 0) continue;
+        const Resolution resolution{mode.w, mode.h};
+        if (std::find(found.begin(), found.end(), resolution) == found.end()) found.push_back(resolution);
+    }
+    return found;
+}
+
+void Window::SetResolution(int width, int height, bool fullScreen) {
+    if (!m_Data || width <= 0 || height <= 0) return;
+    if (m_Data->picturesOnly) return Get<Screen>().SetSize(width, height);
+    m_Data->fullScreen = fullScreen;
+    m_Data->resolutionHeight = fullScreen ? height : 0;
+    SDL_SetWindowFullscreen(m_Data->window, fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    if (!fullScreen) {
+        SDL_SetWindowSize(m_Data->window, width, height);
+        SDL_SetWindowPosition(m_Data->window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
+    }
+    m_Data->FitScreen();
+}
+
+bool Window::IsFullScreen() const {
+    return m_Data && m_Data->fullScreen;
+}
+
+std::string Window::Driver() const {
+    return m_Data ? m_Data->driver : "";
+}
 
 }  // namespace engine

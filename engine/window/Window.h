@@ -19,6 +19,10 @@ public:
         bool fullScreen = false;
         /// No window at all, only pictures: works without a display. Frames are drawn when somebody captures them.
         bool picturesOnly = false;
+        /// Asks for the phones' kind of graphics on a PC too, to try it.
+        bool embedded = false;
+        /// Drawn points in a pixel, for the edges of turned shapes; -1 leaves it to the card.
+        int samples = -1;
     };
     /// Throws `Error` when there is no display or no graphics card that will do.
     void Open(const Options& options);
@@ -34,6 +38,8 @@ public:
     /// In full screen the display keeps its mode, and the picture is drawn in that size and stretched.
     void SetResolution(int width, int height, bool fullScreen);
     bool IsFullScreen() const;
+    /// The name of the graphics card's driver, for the log and reports.
+    std::string Driver() const;
 
     Window();
     ~Window() override;

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <SDL.h>
+
+#include <functional>
+#include <map>
+#include <vector>
+
+#include "engine/window/Input.h"
+
+namespace engine {
+
+/// Turns what SDL reports about mouse, touches, keys, text, gamepads and the window into the game's own events.
+class SdlDevices : public Input::Devices {
+public:
+    SdlDevices(SDL_Window& window, std::function<void()> resized);
+    ~SdlDevices() override;
+
+    void Read(Input& input) override;
+    void TakeText(bool on, Vector2 field, Vector2 size) override;
+    std::string Clipboard() override;
+    void SetClipboard(const std::string& text) override;
+
+private:
+    void Take(const SDL_Event& event, Input& input);
+    Vector2 Pixels(float x, float y) const;
+    int Finger(SDL_FingerID id, bool gone);
+
+    SDL_Window& m_Window;
+    std::function<void()> m_Resized;
+    std::map<SDL_JoystickID, SDL_GameController*> m_Pads;
+    std::vector<SDL_FingerID> m_Fingers;  // by the number that the game sees; 0 for a free one
+    std::vector<bool> m_Touching;
+};
+
+}  // namespace engine
