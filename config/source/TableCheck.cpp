@@ -92,7 +92,10 @@ public:
     void Run() {
         for (const Tables::Info& info : Tables::All()) {
             const TableBase& table = *m_Tables.Find(info.name);
-            if (table.Count() == 0 && info.name.find("Review") == std::string::npos && !info.row->Find("English")) {
+            // No lock on any card set, no picture under another name, no second set of rows: all of that is fine.
+            static const std::set<std::string> maybeEmpty = {"TbCardUnlock", "TbCardUnlockReview", "TbHeroDataReview",
+                                                             "TbPathMap"};
+            if (table.Count() == 0 && !maybeEmpty.contains(info.name) && !info.row->Find("English")) {
                 m_Report.Add(info.name, "has no rows");
             }
             for (std::size_t i = 0; i < table.Count(); ++i) {
