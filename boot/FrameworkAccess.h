@@ -39,50 +39,60 @@ T& TheComponent() {
     return *known;
 }
 
+/// The same for what every program has: it is made on first use.
+template <class T>
+T& FrameworkComponent() {
+    static engine::Ref<T> known;
+    if (!known) known = &engine::Get<T>();
+    return *known;
+}
+
 /// Static access to the components that both the boot layer and the game use: `GameEntryMain` and `GameEntry` inherit
 /// it. Include a component's own header to call it; the few that nearly everybody needs come with this one.
 struct FrameworkAccess {
+    // clang-format off
     template <class T = engine::BaseComponent>
-    static T& Base() { return TheComponent<T>(); }
+    static T& Base() { return FrameworkComponent<T>(); }
     template <class T = engine::DataNodeComponent>
-    static T& DataNode() { return TheComponent<T>(); }
+    static T& DataNode() { return FrameworkComponent<T>(); }
     template <class T = engine::DebuggerComponent>
-    static T& Debugger() { return TheComponent<T>(); }
+    static T& Debugger() { return FrameworkComponent<T>(); }
     template <class T = engine::DownloadComponent>
-    static T& Download() { return TheComponent<T>(); }
+    static T& Download() { return FrameworkComponent<T>(); }
     template <class T = engine::EntityComponent>
-    static T& Entity() { return TheComponent<T>(); }
+    static T& Entity() { return FrameworkComponent<T>(); }
     /// Framework events, which arrive a frame later; the event bus is `Messenger`.
     template <class T = engine::EventComponent>
-    static T& Event() { return TheComponent<T>(); }
+    static T& Event() { return FrameworkComponent<T>(); }
     template <class T = engine::FileSystemComponent>
-    static T& FileSystem() { return TheComponent<T>(); }
+    static T& FileSystem() { return FrameworkComponent<T>(); }
     template <class T = engine::FsmComponent>
-    static T& Fsm() { return TheComponent<T>(); }
+    static T& Fsm() { return FrameworkComponent<T>(); }
     template <class T = engine::LocalizationComponent>
-    static T& Localization() { return TheComponent<T>(); }
+    static T& Localization() { return FrameworkComponent<T>(); }
     template <class T = engine::NetworkComponent>
-    static T& Network() { return TheComponent<T>(); }
+    static T& Network() { return FrameworkComponent<T>(); }
     template <class T = engine::ObjectPoolComponent>
-    static T& ObjectPool() { return TheComponent<T>(); }
+    static T& ObjectPool() { return FrameworkComponent<T>(); }
     template <class T = engine::ProcedureComponent>
-    static T& Procedure() { return TheComponent<T>(); }
+    static T& Procedure() { return FrameworkComponent<T>(); }
     template <class T = engine::ResourceComponent>
-    static T& Resource() { return TheComponent<T>(); }
+    static T& Resource() { return FrameworkComponent<T>(); }
     template <class T = engine::SceneComponent>
-    static T& Scene() { return TheComponent<T>(); }
+    static T& Scene() { return FrameworkComponent<T>(); }
     template <class T = engine::SettingComponent>
-    static T& Setting() { return TheComponent<T>(); }
+    static T& Setting() { return FrameworkComponent<T>(); }
     template <class T = engine::SoundComponent>
-    static T& Sound() { return TheComponent<T>(); }
+    static T& Sound() { return FrameworkComponent<T>(); }
     template <class T = engine::UIComponent>
-    static T& UI() { return TheComponent<T>(); }
+    static T& UI() { return FrameworkComponent<T>(); }
     template <class T = engine::WebRequestComponent>
-    static T& WebRequest() { return TheComponent<T>(); }
+    static T& WebRequest() { return FrameworkComponent<T>(); }
     template <class T = boot::MessengerComponent>
-    static T& Messenger() { return TheComponent<T>(); }
+    static T& Messenger() { return FrameworkComponent<T>(); }
     template <class T = boot::CrossPlatformComponent>
-    static T& CrossPlatform() { return TheComponent<T>(); }
+    static T& CrossPlatform() { return FrameworkComponent<T>(); }
+    // clang-format on
 };
 
 }  // namespace boot

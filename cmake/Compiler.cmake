@@ -3,12 +3,12 @@ set(CMAKE_CXX_STANDARD 20)
 set(CMAKE_CXX_STANDARD_REQUIRED ON)
 set(CMAKE_CXX_EXTENSIONS OFF)
 set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
-# Programs keep the names of their functions, which the log needs to tell where a warning came from.
-set(CMAKE_ENABLE_EXPORTS ON)
 
 add_compile_options(-Wall -Wextra -Werror -Wno-unused-parameter -fdiagnostics-color=always)
 add_compile_definitions(_GLIBCXX_ASSERTIONS)
 
+# Programs keep the names of their functions: the log tells where a warning came from.
+add_link_options(-rdynamic)
 find_program(MOLD mold)
 if(MOLD)
   add_link_options(-fuse-ld=mold)
@@ -17,4 +17,6 @@ endif()
 if(BRIMTAL_SANITIZE)
   add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
   add_link_options(-fsanitize=address,undefined)
+  # With the sanitizers this compiler takes the unused members of a std::variant for read ones.
+  add_compile_options(-Wno-maybe-uninitialized)
 endif()

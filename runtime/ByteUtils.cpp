@@ -6,6 +6,7 @@
 #include <charconv>
 
 #include "engine/core/Error.h"
+#include "engine/data/Utf8.h"
 
 namespace runtime {
 
@@ -32,33 +33,7 @@ std::string ByteUtils::ToHex(Bytes bytes, std::string_view format) {
 }
 
 std::string ByteUtils::Utf8ToStr(Bytes bytes) {
-    std::string text;
-    text.reserve(bytes.size());
-    for (std::size_t i = 0; i < bytes.size();) {
-        const std::uint8_t first = bytes[i];
-        std::size_t length = first < 0x80                    ? 1
-                             : first >= 0xC2 && first < 0xE0 ? 2
-                             : first >= 0xE0 && first < 0xF0 ? 3
-                                                             : 4;
-        bool good = first < 0x80 || (first >= 0xC2 && first < 0xF5);
-        std::size_t read = 1;
-        for (; good && read < length; ++read) {
-            // The second byte also rules out overlong forms, surrogates and what lies past U+10FFFF.
-            const std::uint8_t least = read > 1 ? 0x80 : first == 0xE0 ? 0xA0 : first == 0xF0 ? 0x90 : 0x80;
-            const std::uint8_t most = read > 1 ? 0xBF : first == 0xED ? 0x9F : first == 0xF4 ? 0x8F : 0xBF;
-            if (i + read >= bytes.size() || bytes[i + read] < least || bytes[i + read] > most) {
-                good = false;
-                break;
-            }
-        }
-        if (good) {
-            text.append(reinterpret_cast<const char*>(&bytes[i]), length);
-        } else {
-            text += "\uFFFD";
-        }
-        i += read;
-    }
-    return text;
+    return engine::ValidUtf8({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
 }
 
 void ByteUtils::WriteToJava(std::span<std::uint8_t> bytes, int offset, std::int32_t num) {

@@ -6,6 +6,8 @@
 
 #include "engine/art/ArtText.h"
 #include "engine/core/Error.h"
+#include "engine/files/Files.h"
+#include "engine/files/Program.h"
 
 namespace engine {
 
@@ -18,6 +20,7 @@ ArtLibrary::ArtLibrary(const Reader& read) {
         m_Cast.races.emplace(name, colours);
         colours = base.With(colours);
     }
+    m_Shadow = {"prop.shadow", std::make_shared<const Palette>(base)};
     m_Cast.Read("creatures.txt", read("creatures.txt"));
     m_Motions.ReadPoses("poses.txt", read("poses.txt"));
     m_Motions.ReadClips("clips.txt", read("clips.txt"));
@@ -27,6 +30,12 @@ ArtLibrary::ArtLibrary(const Reader& read) {
         if (!m_Aliases.emplace(line.Word(0), Alias{line.Word(1), grey}).second) {
             throw Error(fmt::format("\"{}\" stands here twice", line.Word(0)));
         }
+    });
+}
+
+std::shared_ptr<const ArtLibrary> ArtLibrary::OfProgram() {
+    return std::make_shared<const ArtLibrary>([](std::string_view name) {
+        return Files::Read(Files::Join(Files::Join(Program::DataFolder(), "art"), name));
     });
 }
 

@@ -42,6 +42,8 @@ public:
 
     /// Throws `Error` with file and line when anything in the files is wrong.
     explicit ArtLibrary(const Reader& read);
+    /// From the program's data folder.
+    static std::shared_ptr<const ArtLibrary> OfProgram();
 
     const Drawing* Find(std::string_view name) const;
     /// The drawing, or an error that names it.
@@ -56,6 +58,8 @@ public:
     /// Never fails: an unknown name gives the shadow.
     const PuppetLook& Look(std::string_view name) const;
     const engine::Motions& Motions() const { return m_Motions; }
+    /// What every figure throws on the ground, in the general colours.
+    const WornPart& Shadow() const { return m_Shadow; }
     Hold HoldOf(const PuppetLook& look) const;
 
     /// A picture that the game asks for under another name; null when there is none.
@@ -77,6 +81,7 @@ private:
     std::map<std::string, Palette, std::less<>> m_Colours;
     engine::Cast m_Cast;
     engine::Motions m_Motions;
+    WornPart m_Shadow;
     std::vector<Scene> m_Scenes;
     std::map<std::string, Alias, std::less<>> m_Aliases;
 };

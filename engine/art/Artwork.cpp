@@ -6,16 +6,16 @@
 #include <cmath>
 
 #include "engine/art/Composer.h"
+#include "engine/core/Application.h"
 #include "engine/core/Error.h"
-#include "engine/files/Files.h"
-#include "engine/files/Program.h"
+#include "engine/draw/Screen.h"
 
 namespace engine {
 namespace {
 
 constexpr float IconCell = 112;                 // the drawing with its rim
 constexpr float IconPixels = 96;                // as large as icons are usually shown
-constexpr Rect UnitCell{-128, -234, 256, 256};  // everybody stands at the same place in it
+constexpr Rect UnitCell{-128, -256, 288, 288};  // everybody stands at the same place in it
 
 int NumberIn(std::string_view text, int otherwise) {
     int number = otherwise;
@@ -59,8 +59,7 @@ void TurnGrey(Image& image) {
 }
 
 /// Which picture of a part this is: its drawing and those colours that it really has.
-std::string PartKey(const Drawing& drawing, const Palette& colours, Artwork::Face face, float density,
-                    float lines) {
+std::string PartKey(const Drawing& drawing, const Palette& colours, Artwork::Face face, float density, float lines) {
     std::string key = fmt::format("{} {} {} {}", drawing.name, static_cast<int>(face), density, lines);
     drawing.VisitColours([&](std::string_view colour) {
         const std::string& value = colours.Get(colour);
@@ -76,17 +75,19 @@ Artwork::Artwork() = default;
 Artwork::~Artwork() = default;
 
 const ArtLibrary& Artwork::Library() {
-    if (!m_Library) {
-        m_Library = std::make_shared<const ArtLibrary>([](std::string_view name) {
-            return Files::Read(Files::Join(Files::Join(Program::DataFolder(), "art"), name));
-        });
-    }
+    if (!m_Library) m_Library = ArtLibrary::OfProgram();
     return *m_Library;
 }
 
 void Artwork::SetLibrary(std::shared_ptr<const ArtLibrary> library) {
     m_Library = std::move(library);
+    m_Clips.reset();
     Forget();
+}
+
+const std::shared_ptr<const AnimationController>& Artwork::Clips() {
+    if (!m_Clips) m_Clips = AnimationController::OfPuppets(Library().Motions());
+    return m_Clips;
 }
 
 bool Artwork::Paint(std::string_view key, Painted& to) {
@@ -143,9 +144,9 @@ bool Artwork::Paint(std::string_view key, Painted& to) {
         composer.CardPins(to.painter, NumberIn(name, 1), {});
         return show({-34, -10, 68, 20}, 1.5f);
     }
-    if (kind == "back") {
-        if (name != "enemy" && !art.Find(name)) return false;
-        composer.CardBack(to.painter, name);
+    if (kind == "cardback") {
+        if (name != "enemy" && !art.Find(key)) return false;
+        composer.CardBack(to.painter, name == "enemy" ? name : key);
         return show(card, 1);
     }
     if (kind == "glass") {
@@ -178,7 +179,7 @@ bool Artwork::Paint(std::string_view key, Painted& to) {
         return art.FindScene(key) && Paint(fmt::format("scene.{}", key), to);
     }
     const std::string_view group = std::string_view(drawing).substr(0, drawing.find('.'));
-    if (group == "cardback") return Paint(fmt::format("back.{}", drawing), to);
+    if (group == "cardback") return Paint(std::string(drawing), to);
     if (group == "logo") {
         to.painter.Paint(art.Get(drawing), art.Colours("logo"));
         return show(drawing == "logo.app" ? Rect{-50, -50, 100, 100} : art.Get(drawing).Extent().Inset(-2),
@@ -221,12 +222,12 @@ std::shared_ptr<Sprite> Artwork::Picture(std::string_view key) {
     return sprite;
 }
 
-std::shared_ptr<Sprite> Artwork::Part(const WornPart& part, Face face, float density, float lines) {
+std::optional<Artwork::Cutting> Artwork::Cut(const WornPart& part, Face face, float density, float lines,
+                                             std::string& key) {
     const Drawing* drawing = Library().Find(part.drawing);
-    if (!drawing || !part.colours) return nullptr;
-    std::string key = PartKey(*drawing, *part.colours, face, density, lines);
-    const auto found = m_Parts.find(key);
-    if (found != m_Parts.end()) return found->second;
+    if (!drawing || !part.colours) return {};
+    key = PartKey(*drawing, *part.colours, face, density, lines);
+    if (m_Parts.contains(key)) return {};
 
     SvgPainter painter;
     painter.lines = lines;
@@ -236,17 +237,58 @@ std::shared_ptr<Sprite> Artwork::Part(const WornPart& part, Face face, float den
     } else {
         painter.Paint(*drawing, *part.colours);
     }
-    std::shared_ptr<Sprite> sprite;
-    if (!painter.Body().empty()) {
-        const Rect area = drawing->Extent().Inset(face == Face::Rim ? -Drawing::Rim - 1 : -1);
-        const Image image = Image::Decode(painter.Document(area, density));
-        auto& atlas = m_Atlases[density];
-        if (!atlas) atlas = std::make_unique<Atlas>("puppets", 2048, 2, density, true);
-        const Vector2 size{image.width / density, image.height / density};
-        sprite = atlas->AddSprite(key, image, {-area.x / size.x, 1 + area.y / size.y});
+    if (painter.Body().empty()) return {};
+    const Rect area = drawing->Extent().Inset(face == Face::Rim ? -Drawing::Rim - 1 : -1);
+    Image image = Image::Decode(painter.Document(area, density));
+    const Vector2 size{image.width / density, image.height / density};
+    return Cutting{key, std::move(image), {-area.x / size.x, 1 + area.y / size.y}};
+}
+
+std::shared_ptr<Sprite> Artwork::Paste(const Cutting& cutting, float density) {
+    auto& atlas = m_Atlases[density];
+    // Soldiers fill a large page, the few larger figures a small one.
+    if (!atlas) atlas = std::make_unique<Atlas>("puppets", density < 2 ? 2048 : 1024, 2, density, true);
+    return atlas->AddSprite(cutting.key, cutting.image, cutting.pivot);
+}
+
+std::shared_ptr<Sprite> Artwork::Part(const WornPart& part, Face face, float density, float lines) {
+    std::string key;
+    const auto cutting = Cut(part, face, density, lines, key);
+    if (cutting) return m_Parts[key] = Paste(*cutting, density);
+    return key.empty() ? nullptr : m_Parts[key];
+}
+
+void Artwork::Prepare(const std::vector<PuppetLook>& looks, float density) {
+    const auto* screen = engine::Find<Screen>();
+    if (!screen || !screen->Draws()) return;
+    std::vector<Cutting> cuttings;
+    std::string key;
+    const auto add = [&](const WornPart& part, Face face) {
+        auto cutting = Cut(part, face, density, 1, key);
+        if (!cutting) return;
+        m_Parts[key] = nullptr;  // it comes below
+        cuttings.push_back(std::move(*cutting));
+    };
+    for (const PuppetLook& look : looks) {
+        for (const WornPart& part : look.parts) {
+            add(part, Face::Plain);
+            add(part, Face::Rim);
+        }
+        add(look[PartKind::Head], Face::Hurt);
     }
-    m_Parts.emplace(std::move(key), sprite);
-    return sprite;
+    add(Library().Shadow(), Face::Plain);
+    std::stable_sort(cuttings.begin(), cuttings.end(),
+                     [](const Cutting& a, const Cutting& b) { return a.image.height > b.image.height; });
+    for (const Cutting& cutting : cuttings) m_Parts[cutting.key] = Paste(cutting, density);
+}
+
+float Artwork::DensityFor(float size) {
+    const auto* screen = engine::Find<Screen>();
+    const float pixels = size * (screen ? screen->Height() : 1080) / 1080;
+    for (const float step : {1.25f, 2.0f, 3.0f}) {
+        if (pixels <= step) return step;
+    }
+    return 4;
 }
 
 void Artwork::Forget() {

@@ -1,15 +1,19 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <vector>
 
 #include "engine/art/ArtLibrary.h"
 #include "engine/art/SvgPainter.h"
 #include "engine/draw/Atlas.h"
 #include "engine/draw/Texture.h"
+#include "engine/motion/Clip.h"
 #include "engine/scene/Component.h"
 
 namespace engine {
@@ -25,6 +29,9 @@ public:
     const ArtLibrary& Library();
     /// For tests and tools: other files in place of those.
     void SetLibrary(std::shared_ptr<const ArtLibrary> library);
+
+    /// The movements of all puppets, for their animators.
+    const std::shared_ptr<const AnimationController>& Clips();
 
     /// A picture by its key, or null: a name from "names.txt", a drawing ("icon.coin", or only "coin"), or something
     /// composed (see there). Folders before the name and an extension after it change nothing, so paths of sprites
@@ -48,13 +55,36 @@ public:
     /// `density` is in pixels a unit, `lines` a factor for the width of all lines.
     std::shared_ptr<Sprite> Part(const WornPart& part, Face face, float density, float lines = 1);
 
+    /// Makes all parts of these figures in one go. What is made together is packed closely, so the soldiers of a battle
+    /// share one texture and are drawn at once. Nothing happens where nothing is drawn.
+    void Prepare(const std::vector<PuppetLook>& looks, float density);
+    /// The density at which a figure's parts are made: few steps, so that all soldiers share their pictures. `size` is
+    /// how many UI units one unit of a drawing measures.
+    static float DensityFor(float size);
+
+    /// Called for each new puppet once it is complete: upper layers put their own components on figures here.
+    std::vector<std::function<void(Object&)>> whenFigureMade;
+    /// How many puppets were made so far in this run.
+    int CountFigure() { return ++m_Figures; }
+
     /// Lets go of everything that nobody shows any more. Scenes call it when they change.
     void Forget();
 
 private:
+    struct Cutting {
+        std::string key;
+        Image image;
+        Vector2 pivot;
+    };
+    /// Nothing when it has been made already, or there is nothing to see.
+    std::optional<Cutting> Cut(const WornPart& part, Face face, float density, float lines, std::string& key);
+    std::shared_ptr<Sprite> Paste(const Cutting& cutting, float density);
+
     std::shared_ptr<const ArtLibrary> m_Library;
+    std::shared_ptr<const AnimationController> m_Clips;
     std::unordered_map<std::string, std::shared_ptr<Sprite>> m_Pictures, m_Parts;
     std::map<float, std::unique_ptr<Atlas>> m_Atlases;
+    int m_Figures = 0;
 };
 
 }  // namespace engine

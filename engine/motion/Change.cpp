@@ -1,7 +1,7 @@
 #include <algorithm>
 #include <cmath>
-#include <random>
 
+#include "engine/core/Random.h"
 #include "engine/motion/Motion.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Object.h"
@@ -210,11 +210,11 @@ auto Swing(float seconds, float vibrato, float elasticity) {
 
 /// Where a shake is: from one random place to the next, from -1 to 1 on each axis.
 auto Jerk(float seconds, float vibrato) {
-    static std::minstd_rand random;
+    Random& random = RandomOf(RandomStream::Pictures);
     const auto count = static_cast<std::size_t>(std::max(std::round(vibrato * seconds), 2.0f));
     std::vector<Vector3> places(count + 1);
-    std::uniform_real_distribution<float> any(-1, 1);
-    for (std::size_t i = 1; i < count; ++i) places[i] = {any(random), any(random), any(random)};
+    const auto any = [&] { return random.Range(-1.0f, 1.0f); };
+    for (std::size_t i = 1; i < count; ++i) places[i] = {any(), any(), any()};
     return [places = std::move(places)](float done) {
         if (done <= 0 || done >= 1) return Vector3();
         const float at = done * static_cast<float>(places.size() - 1);

@@ -79,7 +79,7 @@ void Pointers::HandleAll() {
 
     // Elements also move under a pointer that rests; that is looked at now and then.
     const bool changed = m_SeenTree != Object::TreeVersion() || m_SeenSizes != RectTransform::Changes();
-    if (changed || Application::The().Clock().Frame() % 6 == 0) {
+    if (!m_Away && (changed || Application::The().Clock().Frame() % 6 == 0)) {
         for (std::size_t i = 0; i < m_All.size(); ++i) Look(m_All[i]);
         m_SeenTree = Object::TreeVersion();
         m_SeenSizes = RectTransform::Changes();
@@ -89,6 +89,8 @@ void Pointers::HandleAll() {
 
 void Pointers::Handle(const InputEvent& event) {
     using Kind = InputEvent::Kind;
+    if (event.kind == Kind::PointerUp && m_Away) return;
+    if (event.kind == Kind::PointerMove || event.kind == Kind::PointerDown) m_Away = false;
     switch (event.kind) {
         case Kind::PointerMove: Move(Find(event.pointer), event.place); break;
         case Kind::PointerDown: Down(Find(event.pointer), event); break;
@@ -114,9 +116,13 @@ void Pointers::Handle(const InputEvent& event) {
         }
         case Kind::FocusLost:
             Cancel();
+            m_Away = true;
             FocusChanged(false);
             break;
-        case Kind::FocusGained: FocusChanged(true); break;
+        case Kind::FocusGained:
+            m_Away = false;
+            FocusChanged(true);
+            break;
         case Kind::KeyDown:
         case Kind::KeyUp:
         case Kind::Text:

@@ -103,6 +103,7 @@ TEST_F(MessengerTest, ASendWalksASnapshot) {
 TEST_F(MessengerTest, HandlersEndWithTheirOwner) {
     bus.RegisterEvent(Drawn, On([&] { b.Owner().Destroy(); }));
     bus.RegisterEvent(Drawn, On<&Listener::OnDrawn>(&b));
+    bus.RegisterEvent(Drawn, On(&b, [&] { said.push_back("a function of b"); }));
     bus.RegisterEvent(Drawn, On<&Listener::OnDrawn>(&a));
     EXPECT_THAT(Send(), ElementsAre("a")) << "one that ends during the send is not called";
     a.Owner().Destroy();

@@ -66,12 +66,15 @@ TEST_F(EventTest, WhoKeepsARecordOwnsItToo) {
     events.Subscribe<Landed>(On<&Watcher::OnKeep>(&watcher));
     Fire(1);
     app.Frame();
-    EXPECT_EQ(watcher.kept->card, 1);
+    const auto kept = std::exchange(watcher.kept, nullptr);
     Fire(2);
-    EXPECT_EQ(watcher.kept->card, 1);
+    app.Frame();
+    EXPECT_EQ(kept->card, 1);
+    EXPECT_EQ(watcher.kept->card, 2);
+    Fire(3);
     watcher.Owner().Destroy();
     app.Frame();
-    EXPECT_FALSE(events.IsSubscribed<Landed>(On<&Watcher::OnKeep>(&watcher)));
+    EXPECT_EQ(kept->card, 1);
 }
 
 TEST(ReferencePoolTest, GivesClearedRecordsThatNobodyHolds) {

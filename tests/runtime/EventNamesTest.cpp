@@ -17,11 +17,12 @@ struct GuideManager : engine::FrameworkComponent {};
 
 TEST(EventNamesTest, NamesOfOneNumberMeetOnlyOnOneTable) {
     engine::Application app({});
-    engine::Get<boot::MessengerComponent>();
     std::vector<std::string> heard;
     auto& messenger = GameEntry::Messenger();
-    messenger.RegisterEvent(AZorvEventName::EVENT_ON_REFRESH_CARD_POINT_COMPLETE, On([&] { heard.push_back("points"); }));
-    messenger.RegisterEventNotReturn(AZorvEventName::EVENT_ON_GAME_BATTLE_ATTACK, On([&] { heard.push_back("attack"); }));
+    messenger.RegisterEvent(AZorvEventName::EVENT_ON_REFRESH_CARD_POINT_COMPLETE,
+                            On([&] { heard.push_back("points"); }));
+    messenger.RegisterEventNotReturn(AZorvEventName::EVENT_ON_GAME_BATTLE_ATTACK,
+                                     On([&] { heard.push_back("attack"); }));
     messenger.RegisterEvent(AZorvEventName::EVENT_ON_BATTLE_CARD_SELECTED, On([&] { heard.push_back("selected"); }));
     messenger.SendEventNotReturn(AZorvEventName::EVENT_ON_GAME_BATTLE_ATTACK);
     messenger.SendEvent(AZorvEventName::EVENT_ON_REFRESH_CARD_POINT_COMPLETE);
@@ -32,9 +33,9 @@ TEST(EventNamesTest, NamesOfOneNumberMeetOnlyOnOneTable) {
 TEST(GameEntryTest, AccessorsFindWhatIsThereAndGetMakesTheRest) {
     for (int run = 0; run < 2; ++run) {  // what was remembered dies with its application
         engine::Application app({});
-        EXPECT_THROW(GameEntry::Messenger(), engine::Error);
-        auto& messenger = engine::Get<boot::MessengerComponent>();
-        EXPECT_EQ(&GameEntry::Messenger(), &messenger);
+        const auto& messenger = GameEntry::Messenger();
+        EXPECT_EQ(&messenger, engine::Find<boot::MessengerComponent>());
+        EXPECT_THROW(boot::TheComponent<GuideManager>(), engine::Error);
 
         engine::Object& customs = engine::Object::Create("Customs", &app.Framework());
         GuideManager& guide = CustomGameEntry::Get<GuideManager>();

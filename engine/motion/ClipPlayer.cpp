@@ -1,0 +1,46 @@
+#include "engine/motion/ClipPlayer.h"
+
+#include "engine/core/Application.h"
+
+namespace engine {
+
+const AnimationClip* ClipPlayer::Find(std::string_view clip) const {
+    if (!m_Clips || m_Clips->clips.empty()) return nullptr;
+    return clip.empty() ? &m_Clips->clips.front() : m_Clips->Find(clip);
+}
+
+void ClipPlayer::SetClips(std::shared_ptr<const AnimationController> clips) {
+    Stop();
+    m_Clips = std::move(clips);
+}
+
+void ClipPlayer::Play(std::string_view name) {
+    const AnimationClip* clip = Find(name);
+    if (!clip || !IsAwake()) return;
+    if (m_Run.Controller() != m_Clips) m_Run.Use(Owner(), m_Clips);
+    m_Run.Begin(clip);
+    m_Last = Application::The().Clock().Now(TimeKind::Game);
+    if (!m_EachFrame) m_EachFrame = Application::The().During(Phase::Animators, [this] { Advance(); });
+}
+
+void ClipPlayer::Stop() {
+    m_EachFrame.reset();
+}
+
+float ClipPlayer::LengthOf(std::string_view name) const {
+    const AnimationClip* clip = Find(name);
+    return clip ? clip->length : 0;
+}
+
+void ClipPlayer::Enabled() {
+    if (playsAtOnce) Play();
+}
+
+void ClipPlayer::Advance() {
+    const Clock::Nanoseconds now = Application::The().Clock().Now(TimeKind::Game);
+    const Ref<ClipPlayer> self = this;
+    m_Run.Go(static_cast<double>(now - std::exchange(m_Last, now)) * 1e-9 * speed);
+    if (self && m_Run.HasEnded()) Stop();
+}
+
+}  // namespace engine

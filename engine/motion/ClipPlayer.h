@@ -1,0 +1,43 @@
+#pragma once
+
+#include <memory>
+#include <string_view>
+
+#include "engine/core/Clock.h"
+#include "engine/motion/ClipRun.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+
+/// Plays single clips of a list, without parameters: the simple kind of animation on small widgets. A clip that has
+/// ended stays on its last picture.
+class ClipPlayer : public Component {
+public:
+    explicit ClipPlayer(std::shared_ptr<const AnimationController> clips = nullptr) : m_Clips(std::move(clips)) {}
+
+    float speed = 1;
+    /// Starts the first clip whenever it is switched on.
+    bool playsAtOnce = false;
+
+    void SetClips(std::shared_ptr<const AnimationController> clips);
+    /// From the start; without a name, the first clip.
+    void Play(std::string_view clip = {});
+    void Stop();
+    bool IsPlaying() const { return m_EachFrame != nullptr; }
+    /// In seconds at normal speed; without a name, of the first clip. 0 when there is none.
+    float LengthOf(std::string_view clip = {}) const;
+
+    void Enabled() override;
+    void Disabled() override { Stop(); }
+
+private:
+    const AnimationClip* Find(std::string_view clip) const;
+    void Advance();
+
+    std::shared_ptr<const AnimationController> m_Clips;
+    ClipRun m_Run;
+    Clock::Nanoseconds m_Last = 0;
+    std::shared_ptr<void> m_EachFrame;
+};
+
+}  // namespace engine

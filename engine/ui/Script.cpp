@@ -1,0 +1,157 @@
+#include <charconv>
+#include <sstream>
+
+#include <fmt/format.h>
+
+#include "engine/core/Application.h"
+#include "engine/core/Error.h"
+#include "engine/core/Log.h"
+#include "engine/draw/Screen.h"
+#include "engine/files/Files.h"
+#include "engine/ui/Remote.h"
+
+namespace engine {
+
+namespace {
+
+constexpr double Patience = 60;  // seconds of game time that an "until" waits
+
+const std::pair<const char*, Key> KeyNames[] = {
+    {"Enter", Key::Enter}, {"Escape", Key::Escape}, {"Space", Key::Space}, {"Tab", Key::Tab},
+    {"Backspace", Key::Backspace}, {"Delete", Key::Delete}, {"Left", Key::Left}, {"Right", Key::Right},
+    {"Up", Key::Up}, {"Down", Key::Down}, {"Home", Key::Home}, {"End", Key::End},
+};
+
+Key KeyNamed(const std::string& name) {
+    for (const auto& [known, key] : KeyNames) {
+        if (name == known) return key;
+    }
+    if (name.size() == 1 && name[0] >= 'A' && name[0] <= 'Z') {
+        return static_cast<Key>(static_cast<int>(Key::A) + name[0] - 'A');
+    }
+    if (name.size() == 1 && name[0] >= '1' && name[0] <= '9') {
+        return static_cast<Key>(static_cast<int>(Key::Digit1) + name[0] - '1');
+    }
+    throw Error("there is no key \"" + name + "\"");
+}
+
+std::string Trim(std::string text) {
+    const std::size_t from = text.find_first_not_of(" \t\r");
+    if (from == std::string::npos) return {};
+    return text.substr(from, text.find_last_not_of(" \t\r") - from + 1);
+}
+
+/// "A = b", "no A" or "A".
+struct Claim {
+    explicit Claim(const std::string& text) {
+        std::string rest = text;
+        if (rest.starts_with("no ")) {
+            absent = true;
+            rest = Trim(rest.substr(3));
+        }
+        const std::size_t sign = rest.find(" = ");
+        path = Trim(rest.substr(0, sign));
+        if (sign != std::string::npos) {
+            says = true;
+            value = Trim(rest.substr(sign + 3));
+        }
+    }
+    bool Holds() const {
+        if (says) return Remote::Find(path) && (Remote::Read(path) == value) != absent;
+        return (Remote::Find(path) != nullptr) != absent;
+    }
+    std::string Instead() const {
+        if (!Remote::Find(path)) return "\"" + path + "\" is not on the screen";
+        return says ? "\"" + path + "\" says \"" + Remote::Read(path) + "\"" : "\"" + path + "\" is on the screen";
+    }
+    bool absent = false, says = false;
+    std::string path, value;
+};
+
+Task<> Play(std::string verb, std::string rest) {
+    if (verb == "press") {
+        Remote::Press(rest);
+        co_await NextFrame();
+        co_await NextFrame();
+    } else if (verb == "hover") {
+        Remote::Hover(rest);
+        co_await NextFrame();
+        co_await NextFrame();
+    } else if (verb == "hold") {
+        Remote::Hold(rest);
+        co_await NextFrame();
+    } else if (verb == "release") {
+        Remote::Release();
+        co_await NextFrame();
+    } else if (verb == "key") {
+        Remote::PressKey(KeyNamed(rest));
+        co_await NextFrame();
+        co_await NextFrame();
+    } else if (verb == "drag") {
+        const std::size_t arrow = rest.find("->");
+        if (arrow == std::string::npos) throw Error("drag wants \"A -> B\"");
+        std::string from = Trim(rest.substr(0, arrow)), to = Trim(rest.substr(arrow + 2));
+        co_await Remote::Drag(std::move(from), std::move(to));
+    } else if (verb == "type") {
+        const std::size_t quote = rest.find('"');
+        if (quote == std::string::npos || rest.back() != '"' || rest.size() < quote + 2) {
+            throw Error("type wants a path and a text in \"…\"");
+        }
+        std::string path = Trim(rest.substr(0, quote)), text = rest.substr(quote + 1, rest.size() - quote - 2);
+        co_await Remote::Type(std::move(path), std::move(text));
+    } else if (verb == "wait") {
+        float amount = 0;
+        const auto [end, error] = std::from_chars(rest.data(), rest.data() + rest.size(), amount);
+        if (error != std::errc()) throw Error("wait wants frames, or seconds with an s");
+        if (end != rest.data() + rest.size() && *end == 's') {
+            co_await Delay(static_cast<std::int64_t>(amount * 1000));
+        } else {
+            for (int left = static_cast<int>(amount); left > 0; --left) co_await NextFrame();
+        }
+    } else if (verb == "until") {
+        const Claim claim(rest);
+        const double end = Application::The().Clock().Time(TimeKind::Unscaled) + Patience;
+        while (!claim.Holds()) {
+            if (Application::The().Clock().Time(TimeKind::Unscaled) > end) throw Error("waited in vain: " + claim.Instead());
+            co_await NextFrame();
+        }
+    } else if (verb == "expect") {
+        const Claim claim(rest);
+        if (!claim.Holds()) throw Error(claim.Instead());
+    } else if (verb == "list") {
+        Log::Print(LogChannel::Normal, Remote::List(rest));
+    } else if (verb == "picture") {
+        Get<Screen>().Save(rest);
+        co_await NextFrame();
+    } else {
+        throw Error("there is no step \"" + verb + "\"");
+    }
+}
+
+}  // namespace
+
+Task<> PlayScript(std::string text, std::string file) {
+    std::istringstream lines(text);
+    int number = 0;
+    for (std::string line; std::getline(lines, line);) {
+        ++number;
+        line = Trim(line);
+        if (line.empty() || line[0] == '#') continue;
+        const std::size_t space = std::min(line.find(' '), line.size());
+        std::string verb = line.substr(0, space), rest = Trim(line.substr(space));
+        std::string why;
+        try {
+            co_await Play(std::move(verb), std::move(rest));
+        } catch (const std::exception& error) {
+            why = error.what();
+        }
+        if (!why.empty()) throw Error(fmt::format("{}:{}: {}: {}", file, number, line, why));
+    }
+}
+
+Task<> PlayScriptFile(std::string path) {
+    std::string steps = Files::Read(path);
+    co_await PlayScript(std::move(steps), std::move(path));
+}
+
+}  // namespace engine

@@ -1,0 +1,249 @@
+#include <gmock/gmock.h>
+
+#include "engine/core/Application.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Layouts.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/Pointers.h"
+#include "engine/ui/Remote.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Ui.h"
+
+using namespace engine;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+std::vector<std::string>* Said;
+
+struct Listener : Component,
+                  PointerDownHandler,
+                  PointerUpHandler,
+                  PointerClickHandler,
+                  PointerEnterHandler,
+                  PointerExitHandler {
+    void Say(const char* what) { Said->push_back(Owner().Name() + " " + what); }
+    void OnPointerDown(PointerEvent&) override { Say("down"); }
+    void OnPointerUp(PointerEvent& event) override { Say(event.cancelled ? "up, cancelled" : "up"); }
+    void OnPointerClick(PointerEvent&) override { Say("click"); }
+    void OnPointerEnter(PointerEvent&) override { Say("enter"); }
+    void OnPointerExit(PointerEvent&) override { Say("exit"); }
+};
+
+struct Dragged : Listener, DragHandler {
+    bool refuses = false;
+    void OnBeginDrag(PointerEvent& event) override {
+        Say("begin");
+        if (refuses) event.dragged = nullptr;
+    }
+    void OnDrag(PointerEvent&) override {}
+    void OnEndDrag(PointerEvent&) override { Say("end"); }
+};
+
+class PointersTest : public testing::Test {
+protected:
+    PointersTest() { Said = &said; }
+
+    template <class T>
+    T& Put(const char* name, Vector2 at, Vector2 size, Object* parent = nullptr) {
+        Object& object = Object::Create(name, parent ? parent : &root);
+        auto& area = RectTransform::On(object);
+        area.SetSizeDelta(size);
+        area.SetAnchoredPosition(at);
+        object.Add<Picture>();
+        return object.Add<T>();
+    }
+    void Frames(int count) {
+        while (count-- > 0) app.Frame();
+    }
+    std::vector<std::string> Take() { return std::exchange(said, {}); }
+
+    std::vector<std::string> said;
+    Application app{{}};
+    Object& root = Get<Ui>().Root();
+    Input& input = Get<Input>();
+    Pointers& pointers = Get<Pointers>();
+};
+
+}  // namespace
+
+TEST_F(PointersTest, AClickReachesTheTopmostElement) {
+    Put<Listener>("below", {0, 0}, {200, 200});
+    auto& above = Put<Listener>("above", {50, 0}, {200, 200});
+    Put<Listener>("inner", {0, 0}, {50, 50}, &above.Owner());
+    Remote::Press("inner");
+    Frames(1);
+    EXPECT_THAT(Take(), ElementsAre("above enter", "inner enter", "inner down", "inner up", "inner click"));
+    input.MovePointer({960 - 90, 540});
+    Frames(1);
+    EXPECT_THAT(Take(), ElementsAre("inner exit", "above exit", "below enter"));
+
+    // A canvas with a higher order covers what is drawn later.
+    auto& canvas = root.Find("below")->Add<Canvas>();
+    canvas.ownOrder = true;
+    canvas.order = 5;
+    EXPECT_THROW(Remote::Press("above"), Error);
+    canvas.order = -1;
+    EXPECT_TRUE(Remote::CanPress("above"));
+    above.Owner().Add<CanvasGroup>().catchesPointer = false;
+    EXPECT_EQ(&Get<Ui>().TopAt({960, 540}).graphic->Owner(), root.Find("below"));
+}
+
+TEST_F(PointersTest, ADragEndsHoweverItEnds) {
+    auto& card = Put<Dragged>("card", {0, 0}, {200, 200});
+    const auto begin = [&] {
+        input.PressPointer({960, 540});
+        input.MovePointer({990, 540});
+        Frames(1);
+        EXPECT_EQ(pointers.Dragged(), &card.Owner());
+        Take();
+    };
+    begin();
+    input.ReleasePointer({990, 540});
+    Frames(1);
+    EXPECT_THAT(Take(), ElementsAre("card up", "card click", "card end"));
+
+    begin();
+    card.Owner().SetActive(false);
+    Frames(1);
+    EXPECT_THAT(Take(), ElementsAre("card up, cancelled", "card end", "card exit"));
+    EXPECT_EQ(pointers.Dragged(), nullptr);
+    input.ReleasePointer({990, 540});
+    card.Owner().SetActive(true);
+    Frames(1);
+    Take();
+
+    begin();
+    input.Feed(InputEvent(InputEvent::Kind::FocusLost));
+    Frames(1);
+    EXPECT_THAT(Take(), ElementsAre("card up, cancelled", "card end", "card exit"));
+
+    begin();
+    card.Owner().Destroy();
+    Frames(2);
+    EXPECT_EQ(pointers.Dragged(), nullptr);
+    EXPECT_EQ(pointers.Pressed(), nullptr);
+}
+
+TEST_F(PointersTest, ADragCanBeRefused) {
+    auto& card = Put<Dragged>("card", {0, 0}, {200, 200});
+    card.refuses = true;
+    input.PressPointer({960, 540});
+    input.MovePointer({1000, 540});
+    input.MovePointer({1020, 540});
+    input.ReleasePointer({1020, 540});
+    Frames(1);
+    EXPECT_THAT(Take(), ElementsAre("card enter", "card down", "card begin", "card up", "card click"));
+}
+
+TEST_F(PointersTest, AListTakesTheDragFromTheButtonInIt) {
+    Get<Layouts>().Add("List", R"(<form name="List"><scroll name="SRect_A" anchor="center" size="300,200" layout="column">
+        <button name="Btn_1" size="300,150"/><button name="Btn_2" size="300,150"/><button name="Btn_3" size="300,150"/>
+        </scroll></form>)");
+    Object& form = Get<Layouts>().Make("List", &root);
+    Frames(1);
+    auto& scroll = *form.Find("SRect_A")->Get<ScrollView>();
+    int clicks = 0;
+    form.Find("SRect_A/Content/Btn_1")->Get<Button>()->Clicked.Add([&] { ++clicks; });
+    EXPECT_FLOAT_EQ(scroll.VerticalPlace(), 1);
+    input.PressPointer({960, 540});
+    input.MovePointer({960, 600});
+    Frames(1);
+    input.MovePointer({960, 640});
+    Frames(1);
+    EXPECT_NEAR(scroll.VerticalPlace(), 0.6f, 0.01f);
+    input.ReleasePointer({960, 640});
+    Frames(1);
+    EXPECT_EQ(clicks, 0);
+    EXPECT_FALSE(form.Find("SRect_A/Content/Btn_1")->Get<Button>()->IsHeld());
+    scroll.SetVerticalPlace(1);
+    Frames(1);
+    Remote::Press("List/Btn_1");
+    Frames(1);
+    EXPECT_EQ(clicks, 1);
+    // What is scrolled away can't be touched.
+    EXPECT_FALSE(Remote::CanPress("List/Btn_3"));
+    scroll.Reveal(RectTransform::On(*form.Find("SRect_A/Content/Btn_3")));
+    EXPECT_TRUE(Remote::CanPress("List/Btn_3"));
+}
+
+TEST_F(PointersTest, TextIsTypedWhereTheCaretIs) {
+    Get<Layouts>().Add("Form", R"(<form name="Form"><input name="Input_A" anchor="center" size="400,60" limit="12"/>
+        <input name="Input_N" anchor="center" pos="0,100" size="400,60" accepts="integer"/></form>)");
+    Object& form = Get<Layouts>().Make("Form", &root);
+    auto& field = *form.Find("Input_A")->Get<InputField>();
+    std::string finished;
+    field.Finished.Add([&](const std::string& text) { finished = text; });
+    Remote::Press("Form/Input_A");
+    Frames(1);
+    EXPECT_TRUE(input.TakesText());
+    input.Type("Brim塔l");
+    Frames(1);
+    const auto key = [&](Key one) {
+        input.PressKey(one);
+        Frames(2);
+    };
+    key(Key::Left);
+    input.Type("!");
+    Frames(1);
+    EXPECT_EQ(field.Text(), "Brim塔!l");
+    key(Key::Backspace);
+    key(Key::Delete);
+    EXPECT_EQ(field.Text(), "Brim塔");
+    InputEvent composing{InputEvent::Kind::Composing};
+    composing.text = "lin";
+    input.Feed(composing);
+    Frames(1);
+    EXPECT_EQ(field.Text(), "Brim塔");
+    EXPECT_EQ(field.label->Text(), "Brim塔lin");
+    input.Type("林");
+    Frames(1);
+    EXPECT_EQ(field.label->Text(), "Brim塔林");
+    input.Type("and much more of it");
+    Frames(1);
+    EXPECT_EQ(field.Text(), "Brim塔林and mu");
+    key(Key::Enter);
+    EXPECT_EQ(finished, field.Text());
+    EXPECT_FALSE(input.TakesText());
+
+    Detach(Remote::Type("Form/Input_N", "12a"));
+    Frames(8);
+    EXPECT_EQ(Remote::Read("Form/Input_N"), "");
+    Detach(Remote::Type("Form/Input_N", "-12"));
+    Frames(8);
+    EXPECT_EQ(Remote::Read("Form/Input_N"), "-12");
+}
+
+TEST_F(PointersTest, AScriptPlaysAndSaysWhereItFails) {
+    Get<Layouts>().Add("Form", R"(<form name="Form"><button name="Btn_A" anchor="center" size="200,80" text="none"/>
+        <slider name="Slider_A" anchor="center" pos="0,-200" size="400,96"/>
+        <dropdown name="Drop_A" anchor="center" pos="0,200" size="300,64" options="one|two|three"/></form>)");
+    Object& form = Get<Layouts>().Make("Form", &root);
+    auto& button = *form.Find("Btn_A")->Get<Button>();
+    button.Clicked.Add([&] { form.Find("Btn_A/Text")->Get<Label>()->SetText("pressed"); });
+    const auto play = [&](const char* script) -> std::string {
+        auto task = PlayScript(script, "test");
+        app.FrameUntil([&] { return task.Done(); });
+        try {
+            task.Result();
+        } catch (const Error& error) {
+            return error.what();
+        }
+        return "";
+    };
+    EXPECT_EQ(play(R"(# all kinds of steps
+        expect Form/Btn_A = none
+        press Form/Btn_A
+        expect Form/Btn_A = pressed
+        expect no Form/List
+        press Drop_A
+        press Drop_A/Option_2
+        expect Drop_A = three
+        drag Slider_A/Knob -> Btn_A
+        expect Slider_A = 0.5
+        wait 0.5s)"), "");
+    EXPECT_EQ(play("\nexpect Btn_A = x"), "test:2: expect Btn_A = x: \"Btn_A\" says \"pressed\"");
+    button.interactable = false;
+    EXPECT_THAT(play("press Btn_A"), HasSubstr("\"Btn_A\" is barred"));
+}
