@@ -32,7 +32,8 @@ int main(int count, char** words) {
     }
     const auto last = static_cast<std::int64_t>(*options.frames);
     do {
-        if (keepsPicture && application.Clock().Frame() + 1 == last) engine::Get<engine::Screen>().Save(options.screenshot);
+        if (keepsPicture && application.Clock().Frame() + 1 == last)
+            engine::Get<engine::Screen>().Save(options.screenshot);
     } while (application.Frame() && application.Clock().Frame() != last);
     return application.ExitCode();
 }
