@@ -1,7 +1,9 @@
 #include "engine/core/Application.h"
 #include "engine/core/CrashReport.h"
+#include "engine/core/Error.h"
 #include "engine/core/Log.h"
 #include "engine/core/Options.h"
+#include "engine/draw/Screen.h"
 #include "engine/files/Program.h"
 #include "engine/window/Window.h"
 
@@ -15,9 +17,23 @@ int main(int count, char** words) {
 
     engine::Application application({.headless = options.headless, .seed = options.seed});
     engine::CrashReport::Install(engine::Program::PersistentFolder());
-    if (!options.headless) engine::Get<engine::Window>().Open({});
-    while (application.Frame()) {
-        if (options.frames > 0 && application.Clock().Frame() >= static_cast<std::int64_t>(*options.frames)) break;
+    const bool keepsPicture = !options.screenshot->empty();
+    if (!options.headless || keepsPicture) {
+        engine::Window::Options window;
+        window.width = options.size->width;
+        window.height = options.size->height;
+        window.picturesOnly = options.headless;
+        try {
+            engine::Get<engine::Window>().Open(window);
+        } catch (const engine::Error& error) {
+            engine::Log::Write(engine::LogLevel::Fatal, error.what());
+            return 1;
+        }
     }
+    const auto last = static_cast<std::int64_t>(*options.frames);
+    do {
+        if (keepsPicture && application.Clock().Frame() + 1 == last)
+            engine::Get<engine::Screen>().Save(options.screenshot);
+    } while (application.Frame() && application.Clock().Frame() != last);
     return application.ExitCode();
 }

@@ -72,6 +72,8 @@ public:
     Option<bool> help{this, "--help", "shows this list"};
     Option<bool> headless{this, "--headless", "plays without a window, as fast as the machine can"};
     Option<std::uint64_t> frames{this, "--frames N", "ends after N frames"};
+    Option<std::string> screenshot{this, "--screenshot FILE.png", "keeps a picture of the last frame; needs --frames"};
+    Option<PixelSize> size{this, "--size 1920x1080", "of the window or the picture", {1280, 720}};
     Option<std::uint64_t> seed{this, "--seed N", "the chance of this run; 1 if not given", 1};
     Option<std::string> saveFolder{this, "--save-folder DIR", "where saves and settings are kept"};
     Option<std::string> log{this, "--log FILE", "writes the log to this file too"};

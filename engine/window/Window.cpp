@@ -82,8 +82,14 @@ void Window::Open(const Options& options) {
     Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     if (options.picturesOnly) flags |= SDL_WINDOW_HIDDEN;
     if (options.fullScreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
-    data->window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                    options.width, options.height, flags);
+    int width = options.width, height = options.height;
+    SDL_Rect room;
+    if (!options.picturesOnly && SDL_GetDisplayUsableBounds(0, &room) == 0 && room.w > 0 && room.h > 0) {
+        width = std::min(width, room.w);
+        height = std::min(height, room.h);
+    }
+    data->window =
+        SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
     if (!data->window) throw Error(std::string("The window can't be opened: ") + SDL_GetError());
     data->picturesOnly = options.picturesOnly;
     data->fullScreen = options.fullScreen;
@@ -95,10 +101,7 @@ void Window::Open(const Options& options) {
     gl.Load();
     const auto* card = reinterpret_cast<const char*>(gl.GetString(GL_RENDERER));
     data->driver = card ? card : "";
-    const bool software =
-        data->driver.find("llvmpipe") != std::string::npos || data->driver.find("softpipe") != std::string::npos;
-    const int samples = options.samples >= 0 ? options.samples : software && !options.picturesOnly ? 0 : 4;
-    auto renderer = std::make_unique<GlRenderer>(samples);
+    auto renderer = std::make_unique<GlRenderer>(options.samples);
 
     auto& screen = Get<Screen>();
     if (options.picturesOnly) {

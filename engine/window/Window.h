@@ -21,8 +21,8 @@ public:
         bool picturesOnly = false;
         /// Asks for the phones' kind of graphics on a PC too, to try it.
         bool embedded = false;
-        /// Drawn points in a pixel, for the edges of turned shapes; -1 leaves it to the card.
-        int samples = -1;
+        /// Drawn points in a pixel, for the edges of turned shapes; as many of them as the card can do.
+        int samples = 4;
     };
     /// Throws `Error` when there is no display or no graphics card that will do.
     void Open(const Options& options);

@@ -1,5 +1,5 @@
-// Draws a picture of everything that the engine can draw: sample_drawing PICTURE.png [WIDTH HEIGHT [es]]
-#include <cstdio>
+// Shows everything that the engine can draw, in a window or as a picture: sample_drawing [PICTURE.png [WIDTH HEIGHT
+// [es]]]
 #include <cstdlib>
 #include <string>
 
@@ -10,12 +10,12 @@
 #include "support/DrawingScene.h"
 
 int main(int count, char** words) {
-    if (count < 2) return std::puts("sample_drawing PICTURE.png [WIDTH HEIGHT [es]]"), 1;
-    engine::Application application({});
+    const bool inWindow = count < 2;
+    engine::Application application({.headless = !inWindow});
     engine::Window::Options options;
-    options.picturesOnly = true;
-    options.width = count > 3 ? std::atoi(words[2]) : 1920;
-    options.height = count > 3 ? std::atoi(words[3]) : 1080;
+    options.picturesOnly = !inWindow;
+    options.width = count > 3 ? std::atoi(words[2]) : inWindow ? 1280 : 1920;
+    options.height = count > 3 ? std::atoi(words[3]) : inWindow ? 720 : 1080;
     options.embedded = count > 4 && std::string(words[4]) == "es";
     auto& window = engine::Get<engine::Window>();
     window.Open(options);
@@ -29,11 +29,12 @@ int main(int count, char** words) {
     camera.fieldOfView = 40;
     const auto painting = camera.Paints([&](engine::DrawList& list) {
         const float width = engine::Get<engine::Screen>().Units().x;
-        scene.Crowd(list, 600, {-width / 2, 120, width, 420}, 0);
+        scene.Crowd(list, 600, {-width / 2, 120, width, 420}, float(application.Clock().Time()));
         scene.Cards(list, {-500, -60});
         scene.Effects(list, {440, -50});
         scene.Texts(list, {0, -390});
     });
-    engine::Get<engine::Screen>().Save(words[1]);
-    application.Frame();
+    if (!inWindow) engine::Get<engine::Screen>().Save(words[1]);
+    while (application.Frame() && inWindow) {
+    }
 }
