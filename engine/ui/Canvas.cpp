@@ -1,5 +1,6 @@
 #include "engine/ui/Canvas.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/core/Application.h"
@@ -69,6 +70,28 @@ void CanvasScaler::Fit() {
     auto& area = RectTransform::On(Owner());
     area.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
     area.SetSizeDelta(seen / scale);
+}
+
+void ShrinkToFit::Remember(Vector2 room, Vector2 size) {
+    const auto& area = RectTransform::On(Owner());
+    const float anchor = Lerp(area.AnchorMin().y, area.AnchorMax().y, area.Pivot().y);
+    m_Below = room.y * anchor + area.AnchoredPosition().y - size.y * area.Pivot().y;
+    m_Above = room.y - m_Below - size.y;
+    m_Height = size.y;
+    m_Scale = Owner().Scale();
+}
+
+void ShrinkToFit::Fit() {
+    auto& area = RectTransform::On(Owner());
+    if (!area.Outer() || m_Height <= 0 || area.Outer()->Height() == m_Seen) return;
+    m_Seen = area.Outer()->Height();
+    const float room = m_Seen - m_Above - m_Below;
+    const float scale = std::clamp(room / m_Height, 0.1f, 1.0f);
+    Owner().SetScale(m_Scale * scale);
+    const float low = m_Below + (room - m_Height * scale) / 2;
+    area.SetAnchors({area.AnchorMin().x, 0}, {area.AnchorMax().x, 0});
+    area.SetSize(1, m_Height);
+    area.SetAnchoredPosition({area.AnchoredPosition().x, low + m_Height * scale * area.Pivot().y});
 }
 
 void SafeArea::Set(const ScreenMargins& margins) { s_Margins = margins; }

@@ -6,6 +6,7 @@
 #include "engine/ui/ElementPlace.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/LayoutGroup.h"
+#include "engine/ui/LoopView.h"
 #include "engine/ui/Parts.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/ScrollView.h"
@@ -347,6 +348,16 @@ Scrollbar& AddScrollbar(Object& object, bool vertical) {
 
 void MakeScrollbar(Making& m) { AddScrollbar(m.object, !m.read.Flag("horizontal")); }
 
+void JoinScrollbar(Making& m, ScrollView& scroll) {
+    const std::string* name = m.read.Raw("scrollbar");
+    if (!name) return;
+    m.later([&node = m.node, &scroll, &object = m.object, name = *name] {
+        Object* bar = object.Parent() ? object.Parent()->Find(name) : nullptr;
+        if (!bar || !bar->Get<Scrollbar>()) node.Fail("has no scrollbar \"" + name + "\" beside it");
+        scroll.SetScrollbar(bar->Get<Scrollbar>(), bar->Get<Scrollbar>()->vertical);
+    });
+}
+
 /// Children go into its content, which is as large as they need and may be a column, a row or a grid.
 void MakeScroll(Making& m) {
     AttributeReader& read = m.read;
@@ -387,13 +398,43 @@ void MakeScroll(Making& m) {
     scroll.content = &area;
     m.inside = &content;
     m.sizeInside = {scroll.horizontal ? size.x : m.size.x, scroll.vertical ? size.y : m.size.y};
-    if (const std::string* name = read.Raw("scrollbar")) {
-        m.later([&node = m.node, &scroll, &object = m.object, name = *name] {
-            Object* bar = object.Parent() ? object.Parent()->Find(name) : nullptr;
-            if (!bar || !bar->Get<Scrollbar>()) node.Fail("has no scrollbar \"" + name + "\" beside it");
-            scroll.SetScrollbar(bar->Get<Scrollbar>(), bar->Get<Scrollbar>()->vertical);
-        });
+    JoinScrollbar(m, scroll);
+}
+
+template <class View>
+void MakeLoop(Making& m) {
+    AttributeReader& read = m.read;
+    m.object.template Add<TouchArea>();
+    m.object.template Add<RectMask>();
+    auto& scroll = AddControl<ScrollView>(m);
+    scroll.horizontal = read.Flag("horizontal");
+    scroll.vertical = !scroll.horizontal;
+    Object& content = Child(m.object, "Content");
+    auto& area = RectTransform::On(content);
+    area.SetAnchors(scroll.horizontal ? Vector2{0, 0} : Vector2{0, 1}, scroll.horizontal ? Vector2{0, 1} : Vector2{1, 1});
+    area.SetPivot({0, 1});
+    area.SetSizeDelta({0, 0});
+    area.SetAnchoredPosition({0, 0});
+    scroll.content = &area;
+    auto& loop = m.object.template Add<View>();
+    loop.gap = read.Pair("gap");
+    loop.padding = read.Number("padding");
+    if constexpr (std::is_same_v<View, LoopGrid>) {
+        loop.lanes = read.Integer("lanes", 1);
+        loop.cell = read.Pair("cell", loop.cell);
     }
+    for (const std::string& name : read.Words("items")) {
+        if (!m.layouts.Has(name)) m.node.Fail("there is no layout \"" + name + "\"");
+        loop.templates.push_back(m.layouts.Get(name));
+    }
+    for (const LayoutNode& child : m.node.children) {
+        if (child.tag == "template" && !child.children.empty()) {
+            loop.templates.push_back(std::make_shared<Template>(std::make_shared<LayoutNode>(child.children[0])));
+        }
+    }
+    JoinScrollbar(m, scroll);
+    m.inside = &content;
+    m.sizeInside = m.size;
 }
 
 void MakeDropdown(Making& m) {
@@ -490,6 +531,8 @@ void AddElementKinds() {
     add("bar", MakeBar);
     add("scrollbar", MakeScrollbar);
     add("scroll", MakeScroll);
+    add("loop-list", MakeLoop<LoopList>);
+    add("loop-grid", MakeLoop<LoopGrid>);
     add("dropdown", MakeDropdown);
     add("input", MakeInput);
 }

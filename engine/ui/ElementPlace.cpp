@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include "engine/motion/Animator.h"
+#include "engine/motion/ClipPlayer.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/LayoutGroup.h"
@@ -173,6 +175,11 @@ void FinishElement(Making& making) {
             if (auto* graphic = dynamic_cast<Graphic*>(component.get())) graphic->catchesPointer = catches;
         }
     }
+    if (const std::string* clips = read.Raw("animator")) object.Add<Animator>(making.layouts.Clips(*clips));
+    if (const std::string* clips = read.Raw("clips")) {
+        object.Add<ClipPlayer>(making.layouts.Clips(*clips)).playsAtOnce = read.Flag("plays");
+    }
+    if (read.Flag("shrinks")) object.Add<ShrinkToFit>().Remember(making.room, making.size);
     if (auto* control = object.Get<Selectable>()) control->interactable = !read.Flag("barred");
     if (const std::string* click = read.Raw("click")) {
         auto* button = object.Get<Button>();

@@ -10,6 +10,7 @@
 #include "engine/core/Application.h"
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
+#include "engine/motion/Clip.h"
 #include "engine/ui/ElementPlace.h"
 #include "engine/ui/Parts.h"
 #include "engine/ui/RectTransform.h"
@@ -168,6 +169,15 @@ const Layouts::Board* Layouts::FindBoard(const std::string& name) const {
     return found == m_Boards.end() ? nullptr : &found->second;
 }
 
+std::shared_ptr<const AnimationController> Layouts::Clips(const std::string& name) {
+    auto& clips = m_Clips[name];
+    if (clips) return clips;
+    const auto found = m_Files.find(name);
+    if (found == m_Files.end()) throw Error("There are no animations \"" + name + "\"");
+    const File& file = found->second;
+    return clips = AnimationController::Parse(file.path, file.xml.empty() ? Files::Read(file.path) : file.xml);
+}
+
 std::vector<std::string> Layouts::Names() const {
     std::vector<std::string> names;
     for (const auto& [name, file] : m_Files) names.push_back(name);
@@ -300,7 +310,7 @@ void Layouts::BuildOne(const LayoutNode& node, engine::Object& object, Vector2 r
 
     const auto kind = Kinds().find(node.tag);
     if (kind == Kinds().end()) node.Fail("is no known kind of element");
-    Making making{node, read, object, *this, nullptr, {}, &object, {}, [&later](std::function<void()> work) {
+    Making making{node, read, object, *this, nullptr, room, {}, &object, {}, [&later](std::function<void()> work) {
                       later.push_back(std::move(work));
                   }};
     if (node.tag == "object") {

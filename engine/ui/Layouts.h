@@ -14,6 +14,7 @@
 
 namespace engine {
 
+class AnimationController;
 class Button;
 class Layouts;
 class RectTransform;
@@ -43,8 +44,8 @@ struct Making {
     Layouts& layouts;
     /// Null for objects that stand in the world.
     RectTransform* area;
-    /// Its size on a screen of 1920 x 1080.
-    Vector2 size;
+    /// The size of what is around it, and its own, on a screen of 1920 x 1080.
+    Vector2 room, size;
     /// Where its children go; another object for lists and the like.
     engine::Object* inside;
     /// The size there.
@@ -80,6 +81,9 @@ public:
     engine::Object& Make(const std::string& name, engine::Object* parent) { return Get(name)->Make(parent); }
     /// From text that nobody else needs.
     std::shared_ptr<Template> Read(const std::string& xml, const std::string& file);
+
+    /// Animations from a file of that name, `<animations>`.
+    std::shared_ptr<const AnimationController> Clips(const std::string& name);
 
     const ColorNames& Colors() const { return m_Palette; }
     /// A piece of cardboard by its name in the style file.
@@ -122,6 +126,7 @@ private:
     std::map<std::string, File> m_Files;
     std::map<std::string, Board> m_Boards;
     std::map<std::string, Style> m_Styles;
+    std::map<std::string, std::shared_ptr<const AnimationController>> m_Clips;
 };
 
 }  // namespace engine

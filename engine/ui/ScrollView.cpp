@@ -64,7 +64,7 @@ Vector2 ScrollView::Place() const {
 void ScrollView::SetPlace(Vector2 place) {
     if (!content || std::isnan(place.x) || std::isnan(place.y)) return;
     const Rect view = View().Local(), inner = ContentInView();
-    Vector2 by;
+    Vector2 by = Gap();
     if (horizontal && inner.width > view.width) {
         by.x = view.x - place.x * (inner.width - view.width) - inner.x;
     }
