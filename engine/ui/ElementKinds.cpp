@@ -34,6 +34,7 @@ T& AddControl(Making& m) {
     if (!type) m.read.Fail("there is no class \"" + *name + "\"");
     auto* control = dynamic_cast<T*>(&type->add(m.object));
     if (!control) m.read.Fail("\"" + *name + "\" is another kind of control");
+    m.fill(*control);
     return *control;
 }
 
@@ -220,8 +221,22 @@ void MakeButton(Making& m) {
     picture.color = m.read.Tint("color", {});
     ReadPicture(m, picture);
     picture.emptyIsClear |= !board;
-    Layouts::AddButton(m.object).moves = m.read.Flag("moves", true);
+    Button& button = Layouts::AddButton(m.object);
+    button.moves = m.read.Flag("moves", true);
+    m.fill(button);
     m.object.Add<BarredMark>();
+    // A pale sheet for moments in which it takes no click.
+    if (board && PartType::Of(button)) {
+        Object& sheet = Child(m.object, "GrayLayer");
+        auto& layer = sheet.Add<Picture>();
+        layer.catchesPointer = false;
+        layer.color = {1, 1, 1, 0.35f};
+        layer.board = board->look;
+        layer.board->face = layer.board->edge = Color::Hex(0xFFF3D6);
+        layer.board->line = 0;
+        layer.board->light = layer.board->shadow = false;
+        sheet.SetActive(false);
+    }
     AddFace(m, board ? board->text : Ink, m.size.x < m.size.y * 2 ? 30 : m.size.y >= 100 ? 44 : m.size.y >= 70 ? 36 : 30);
 }
 

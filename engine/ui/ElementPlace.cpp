@@ -166,7 +166,9 @@ void FinishElement(Making& making) {
         default: break;
     }
     if (read.Flag("button") && !object.Get<Button>()) {
-        Layouts::AddButton(object).moves = false;
+        Button& button = Layouts::AddButton(object);
+        button.moves = false;
+        making.fill(button);
         if (auto* graphic = object.Get<Graphic>()) graphic->catchesPointer = true;
     }
     if (read.Has("pointer")) {

@@ -308,26 +308,11 @@ void Layouts::BuildOne(const LayoutNode& node, engine::Object& object, Vector2 r
     object.tag = read.Text("tag");
     if (read.Has("layer")) object.layer = read.Text("layer");
 
-    const auto kind = Kinds().find(node.tag);
-    if (kind == Kinds().end()) node.Fail("is no known kind of element");
-    Making making{node, read, object, *this, nullptr, room, {}, &object, {}, [&later](std::function<void()> work) {
-                      later.push_back(std::move(work));
-                  }};
-    if (node.tag == "object") {
-        PlaceInWorld(object, read);
-    } else {
-        making.area = &RectTransform::On(object);
-        making.size = making.sizeInside = PlaceElement(*making.area, read, room);
-    }
-    kind->second(making);
-    if (making.area) FinishElement(making);
-
-    // Components of upper layers: all of them stand before the first one looks for another.
-    const auto add = [&](const LayoutNode& from, const PartType& part) {
+    // All components stand before the first one looks for another.
+    const auto fill = [&](Component& component, const LayoutNode& from, const PartType& part) {
         if (&from == &node) {  // its fields are attributes of the element
             for (const auto& field : part.fields) (void)read.Raw(field.name);
         }
-        Component& component = part.add(object);
         later.push_back([this, &component, &object, &from, &part] {
             engine::Object* whole = &object;
             while (whole->Parent() && whole->Parent()->Get<Origin>()) whole = whole->Parent();
@@ -339,6 +324,24 @@ void Layouts::BuildOne(const LayoutNode& node, engine::Object& object, Vector2 r
             if (!part.controls.empty()) BindList::On(object).bound = BindControls(object, part.controls);
         });
     };
+    const auto add = [&](const LayoutNode& from, const PartType& part) { fill(part.add(object), from, part); };
+    const auto kind = Kinds().find(node.tag);
+    if (kind == Kinds().end()) node.Fail("is no known kind of element");
+    Making making{node, read, object, *this, nullptr, room, {}, &object, {}, [&later](std::function<void()> work) {
+                      later.push_back(std::move(work));
+                  },
+                  [&](Component& component) {
+                      if (const PartType* part = PartType::Of(component)) fill(component, node, *part);
+                  }};
+    if (node.tag == "object") {
+        PlaceInWorld(object, read);
+    } else {
+        making.area = &RectTransform::On(object);
+        making.size = making.sizeInside = PlaceElement(*making.area, read, room);
+    }
+    kind->second(making);
+    if (making.area) FinishElement(making);
+
     for (const std::string& type : read.Words("parts")) {
         const PartType* part = PartType::Find(type);
         if (!part) node.Fail("there is no part \"" + type + "\"");

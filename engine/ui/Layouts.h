@@ -52,6 +52,8 @@ struct Making {
     Vector2 sizeInside;
     /// Done when the whole layout stands, before its components are created.
     std::function<void(std::function<void()>)> later;
+    /// Sets the fields of a component that upper layers made known, from the attributes of this element.
+    std::function<void(Component&)> fill;
 };
 
 /// All layouts: one XML file a form, a widget, a list entry, an entity or a scene.
