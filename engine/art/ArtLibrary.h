@@ -58,7 +58,7 @@ public:
     /// Never fails: an unknown name gives the shadow.
     const PuppetLook& Look(std::string_view name) const;
     const engine::Motions& Motions() const { return m_Motions; }
-    /// What every figure throws on the ground.
+    /// What every figure throws on the ground, in the general colours.
     const WornPart& Shadow() const { return m_Shadow; }
     Hold HoldOf(const PuppetLook& look) const;
 

@@ -81,7 +81,13 @@ const ArtLibrary& Artwork::Library() {
 
 void Artwork::SetLibrary(std::shared_ptr<const ArtLibrary> library) {
     m_Library = std::move(library);
+    m_Clips.reset();
     Forget();
+}
+
+const std::shared_ptr<const AnimationController>& Artwork::Clips() {
+    if (!m_Clips) m_Clips = AnimationController::OfPuppets(Library().Motions());
+    return m_Clips;
 }
 
 bool Artwork::Paint(std::string_view key, Painted& to) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -12,6 +13,7 @@
 #include "engine/art/SvgPainter.h"
 #include "engine/draw/Atlas.h"
 #include "engine/draw/Texture.h"
+#include "engine/motion/Clip.h"
 #include "engine/scene/Component.h"
 
 namespace engine {
@@ -27,6 +29,9 @@ public:
     const ArtLibrary& Library();
     /// For tests and tools: other files in place of those.
     void SetLibrary(std::shared_ptr<const ArtLibrary> library);
+
+    /// The movements of all puppets, for their animators.
+    const std::shared_ptr<const AnimationController>& Clips();
 
     /// A picture by its key, or null: a name from "names.txt", a drawing ("icon.coin", or only "coin"), or something
     /// composed (see there). Folders before the name and an extension after it change nothing, so paths of sprites
@@ -57,6 +62,8 @@ public:
     /// how many UI units one unit of a drawing measures.
     static float DensityFor(float size);
 
+    /// Called for each new puppet once it is complete: upper layers put their own components on figures here.
+    std::vector<std::function<void(Object&)>> whenFigureMade;
     /// How many puppets were made so far in this run.
     int CountFigure() { return ++m_Figures; }
 
@@ -74,6 +81,7 @@ private:
     std::shared_ptr<Sprite> Paste(const Cutting& cutting, float density);
 
     std::shared_ptr<const ArtLibrary> m_Library;
+    std::shared_ptr<const AnimationController> m_Clips;
     std::unordered_map<std::string, std::shared_ptr<Sprite>> m_Pictures, m_Parts;
     std::map<float, std::unique_ptr<Atlas>> m_Atlases;
     int m_Figures = 0;

@@ -6,7 +6,9 @@
 #include <utility>
 
 #include "engine/art/Artwork.h"
+#include "engine/art/PuppetEffect.h"
 #include "engine/core/Application.h"
+#include "engine/motion/Animator.h"
 
 namespace engine {
 namespace {
@@ -34,6 +36,27 @@ std::string_view NameOf(Slot slot) {
 
 }  // namespace
 
+std::shared_ptr<PartSprite> PartSprite::Make(const std::string& name) {
+    const ArtLibrary& art = engine::Get<Artwork>().Library();
+    const Drawing* drawing = art.Find(name);
+    if (!drawing) return nullptr;
+    const WornPart worn{name, art.Shadow().colours};
+    const Rect area = drawing->Extent().Inset(-1);
+    constexpr float density = 2;
+    auto texture = std::make_shared<Texture>(
+        name, static_cast<int>(std::ceil(area.width * density)), static_cast<int>(std::ceil(area.height * density)),
+        [drawing = *drawing, area, colours = worn.colours] {
+            SvgPainter painter;
+            painter.Paint(drawing, *colours);
+            return Image::Decode(painter.Document(area, density));
+        },
+        density);
+    auto sprite = std::make_shared<PartSprite>(name, std::move(texture));
+    sprite->pivot = {-area.x / area.width, 1 + area.y / area.height};
+    sprite->worn = worn;
+    return sprite;
+}
+
 void PuppetPart::Wear(WornPart part) {
     m_Worn = std::move(part);
     m_Sprite = nullptr;
@@ -41,7 +64,8 @@ void PuppetPart::Wear(WornPart part) {
 }
 
 void PuppetPart::Show(std::shared_ptr<Sprite> sprite) {
-    m_Worn = {};
+    const auto part = std::dynamic_pointer_cast<PartSprite>(sprite);
+    m_Worn = part ? part->worn : WornPart();
     m_Sprite = std::move(sprite);
     m_Density = 0;
 }
@@ -57,8 +81,19 @@ void PuppetPart::Place(const Vector3& position, float turn) {
 
 Object& Puppet::Create(const PuppetLook& look, engine::Object* parent) {
     engine::Object& object = engine::Object::Create(look.name, parent);
-    object.Add<Puppet>().Dress(look);
+    Build(object, look);
     return object;
+}
+
+Puppet& Puppet::Build(engine::Object& object, const PuppetLook& look) {
+    Puppet& puppet = object.Add<Puppet>();
+    puppet.Dress(look);
+    object.Add<Animator>(engine::Get<Artwork>().Clips());
+    engine::Object& effect = engine::Object::Create("Effect", puppet.m_Unit);
+    effect.Add<PuppetEffect>(puppet).material = PuppetEffect::HitMaterial();
+    effect.Add<Animator>(PuppetEffect::HitController());
+    for (const auto& decorate : engine::Get<Artwork>().whenFigureMade) decorate(object);
+    return puppet;
 }
 
 Object& Puppet::Create(std::string_view name, engine::Object* parent) {
@@ -103,6 +138,19 @@ void Puppet::Dress(const PuppetLook& look) {
     }
     m_Hold = engine::Get<Artwork>().Library().HoldOf(look);
     m_Shadow->Get<PuppetPart>()->Wear(engine::Get<Artwork>().Library().Shadow());
+}
+
+std::vector<PuppetPart*> Puppet::PartsOf(PartKind kind) const {
+    switch (kind) {
+        case PartKind::Hair:
+            return {Part(Slot::UnderHair), Part(Slot::Hair)};
+        case PartKind::Back:
+            return {Part(Slot::Back)};
+        case PartKind::Weapon:
+            return {Part(Slot::Weapon), Part(Slot::Belt), Part(Slot::RearWeapon)};
+        default:
+            return {};
+    }
 }
 
 std::vector<Puppet::Source> Puppet::Sources() const {
@@ -163,7 +211,9 @@ Pose Puppet::Now() const {
     const double time = m_Clip.empty() ? std::fmod(Application::The().Clock().Time(), 3600) : m_Moment;
     const Pose now = Motions::At(*clip, static_cast<float>(time) + (clip->period > 0 ? m_Phase : 0), m_Hold);
     const float since = m_Moment - m_Begun;
-    return m_TakesOver && since < TakeOver ? Lerp(m_Before, now, since / TakeOver) : now;
+    const Pose own = m_TakesOver && since < TakeOver ? Lerp(m_Before, now, since / TakeOver) : now;
+    const Pose* thrown = cover.hit > 0 ? motions.FindPose("hit.0") : nullptr;
+    return thrown ? Lerp(own, thrown->Holding(m_Hold), cover.hit) : own;
 }
 
 void Puppet::Apply() {
@@ -193,8 +243,9 @@ void Puppet::DrawPart(DrawList& list, PuppetPart& part, int face, float density,
     if (part.IsEmpty() || !part.IsAwake()) return;
     const bool isRim = face == static_cast<int>(Artwork::Face::Rim);
     std::shared_ptr<Sprite> sprite = part.m_Sprite;
-    if (sprite && isRim) return;
-    if (!sprite) {
+    if (sprite && part.m_Worn.drawing.empty()) {
+        if (isRim) return;
+    } else {
         if (part.m_Density != density || part.m_Lines != lines) {
             part.m_Faces = {};
             part.m_Density = density;
@@ -205,8 +256,14 @@ void Puppet::DrawPart(DrawList& list, PuppetPart& part, int face, float density,
         sprite = known;
     }
     if (!sprite) return;
+    const Color paper = cover.hasRim ? cover.rim : rim;
     engine::Look look = part.material ? engine::Look(color, *part.material) : Looks();
-    look.tint = look.tint * (isRim ? rim.WithOpacity(rim.a * part.color.a) : part.color);
+    look.tint = look.tint * cover.look.tint * (isRim ? paper.WithOpacity(paper.a * part.color.a) : part.color);
+    if (cover.look.effect != Effect::Plain) {
+        look.effect = cover.look.effect;
+        look.amount = cover.look.amount;
+        look.accent = cover.look.accent;
+    }
     const Vector2 size = sprite->Size();
     list.Picture(part.Owner().World(), {-sprite->pivot.x * size.x, -sprite->pivot.y * size.y, size.x, size.y}, *sprite,
                  look);

@@ -7,9 +7,20 @@
 
 #include "engine/art/Cast.h"
 #include "engine/art/Motions.h"
+#include "engine/draw/Texture.h"
+#include "engine/motion/ClipRun.h"
 #include "engine/ui/Graphic.h"
 
 namespace engine {
+
+/// A part of a figure as a sprite like any other. A puppet that shows it knows it for what it is.
+struct PartSprite : Sprite {
+    using Sprite::Sprite;
+    WornPart worn;
+
+    /// In the general colours. Null when there is no such drawing.
+    static std::shared_ptr<PartSprite> Make(const std::string& drawing);
+};
 
 /// One part of a puppet, on an object of its own: it can be hidden, tinted, swapped, and moved away from the others.
 class PuppetPart : public Component {
@@ -24,7 +35,8 @@ public:
     /// Part of the puppet's own look, with a rim. Takes away a picture from elsewhere.
     void Wear(WornPart part);
     const WornPart& Worn() const { return m_Worn; }
-    /// Any other picture in its place. Its pivot hangs where the part hangs; null leaves the place empty.
+    /// Any other picture in its place. Its pivot hangs where the part hangs; null leaves the place empty. A
+    /// `PartSprite` is worn, with a rim.
     void Show(std::shared_ptr<Sprite> sprite);
     /// The picture from elsewhere, or null.
     const std::shared_ptr<Sprite>& Shown() const { return m_Sprite; }
@@ -52,12 +64,15 @@ private:
 /// run that draws nothing pays nothing for it.
 ///
 /// Below the object: "UnitRoot/Shadow" and "UnitRoot/Root/BodySet/P_Body/HeadSet/P_Head" with head and hat.
-class Puppet : public Graphic {
+class Puppet : public Graphic, public ClipPoser {
 public:
-    /// Makes the object with all its parts.
+    /// Makes the object with all its parts, an animator for its movements, and one for what comes over it (see
+    /// `PuppetEffect`).
     static engine::Object& Create(const PuppetLook& look, engine::Object* parent = nullptr);
     /// By its name; somebody unknown is a shadow.
     static engine::Object& Create(std::string_view name, engine::Object* parent = nullptr);
+    /// The same on an object that is there already.
+    static Puppet& Build(engine::Object& object, const PuppetLook& look);
 
     // What it wears
     const PuppetLook& Look() const { return m_Look; }
@@ -77,15 +92,26 @@ public:
     /// All parts, also empty and hidden ones, from back to front. The shadow is none of them.
     const std::vector<PuppetPart*>& Parts() const { return m_Parts; }
     PuppetPart* Part(Slot slot) const { return m_Parts[static_cast<int>(slot)]; }
+    /// What can be put on besides, with fixed places in the list: hair is what is under the hat, then the hat itself;
+    /// weapons are in the front hand, at the belt, in the rear hand; one on the back. Empty for all other kinds.
+    std::vector<PuppetPart*> PartsOf(PartKind kind) const;
 
     /// Of the paper around it: what may be chosen is gold, who will be hit is red.
     Color rim = Color::Hex(0xFFF3D6);
     bool hasRim = true;
 
+    /// What comes over all of it for a while: set by its effects.
+    struct Cover {
+        engine::Look look;  ///< its tint multiplies, its effect takes the place of others
+        float hit = 0;      ///< how far it is thrown back
+        Color rim;
+        bool hasRim = false;  ///< `rim` holds
+    };
+    Cover cover;
+
     // How it moves
-    /// Shows one moment of a clip. Another clip takes over smoothly from what was seen before. Without anybody who
-    /// calls this it stands and sways by itself.
-    void Show(std::string_view clip, float time);
+    /// Shows one moment of a clip: the animator calls this. Another clip takes over smoothly from what was seen before.
+    void Show(std::string_view clip, float time) override;
     /// Puts back parts that were moved away, and stands.
     void Rest();
 

@@ -5,9 +5,13 @@
 
 #include "engine/art/Artwork.h"
 #include "engine/art/Composer.h"
+#include "engine/art/FigureAssets.h"
 #include "engine/art/Puppet.h"
+#include "engine/assets/ResourceComponent.h"
 #include "engine/core/Application.h"
 #include "engine/core/Error.h"
+#include "engine/motion/Animator.h"
+#include "engine/ui/Layouts.h"
 
 using namespace engine;
 
@@ -70,14 +74,16 @@ TEST_F(ArtContent, EveryFigureHasItsPartsAndColours) {
             const Drawing* drawing = Art().Find(part.drawing);
             ASSERT_TRUE(drawing) << name << " wears " << part.drawing;
             SvgPainter painter;
-            EXPECT_EQ(ErrorOf([&] { painter.Paint(*drawing, *part.colours); }), "no error") << name << ", " << part.drawing;
+            EXPECT_EQ(ErrorOf([&] { painter.Paint(*drawing, *part.colours); }), "no error")
+                << name << ", " << part.drawing;
         }
     }
     // People of one event may borrow a face; those who fight may not.
     for (const std::string& name : Art().Cast().Names()) {
         if (name == "Unit001") break;
         const PuppetLook& look = Art().Look(name);
-        const auto [other, isNew] = faces.emplace(look[PartKind::Head].drawing + " " + look[PartKind::Hair].drawing, name);
+        const auto [other, isNew] =
+            faces.emplace(look[PartKind::Head].drawing + " " + look[PartKind::Hair].drawing, name);
         EXPECT_TRUE(isNew) << name << " has head and hair of " << other->second;
     }
     EXPECT_GE(faces.size(), 60u);
@@ -104,8 +110,11 @@ TEST_F(ArtContent, DrawingsStayInTheirCells) {
 
 TEST_F(ArtContent, EveryPictureThatIsAskedForExists) {
     Artwork& artwork = engine::Get<Artwork>();
-    std::vector<std::string> keys{"coin", "icon.coin@32", "Assets/x/Icon/Unit/imp.png", "rabbits-foot", "front.tide+hollow", "glass.21",
-                                  "glass.spill", "portrait.marlow", "card.imp", "soup-queue", "logo.app", "hills.near", "frame.side"};
+    std::vector<std::string> keys{"coin",         "icon.coin@32",      "Assets/x/Icon/Unit/imp.png",
+                                  "rabbits-foot", "front.tide+hollow", "glass.21",
+                                  "glass.spill",  "portrait.marlow",   "card.imp",
+                                  "soup-queue",   "logo.app",          "hills.near",
+                                  "frame.side"};
     for (const auto& [name, alias] : Art().Aliases()) keys.push_back(name);
     for (const auto& [name, drawing] : Art().Drawings()) keys.push_back(name);
     for (const auto& scene : Art().Scenes()) keys.push_back("scene." + scene.name);
@@ -147,11 +156,14 @@ TEST_F(ArtContent, FusedFiguresKeepTheColoursOfBothParents) {
 
 TEST_F(ArtContent, PartsOfEqualColoursAreOnePicture) {
     Artwork& artwork = engine::Get<Artwork>();
-    const auto arm = [&](const char* who, Artwork::Face face) { return artwork.Part(Art().Look(who)[PartKind::Arm], face, 1); };
+    const auto arm = [&](const char* who, Artwork::Face face) {
+        return artwork.Part(Art().Look(who)[PartKind::Arm], face, 1);
+    };
     EXPECT_EQ(arm("finjack", Artwork::Face::Plain), arm("kegbeak", Artwork::Face::Plain));
     EXPECT_NE(arm("finjack", Artwork::Face::Plain), arm("imp", Artwork::Face::Plain));
     EXPECT_EQ(arm("finjack", Artwork::Face::Rim), arm("imp", Artwork::Face::Rim)) << "rims are white";
-    EXPECT_EQ(arm("finjack", Artwork::Face::Plain)->texture, arm("imp", Artwork::Face::Plain)->texture) << "one texture for all";
+    EXPECT_EQ(arm("finjack", Artwork::Face::Plain)->texture, arm("imp", Artwork::Face::Plain)->texture)
+        << "one texture for all";
 
     // The pivot is the shoulder: half the arm's width from the left, near the top.
     const Sprite& sprite = *arm("imp", Artwork::Face::Plain);
@@ -161,8 +173,8 @@ TEST_F(ArtContent, PartsOfEqualColoursAreOnePicture) {
 
 TEST_F(ArtContent, FiguresHaveTheClipsThatTheFightPlays) {
     const Motions& motions = Art().Motions();
-    for (const auto name : {"0_idle", "1_Run", "2_Attack_Normal", "2_Attack_Bow", "2_Attack_Magic", "3_Debuff_Stun", "4_Death",
-                            "5_Skill_Bow", "5_Skill_Normal", "5_Skill_Magic"}) {
+    for (const auto name : {"0_idle", "1_Run", "2_Attack_Normal", "2_Attack_Bow", "2_Attack_Magic", "3_Debuff_Stun",
+                            "4_Death", "5_Skill_Bow", "5_Skill_Normal", "5_Skill_Magic"}) {
         const MotionClip* clip = motions.FindClip(name);
         ASSERT_TRUE(clip) << name;
         EXPECT_LE(clip->length, 0.8f) << name;
@@ -216,6 +228,34 @@ TEST_F(ArtContent, PuppetsHaveTheObjectsThatOthersLookFor) {
     puppet.Rest();
     puppet.Draw(list);
     EXPECT_NEAR((weapon.Position() - held).Length(), 0, 5);
+}
+
+TEST_F(ArtContent, FiguresLoadByTheirPaths) {
+    AddFigureAssets("Assets/Units/");
+    auto figure = engine::Get<ResourceComponent>().Need<Template>("Assets/Units/soot_cat.prefab");
+    Object& first = figure->Make(nullptr);
+    Object& second = figure->Make(nullptr);
+    ASSERT_TRUE(first.Get<Puppet>());
+    EXPECT_NE(&first, &second);
+    EXPECT_EQ(first.Name(), "soot_cat");
+    EXPECT_EQ(second.Get<Puppet>()->Part(Slot::Hair)->Worn().drawing, "hair.catears");
+    EXPECT_FALSE(engine::Get<ResourceComponent>().Exists("Assets/Units/nobody.prefab"));
+
+    // A single part, put on from elsewhere, is worn like the others.
+    const auto hat = engine::Get<ResourceComponent>().BuiltIn<Sprite>("hair/party");
+    ASSERT_TRUE(hat);
+    first.Get<Puppet>()->Part(Slot::Hair)->Show(hat);
+    EXPECT_EQ(first.Get<Puppet>()->Part(Slot::Hair)->Worn().drawing, "hair.party");
+    EXPECT_EQ(first.Get<Puppet>()->Part(Slot::Hair)->Shown(), hat);
+
+    // A hit on the effects doesn't stop the figure's own movement.
+    first.Get<Animator>()->SetBool("1_Run", true);
+    first.Find("UnitRoot/Effect")->Get<Animator>()->SetTrigger("hit");
+    for (int i = 0; i < 4; ++i) m_Application.Frame();
+    EXPECT_EQ(first.Get<Animator>()->Current().name, "1_Run");
+    EXPECT_GT(first.Get<Puppet>()->cover.hit, 0.5f);
+    for (int i = 0; i < 30; ++i) m_Application.Frame();
+    EXPECT_EQ(first.Get<Puppet>()->cover.hit, 0);
 }
 
 }  // namespace

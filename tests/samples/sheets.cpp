@@ -9,10 +9,14 @@
 
 #include "engine/art/Artwork.h"
 #include "engine/art/Composer.h"
+#include "engine/art/PuppetEffect.h"
 #include "engine/core/Application.h"
 #include "engine/core/Error.h"
+#include "engine/draw/Camera.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Screen.h"
+#include "engine/motion/Animator.h"
+#include "engine/ui/Ui.h"
 #include "engine/window/Window.h"
 #include "support/FightScene.h"
 
@@ -172,10 +176,43 @@ void Stage(const ArtLibrary&, const std::string& folder) {
     engine::Get<Window>().Open({.width = 1920, .height = 1080, .picturesOnly = true});
     tests::FightScene fight(6);
     for (int frame = 0; frame < 20; ++frame) application.Frame();
-    fight.Strike(0.25f);
-    engine::Get<Screen>().Save(folder + "/stage.png");
+    fight.Strike();
+    for (int moment = 1; moment <= 3; ++moment) {
+        for (int frame = 0; frame < 8; ++frame) application.Frame();
+        const std::string path = fmt::format("{}/stage-{}.png", folder, moment);
+        engine::Get<Screen>().Save(path);
+        application.Frame();
+        std::printf("%s\n", path.c_str());
+    }
+}
+
+/// What can come over a figure, each in four moments.
+void Effects(const ArtLibrary& art, const std::string& folder) {
+    Application application({});
+    engine::Get<Window>().Open({.width = 1920, .height = 1080, .picturesOnly = true});
+    Object& eye = Object::Create("MainCamera");
+    eye.SetPosition({0, 0, -10});
+    Camera& camera = eye.Add<Camera>();
+    camera.background = Color::Hex(0x3E6660);
+    engine::Get<Ui>().SetMainCamera(&camera);
+    Object& stage = Object::Create("Stage");
+    stage.Add<Canvas>().inWorld = true;
+    int row = 0;
+    for (const auto effect :
+         {"hit", "impact", "dissapper", "undissapper", "death", "hologram", "dark", "select", "enemyskin"}) {
+        for (int moment = 0; moment < 4; ++moment) {
+            Object& figure = Puppet::Create(art.Look(art.Cast().Names()[row * 4 + moment]), &stage);
+            figure.SetPosition({-8.4f + row % 3 * 6.4f + moment * 1.5f, 2.6f - row / 3 * 3.4f});
+            figure.SetScale({-1.3f, 1.3f, 1});
+            Object& cover = *figure.Find("UnitRoot/Effect");
+            cover.Get<Animator>()->SetEnabled(false);
+            cover.Get<PuppetEffect>()->Show(effect, 0.03f + moment * 0.09f);
+        }
+        ++row;
+    }
+    engine::Get<Screen>().Save(folder + "/effects.png");
     application.Frame();
-    std::printf("%s/stage.png\n", folder.c_str());
+    std::printf("%s/effects.png\n", folder.c_str());
 }
 
 }  // namespace
@@ -197,7 +234,8 @@ int main(int count, char** words) try {
                                      {"places", Places},
                                      {"scenes", Scenes},
                                      {"logo", Logos},
-                                     {"stage", Stage}}) {
+                                     {"stage", Stage},
+                                     {"effects", Effects}}) {
         if (count == 2 || std::find(words + 2, words + count, name) != words + count) make(*art, out);
     }
     return 0;

@@ -3,6 +3,7 @@
 #include "engine/art/Artwork.h"
 #include "engine/core/Application.h"
 #include "engine/draw/Camera.h"
+#include "engine/motion/Animator.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Ui.h"
@@ -47,13 +48,13 @@ Puppet* FightScene::Add(const PuppetLook& look, float x, float size, bool mirror
     return figure.Get<Puppet>();
 }
 
-void FightScene::Strike(float time) {
+void FightScene::Strike() {
     const std::size_t front = left.size() - 2;
-    left[front]->Show("2_Attack_Normal", time);
-    right[front]->Show("hit", time / 3);
-    right[front]->rim = Color::Hex(0xC8433A);
-    if (front > 0) left[front - 1]->Show("4_Death", time * 2);
-    if (front > 1) right[front - 2]->Show("1_Run", time);
+    const auto animator = [](Puppet* puppet) { return puppet->Owner().Get<Animator>(); };
+    animator(left[front])->SetTrigger("2_Attack_Normal");
+    right[front]->Owner().Find("UnitRoot/Effect")->Get<Animator>()->SetTrigger("hit");
+    for (std::size_t i = 0; i < front; ++i) animator(right[i])->SetBool("1_Run", true);
+    if (front > 0) animator(left[front - 1])->SetTrigger("4_Death");
 }
 
 }  // namespace tests

@@ -12,8 +12,8 @@ class FightScene {
 public:
     explicit FightScene(int soldiersOnEachSide);
 
-    /// Puts the soldiers in front to this moment of a blow: one strikes, the other is hit. Those behind run, one falls.
-    void Strike(float time);
+    /// The soldiers in front exchange a blow, one behind them falls, the others run.
+    void Strike();
 
     std::vector<engine::Puppet*> left, right;  ///< the hero last
 

@@ -1,0 +1,97 @@
+#include <gtest/gtest.h>
+
+#include "engine/art/FigureAssets.h"
+#include "engine/assets/ResourceComponent.h"
+#include "engine/core/Application.h"
+#include "engine/ui/Layouts.h"
+#include "game/util/ItemDataConfigExt.h"
+
+namespace {
+
+using namespace engine;
+using config::BodyType;
+using game::CampType;
+using game::ItemDataConfigExt;
+
+template <class Table>
+std::unique_ptr<Table> TableOf(const std::vector<typename Table::Row>& rows) {
+    config::ByteBuf bytes;
+    bytes.WriteSize(static_cast<int>(rows.size()));
+    for (const auto& row : rows) bytes.Write(TypeOf<typename Table::Row>(), &row);
+    return std::make_unique<Table>(bytes);
+}
+
+struct RunOfTest : game::BodySkinSource {
+    config::Tables tables;
+    std::vector<int> gained;
+    Puppet* hero = nullptr;
+
+    RunOfTest() {
+        const std::tuple<int, BodyType, const char*> rows[] = {{1, BodyType::Helmet, "hair/party"},
+                                                               {2, BodyType::WeaponL, "weapon/umbrella"},
+                                                               {3, BodyType::Head, "PumpkinHead"},
+                                                               {4, BodyType::Cloak, "back/nothing"},
+                                                               {5, BodyType::None, "hair/party"}};
+        std::vector<config::Item_Config> items;
+        for (const auto& [id, change, resource] : rows) {
+            config::Item_Config row;
+            row.Id = id;
+            row.BodyChange = change;
+            row.BodyResource = resource;
+            items.push_back(row);
+        }
+        tables.TBItem = TableOf<config::TBItem>(items);
+        tables.TbPathMap = TableOf<config::TbPathMap>({});
+    }
+    const config::Tables& Tables() const override { return tables; }
+    const std::vector<int>* GainedItems() const override { return &gained; }
+    Puppet* Rig(CampType camp) const override { return camp == CampType::Player ? hero : nullptr; }
+};
+
+class BodySkinTest : public testing::Test {
+protected:
+    BodySkinTest() {
+        AddFigureAssets("Assets/Units/");
+        run->hero = Puppet::Create("marlow").Get<Puppet>();
+        ItemDataConfigExt::SetSource(run);
+    }
+    ~BodySkinTest() override { ItemDataConfigExt::SetSource(nullptr); }
+
+    std::string Worn(Slot slot) const { return run->hero->Part(slot)->Worn().drawing; }
+
+    Application m_Application{{}};
+    std::shared_ptr<RunOfTest> run = std::make_shared<RunOfTest>();
+};
+
+TEST_F(BodySkinTest, PutsPicturesOnTheirParts) {
+    run->gained = {1, 2, 4, 5};
+    ItemDataConfigExt::ReplacePlayerBodyByItemConfig();
+    EXPECT_EQ(Worn(Slot::Hair), "hair.party");
+    EXPECT_EQ(Worn(Slot::RearWeapon), "weapon.umbrella");
+    EXPECT_EQ(Worn(Slot::Weapon), "weapon.cards") << "the other hand keeps what it has";
+    EXPECT_EQ(Worn(Slot::Back), "back.coattail") << "a picture that is missing changes nothing";
+
+    ItemDataConfigExt::ReplaceCharacterBodyByItemCfgId(1, CampType::Enemy);
+    ItemDataConfigExt::ReplaceCharacterBodyByItemCfgId(99, CampType::Player);
+    for (const auto path : {"", "party", "/party", "hair/"})
+        EXPECT_FALSE(ItemDataConfigExt::ReplaceCharacterSprite(path)) << path;
+}
+
+TEST_F(BodySkinTest, ShowsAnotherHeadWhileAnItemChangesIt) {
+    Get<ResourceComponent>().Index().Add("Assets/Zorv/AssetsHotfix/BusinessAssets/EntityPrefabs/PumpkinHead.prefab",
+                                         [] { return Get<Layouts>().Read(R"(<object name="Pumpkin"/>)", "pumpkin"); });
+    Object& head = *run->hero->Owner().Find("UnitRoot/Root/BodySet/P_Body/HeadSet/P_Head");
+    run->gained = {3, 1};
+    ItemDataConfigExt::ReplacePlayerBodyByItemConfig();
+    EXPECT_FALSE(head.Find("Head")->IsActive());
+    EXPECT_EQ(Worn(Slot::Hair), "hair.party") << "a hat still goes to its own place";
+    for (int i = 0; i < 3; ++i) m_Application.Frame();
+    EXPECT_TRUE(head.Find("HeadSkin/Pumpkin"));
+
+    run->gained = {1};
+    ItemDataConfigExt::ReplacePlayerBodyByItemConfig();
+    EXPECT_TRUE(head.Find("Head")->IsActive());
+    EXPECT_FALSE(head.Find("HeadSkin")->IsActive());
+}
+
+}  // namespace
