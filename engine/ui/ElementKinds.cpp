@@ -2,6 +2,7 @@
 
 #include "engine/core/Application.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Cutout.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/ElementPlace.h"
 #include "engine/ui/InputField.h"
@@ -186,7 +187,7 @@ void AddFace(Making& m, Color textColor, float letters) {
         Object& object = Child(*holder, "Icon");
         auto& area = RectTransform::On(object);
         area.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
-        area.SetSizeDelta({iconSize, iconSize});
+        area.SetSizeDelta(Vector2{iconSize, iconSize} * 1.12f);  // with the rim around the drawing
         area.SetAnchoredPosition({0, wide || text.empty() ? 0 : m.size.y * 0.12f});
         auto& picture = object.Add<Picture>();
         picture.catchesPointer = false;
@@ -518,6 +519,21 @@ void MakeInput(Making& m) {
     m.later([&field, text = read.Text("text")] { field.SetQuietly(text); });
 }
 
+template <Cutout::Shape Shape>
+void MakeCutout(Making& m) {
+    auto& cutout = m.object.Add<Cutout>();
+    cutout.shape = Shape;
+    cutout.color = m.read.Tint("color", Color::Hex(0xFFF3D6));
+    cutout.color.a *= m.read.Number("alpha", 1);
+    cutout.second = m.read.Tint("second", cutout.second);
+    cutout.tip = m.read.Pair("tip", cutout.tip);
+    if (!m.read.Has("text")) return;
+    Object& object = Child(m.object, "Text");
+    auto& label = object.Add<RichLabel>();
+    ReadTextStyle(m, label, "text", TitleStyle(m.size.y * 0.6f), Ink);
+    label.Author(m.read.Text("text"));
+}
+
 }  // namespace
 
 void AddElementKinds() {
@@ -540,6 +556,13 @@ void AddElementKinds() {
         triangle.way = static_cast<Triangle::Way>(m.read.Choice("way", {"down", "up", "left", "right"}));
         triangle.color = m.read.Tint("color", Ink);
     });
+    add("valance", MakeCutout<Cutout::Shape::Valance>);
+    add("ribbon", MakeCutout<Cutout::Shape::Ribbon>);
+    add("rule", MakeCutout<Cutout::Shape::Rule>);
+    add("tail", MakeCutout<Cutout::Shape::Tail>);
+    add("tag", MakeCutout<Cutout::Shape::Tag>);
+    add("felt", MakeCutout<Cutout::Shape::Felt>);
+    add("rays", MakeCutout<Cutout::Shape::Rays>);
     add("button", MakeButton);
     add("toggle", MakeToggle);
     add("slider", MakeSlider);
