@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Options.h"
 #include "engine/files/Program.h"
+#include "engine/ui/Remote.h"
 #include "engine/window/Window.h"
 
 int main(int count, char** words) {
@@ -16,6 +17,7 @@ int main(int count, char** words) {
     engine::Application application({.headless = options.headless, .seed = options.seed});
     engine::CrashReport::Install(engine::Program::PersistentFolder());
     if (!options.headless) engine::Get<engine::Window>().Open({});
+    if (!options.script->empty()) engine::Detach(engine::PlayScriptAndQuit(options.script));
     while (application.Frame()) {
         if (options.frames > 0 && application.Clock().Frame() >= static_cast<std::int64_t>(*options.frames)) break;
     }

@@ -74,6 +74,7 @@ public:
     Option<std::uint64_t> frames{this, "--frames N", "ends after N frames"};
     Option<std::uint64_t> seed{this, "--seed N", "the chance of this run; 1 if not given", 1};
     Option<std::string> saveFolder{this, "--save-folder DIR", "where saves and settings are kept"};
+    Option<std::string> script{this, "--script FILE", "plays the steps in that file, then ends; 1 if one of them fails"};
     Option<std::string> log{this, "--log FILE", "writes the log to this file too"};
 };
 

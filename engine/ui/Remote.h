@@ -67,5 +67,7 @@ private:
 /// The flow ends when all steps are done and fails with an `Error` that names the line.
 Task<> PlayScript(std::string text, std::string file);
 Task<> PlayScriptFile(std::string path);
+/// Ends the program afterwards, with 1 and a line in the log when a step failed.
+Task<> PlayScriptAndQuit(std::string path);
 
 }  // namespace engine

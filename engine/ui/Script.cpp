@@ -154,4 +154,15 @@ Task<> PlayScriptFile(std::string path) {
     co_await PlayScript(std::move(steps), std::move(path));
 }
 
+Task<> PlayScriptAndQuit(std::string path) {
+    std::string why;
+    try {
+        co_await PlayScriptFile(std::move(path));
+    } catch (const std::exception& error) {
+        why = error.what();
+    }
+    if (!why.empty()) Log::Write(LogLevel::Error, why);
+    Application::The().Quit(why.empty() ? 0 : 1);
+}
+
 }  // namespace engine

@@ -90,6 +90,27 @@ TEST_F(PointersTest, AClickReachesTheTopmostElement) {
     EXPECT_EQ(&Get<Ui>().TopAt({960, 540}).graphic->Owner(), root.Find("below"));
 }
 
+TEST_F(PointersTest, ElementsOnTheStageAreTouchedThroughTheMainCamera) {
+    auto& eye = Object::Create("MainCamera").Add<Camera>();
+    eye.Owner().SetPosition({1, 0, -10});
+    Object& figure = Object::Create("Figure");
+    figure.SetPosition({3, 1, 0});
+    auto& canvas = figure.Add<Canvas>();
+    canvas.inWorld = true;
+    Object& area = Object::Create("Area", &figure);
+    RectTransform::On(area).SetSizeDelta({1, 1});
+    area.Add<TouchArea>();
+    area.Add<Listener>();
+    input.MovePointer({960 + 200, 540 + 100});
+    Frames(1);
+    EXPECT_THAT(Take(), ElementsAre("Area enter"));
+    EXPECT_FALSE(pointers.IsOverUi());
+    Put<Listener>("cover", {200, 100}, {50, 50});
+    Frames(1);
+    EXPECT_THAT(Take(), ElementsAre("Area exit", "cover enter"));
+    EXPECT_TRUE(pointers.IsOverUi());
+}
+
 TEST_F(PointersTest, ADragEndsHoweverItEnds) {
     auto& card = Put<Dragged>("card", {0, 0}, {200, 200});
     const auto begin = [&] {
