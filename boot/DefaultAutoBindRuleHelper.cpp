@@ -15,9 +15,9 @@ namespace {
 }();
 
 /// The prefixes that names are checked for; forms may also use those that their own layer adds.
-constexpr const char* Usual[] = {"Trans",  "OldAnim", "NewAnim", "Rect",   "Canvas", "Group",     "VGroup",
-                                 "HGroup", "GGroup",  "TGroup",  "Btn",    "Img",    "RImg",      "Txt",
-                                 "TxtM",   "Input",   "Slider",  "Mask",   "Mask2D", "Tog",       "Sbar",
+constexpr const char* Usual[] = {"Trans",  "OldAnim", "NewAnim",    "Rect",   "Canvas", "Group",  "VGroup",
+                                 "HGroup", "GGroup",  "TGroup",     "Btn",    "Img",    "RImg",   "Txt",
+                                 "TxtM",   "Input",   "Slider",     "Mask",   "Mask2D", "Tog",    "Sbar",
                                  "SRect",  "Drop",    "USpriteAni", "VGridV", "HGridV", "VListV", "HListV"};
 
 }  // namespace

@@ -17,13 +17,16 @@ namespace {
 
 const engine::Part<UIButtonSuper> Known("UIButtonSuper", [](engine::Part<UIButtonSuper>& part) {
     part("grows", &UIButtonSuper::m_ScaleAnim)("cool-down", &UIButtonSuper::m_NextClickCoolDownTime);
-    part("double-click", &UIButtonSuper::m_CanDoubleClick)("double-click-time", &UIButtonSuper::m_DoubleClickIntervalTime);
+    part("double-click", &UIButtonSuper::m_CanDoubleClick)("double-click-time",
+                                                           &UIButtonSuper::m_DoubleClickIntervalTime);
     part("no-long-click", &UIButtonSuper::m_LongTimePressNotClick);
     part("GrayLayer", &UIButtonSuper::m_GrayLayer).Optional();
     engine::Layouts::SetButton([](engine::Object& object) -> engine::Button& { return object.Add<UIButtonSuper>(); });
 });
 
-float Now() { return static_cast<float>(engine::Application::The().Clock().Time(engine::TimeKind::Unscaled)); }
+float Now() {
+    return static_cast<float>(engine::Application::The().Clock().Time(engine::TimeKind::Unscaled));
+}
 
 }  // namespace
 

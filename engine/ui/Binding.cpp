@@ -81,7 +81,9 @@ bool Answers(const std::string& object, const std::string& prefix, const std::st
 
 }  // namespace
 
-const std::vector<ControlKind>& ControlKind::All() { return Kinds(); }
+const std::vector<ControlKind>& ControlKind::All() {
+    return Kinds();
+}
 
 const ControlKind* ControlKind::Find(const std::string& prefix) {
     const auto found = std::ranges::find(Kinds(), prefix, &ControlKind::prefix);
@@ -97,7 +99,9 @@ void ControlKind::Add(ControlKind kind) {
     }
 }
 
-void BindList::SetMaker(std::function<BindList&(engine::Object&)> maker) { ListMaker() = std::move(maker); }
+void BindList::SetMaker(std::function<BindList&(engine::Object&)> maker) {
+    ListMaker() = std::move(maker);
+}
 
 BindList& BindList::On(engine::Object& form) {
     BindList* list = form.Get<BindList>();

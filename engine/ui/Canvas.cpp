@@ -11,7 +11,9 @@
 
 namespace engine {
 
-Canvas* Canvas::Outer() const { return Owner().Parent() ? Owner().Parent()->GetInParents<Canvas>() : nullptr; }
+Canvas* Canvas::Outer() const {
+    return Owner().Parent() ? Owner().Parent()->GetInParents<Canvas>() : nullptr;
+}
 
 Canvas& Canvas::Topmost() {
     Canvas* at = this;
@@ -29,7 +31,9 @@ int Canvas::DrawnOrder() const {
     return at->order;
 }
 
-void Canvas::Enabled() { engine::Get<Ui>().Add(*this); }
+void Canvas::Enabled() {
+    engine::Get<Ui>().Add(*this);
+}
 
 void Canvas::Disabled() {
     if (auto* ui = engine::Find<Ui>()) ui->Remove(*this);
@@ -48,7 +52,9 @@ CanvasGroup::Sum CanvasGroup::Above(const engine::Object& object) {
     return sum;
 }
 
-void CanvasScaler::Attached() { Fit(); }
+void CanvasScaler::Attached() {
+    Fit();
+}
 
 void CanvasScaler::SetReference(Vector2 resolution) {
     m_Reference = resolution;
@@ -94,7 +100,9 @@ void ShrinkToFit::Fit() {
     area.SetAnchoredPosition({area.AnchoredPosition().x, low + m_Height * scale * area.Pivot().y});
 }
 
-void SafeArea::Set(const ScreenMargins& margins) { s_Margins = margins; }
+void SafeArea::Set(const ScreenMargins& margins) {
+    s_Margins = margins;
+}
 
 void SafeArea::LateStep() {
     if (m_Seen != s_Margins) Fit();

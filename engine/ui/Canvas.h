@@ -70,8 +70,8 @@ private:
     int m_Seen = 0;
 };
 
-/// Makes a part of a form smaller on screens that are lower than 1080 units: the bars above and below it keep their size
-/// and their distance, and it fits between them.
+/// Makes a part of a form smaller on screens that are lower than 1080 units: the bars above and below it keep their
+/// size and their distance, and it fits between them.
 class ShrinkToFit : public Component {
 public:
     /// The size of what is around it and its own on a screen of 1920 x 1080, where it stands now.

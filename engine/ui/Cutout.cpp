@@ -14,11 +14,13 @@ namespace {
 
 constexpr const char* Ink = "#2A2036";
 
-std::string Rgb(const Color& color) { return "#" + color.ToHex().substr(0, 6); }
+std::string Rgb(const Color& color) {
+    return "#" + color.ToHex().substr(0, 6);
+}
 
 std::string Path(const std::string& points, const std::string& fill, float line = 5) {
-    return fmt::format(R"(<path d="{}" fill="{}" stroke="{}" stroke-width="{}" stroke-linejoin="round"/>)", points, fill,
-                       Ink, line);
+    return fmt::format(R"(<path d="{}" fill="{}" stroke="{}" stroke-width="{}" stroke-linejoin="round"/>)", points,
+                       fill, Ink, line);
 }
 
 std::string Valance(float w, float h, const std::string& face, const std::string& second) {
@@ -38,7 +40,8 @@ std::string Ribbon(float w, float h, const std::string& face, const std::string&
                     second);
     };
     return tail(30, -44, -1) + tail(w - 30, w + 44, 1) +
-           fmt::format(R"(<rect width="{}" height="{}" rx="8" fill="{}" stroke="{}" stroke-width="5"/>)", w, h, face, Ink);
+           fmt::format(R"(<rect width="{}" height="{}" rx="8" fill="{}" stroke="{}" stroke-width="5"/>)", w, h, face,
+                       Ink);
 }
 
 /// The root has no line, so that it opens into its board.
@@ -48,18 +51,21 @@ std::string Tail(float w, float h, Vector2 tip, const std::string& face) {
     if (sideways) {
         const float root = tip.x <= 0 ? w : 0, in = tip.x <= 0 ? 6.0f : -6.0f;
         return Path(fmt::format("M{0} 0L{1} {2}L{0} {3}", root, x, y, h), face) +
-               fmt::format(R"(<path d="M{0} 2L{0} {1}L{2} {3}L{2} 0Z" fill="{4}"/>)", root - in / 2, h - 2, root + in, h, face);
+               fmt::format(R"(<path d="M{0} 2L{0} {1}L{2} {3}L{2} 0Z" fill="{4}"/>)", root - in / 2, h - 2, root + in,
+                           h, face);
     }
     const float root = tip.y <= 0 ? 0 : h, in = tip.y <= 0 ? -6.0f : 6.0f;
     return Path(fmt::format("M0 {0}L{1} {2}L{3} {0}", root, x, y, w), face) +
-           fmt::format(R"(<path d="M2 {0}L{1} {0}L{2} {3}L0 {3}Z" fill="{4}"/>)", root - in / 2, w - 2, w, root + in, face);
+           fmt::format(R"(<path d="M2 {0}L{1} {0}L{2} {3}L0 {3}Z" fill="{4}"/>)", root - in / 2, w - 2, w, root + in,
+                       face);
 }
 
 std::string Tag(float w, float h, const std::string& face) {
     const float x = w / 52, y = h / 52;
     return Path(fmt::format("M0 0L{0} 0L{0} {1}L{2} {3}L0 {1}Z", w, h, w / 2, h * 0.7f), face) +
-           fmt::format(R"(<path d="M{} {}L{} {}L{} {}" fill="none" stroke="{}" stroke-width="6" stroke-linecap="round" stroke-linejoin="round"/>)",
-                       14 * x, 19 * y, 23 * x, 28 * y, 39 * x, 9 * y, Ink);
+           fmt::format(
+               R"(<path d="M{} {}L{} {}L{} {}" fill="none" stroke="{}" stroke-width="6" stroke-linecap="round" stroke-linejoin="round"/>)",
+               14 * x, 19 * y, 23 * x, 28 * y, 39 * x, 9 * y, Ink);
 }
 
 std::unordered_map<std::string, std::shared_ptr<Sprite>>& Sheets() {
@@ -77,22 +83,32 @@ std::shared_ptr<Sprite> Cutout::Sheet(Vector2 size, Rect& around) const {
     if (shape == Shape::Ribbon) left = right = 50, bottom = 20;
     around = {-left, -bottom, w + left + right, h + top + bottom};
 
-    const std::string key = fmt::format("{} {}x{} {} {} {} {}", static_cast<int>(shape), w, h, color.ToHex(),
-                                        second.ToHex(), tip.x, tip.y);
+    const std::string key =
+        fmt::format("{} {}x{} {} {} {} {}", static_cast<int>(shape), w, h, color.ToHex(), second.ToHex(), tip.x, tip.y);
     auto& sprite = Sheets()[key];
     if (sprite) return sprite;
     const std::string face = Rgb(color), other = Rgb(second);
     std::string body;
     switch (shape) {
-        case Shape::Valance: body = Valance(w, h, face, other); break;
-        case Shape::Ribbon: body = Ribbon(w, h, face, other); break;
-        case Shape::Tail: body = Tail(w, h, tip, face); break;
-        case Shape::Tag: body = Tag(w, h, face); break;
-        case Shape::Rule:
-            body = fmt::format(R"(<path d="M2 {0}L{1} {0}" stroke="{2}" stroke-width="4" stroke-dasharray="2 10" stroke-linecap="round"/>)",
-                               h / 2, w - 2, face);
+        case Shape::Valance:
+            body = Valance(w, h, face, other);
             break;
-        default: break;
+        case Shape::Ribbon:
+            body = Ribbon(w, h, face, other);
+            break;
+        case Shape::Tail:
+            body = Tail(w, h, tip, face);
+            break;
+        case Shape::Tag:
+            body = Tag(w, h, face);
+            break;
+        case Shape::Rule:
+            body = fmt::format(
+                R"(<path d="M2 {0}L{1} {0}" stroke="{2}" stroke-width="4" stroke-dasharray="2 10" stroke-linecap="round"/>)",
+                h / 2, w - 2, face);
+            break;
+        default:
+            break;
     }
     const std::string svg = fmt::format(
         R"(<svg xmlns="http://www.w3.org/2000/svg" width="{0}" height="{1}" viewBox="{2} {3} {0} {1}">{4}</svg>)",

@@ -6,8 +6,8 @@
 
 namespace engine {
 
-/// The other things that screens are made of besides boards, cut to the size of the element: title bars, ribbons, dotted
-/// lines, tails of speech boards, and grounds.
+/// The other things that screens are made of besides boards, cut to the size of the element: title bars, ribbons,
+/// dotted lines, tails of speech boards, and grounds.
 class Cutout : public Graphic {
 public:
     enum class Shape {

@@ -63,13 +63,13 @@ void ReadTextStyle(Making& m, Label& label, const std::string& prefix, TextStyle
     style.bold = read.Flag(name("bold"), style.bold);
     style.outline = read.Number(name("outline"), style.outline);
     style.outlineColor = read.Tint(name("outline-color"), style.outlineColor);
-    style.alignX = static_cast<AlignX>(
-        read.Choice(name("align"), {"left", "center", "right"}, static_cast<int>(style.alignX)));
-    style.alignY = static_cast<AlignY>(
-        read.Choice(name("valign"), {"top", "middle", "bottom"}, static_cast<int>(style.alignY)));
+    style.alignX =
+        static_cast<AlignX>(read.Choice(name("align"), {"left", "center", "right"}, static_cast<int>(style.alignX)));
+    style.alignY =
+        static_cast<AlignY>(read.Choice(name("valign"), {"top", "middle", "bottom"}, static_cast<int>(style.alignY)));
     style.wrap = read.Flag(name("wrap"), style.wrap);
-    style.fit = static_cast<TextFit>(
-        read.Choice(name("too-long"), {"overflow", "shrink", "cut"}, static_cast<int>(style.fit)));
+    style.fit =
+        static_cast<TextFit>(read.Choice(name("too-long"), {"overflow", "shrink", "cut"}, static_cast<int>(style.fit)));
     style.minimumSize = read.Number(name("smallest"), style.minimumSize);
     style.lineSpacing = read.Number(name("line-step"), style.lineSpacing);
     style.letterSpacing = read.Number(name("letter-step"), style.letterSpacing);
@@ -108,8 +108,8 @@ void MakeLabel(Making& m) {
 void ReadPicture(Making& m, Picture& picture) {
     AttributeReader& read = m.read;
     picture.kind = static_cast<Picture::Kind>(read.Choice("kind", {"plain", "sliced", "filled"}));
-    picture.fill = static_cast<Fill>(
-        read.Choice("fill", {"right", "left", "up", "down", "clockwise", "anticlockwise"}));
+    picture.fill =
+        static_cast<Fill>(read.Choice("fill", {"right", "left", "up", "down", "clockwise", "anticlockwise"}));
     picture.amount = read.Number("amount", 1);
     picture.keepsShape = read.Flag("keep-shape", true);
     picture.emptyIsClear = read.Flag("empty-is-clear");
@@ -166,7 +166,9 @@ void ReadGroup(Making& m, Object& object, LayoutGroup& group) {
 
 template <class Group>
 void MakeGroup(Making& m) {
-    ReadGroup(m, m.object, m.object.template Add<Group>());
+    auto& group = m.object.template Add<Group>();
+    ReadGroup(m, m.object, group);
+    if constexpr (std::is_same_v<Group, GridGroup>) m.sizeInside = group.cell;
 }
 
 /// Icon and label on a button, beside each other on a wide one, else above each other. Only what is named is made.
@@ -174,7 +176,7 @@ void AddFace(Making& m, Color textColor, float letters) {
     AttributeReader& read = m.read;
     const std::string icon = read.Text("icon"), text = read.Text("text");
     const bool wide = read.Choice("face-way", {"auto", "row", "column"}) == 0 ? m.size.x >= m.size.y * 2
-                                                                               : read.Text("face-way") == "row";
+                                                                              : read.Text("face-way") == "row";
     const float iconSize = read.Number("icon-size", wide ? (m.size.y > 80 ? 62 : 50) : m.size.y * 0.6f);
     Object* holder = &m.object;
     if (wide && !icon.empty() && !text.empty()) {
@@ -238,7 +240,11 @@ void MakeButton(Making& m) {
         layer.board->light = layer.board->shadow = false;
         sheet.SetActive(false);
     }
-    AddFace(m, board ? board->text : Ink, m.size.x < m.size.y * 2 ? 30 : m.size.y >= 100 ? 44 : m.size.y >= 70 ? 36 : 30);
+    AddFace(m, board ? board->text : Ink,
+            m.size.x < m.size.y * 2 ? 30
+            : m.size.y >= 100       ? 44
+            : m.size.y >= 70        ? 36
+                                    : 30);
 }
 
 void MakeToggle(Making& m) {
@@ -281,8 +287,8 @@ Slider& AddTrack(Making& m, bool hasKnob) {
     }
     auto& ground = track.Add<Picture>();
     ground.catchesPointer = false;
-    ground.board = Cardboard{.face = Color::Hex(0x3F2B3C), .radius = thick / 2, .thickness = 0, .light = false,
-                             .shadow = false};
+    ground.board =
+        Cardboard{.face = Color::Hex(0x3F2B3C), .radius = thick / 2, .thickness = 0, .light = false, .shadow = false};
 
     const float end = hasKnob ? 30 : 0;
     Object& line = Child(track, "Line");
@@ -295,8 +301,12 @@ Slider& AddTrack(Making& m, bool hasKnob) {
                        slider.vertical ? Vector2{-4, hasKnob ? 0.0f : -4.0f} : Vector2{hasKnob ? 0.0f : -4.0f, -4});
     auto& filling = bar.Add<Picture>();
     filling.catchesPointer = false;
-    filling.board = Cardboard{.face = read.Tint("color", Color::Hex(0xF2B33D)), .radius = thick / 2 - 4, .line = 0,
-                              .thickness = 0, .light = false, .shadow = false};
+    filling.board = Cardboard{.face = read.Tint("color", Color::Hex(0xF2B33D)),
+                              .radius = thick / 2 - 4,
+                              .line = 0,
+                              .thickness = 0,
+                              .light = false,
+                              .shadow = false};
     slider.bar = &barArea;
 
     if (hasKnob) {
@@ -331,7 +341,9 @@ Slider& AddTrack(Making& m, bool hasKnob) {
     return slider;
 }
 
-void MakeSlider(Making& m) { AddTrack(m, true); }
+void MakeSlider(Making& m) {
+    AddTrack(m, true);
+}
 
 void MakeBar(Making& m) {
     Slider& bar = AddTrack(m, false);
@@ -348,8 +360,8 @@ void MakeBar(Making& m) {
 Scrollbar& AddScrollbar(Object& object, bool vertical) {
     object.Add<TouchArea>();
     auto& ground = object.Add<Picture>();
-    ground.board = Cardboard{.face = Color::Hex(0x3F2B3C), .radius = 11, .line = 4, .thickness = 0, .light = false,
-                             .shadow = false};
+    ground.board = Cardboard{
+        .face = Color::Hex(0x3F2B3C), .radius = 11, .line = 4, .thickness = 0, .light = false, .shadow = false};
     Object& line = Child(object, "Line");
     RectTransform::On(line).Fill(3, 3, 3, 3);
     Object& handle = Child(line, "Handle");
@@ -362,7 +374,9 @@ Scrollbar& AddScrollbar(Object& object, bool vertical) {
     return bar;
 }
 
-void MakeScrollbar(Making& m) { AddScrollbar(m.object, !m.read.Flag("horizontal")); }
+void MakeScrollbar(Making& m) {
+    AddScrollbar(m.object, !m.read.Flag("horizontal"));
+}
 
 void JoinScrollbar(Making& m, ScrollView& scroll) {
     const std::string* name = m.read.Raw("scrollbar");
@@ -400,10 +414,17 @@ void MakeScroll(Making& m) {
     area.SetAnchoredPosition({0, 0});
     LayoutGroup* group = nullptr;
     switch (read.Choice("layout", {"none", "column", "row", "grid"})) {
-        case 1: group = &content.Add<VerticalGroup>(); break;
-        case 2: group = &content.Add<HorizontalGroup>(); break;
-        case 3: group = &content.Add<GridGroup>(); break;
-        default: break;
+        case 1:
+            group = &content.Add<VerticalGroup>();
+            break;
+        case 2:
+            group = &content.Add<HorizontalGroup>();
+            break;
+        case 3:
+            group = &content.Add<GridGroup>();
+            break;
+        default:
+            break;
     }
     if (group) {
         ReadGroup(m, content, *group);
@@ -414,6 +435,7 @@ void MakeScroll(Making& m) {
     scroll.content = &area;
     m.inside = &content;
     m.sizeInside = {scroll.horizontal ? size.x : m.size.x, scroll.vertical ? size.y : m.size.y};
+    if (auto* grid = dynamic_cast<GridGroup*>(group)) m.sizeInside = grid->cell;
     JoinScrollbar(m, scroll);
 }
 
@@ -427,7 +449,8 @@ void MakeLoop(Making& m) {
     scroll.vertical = !scroll.horizontal;
     Object& content = Child(m.object, "Content");
     auto& area = RectTransform::On(content);
-    area.SetAnchors(scroll.horizontal ? Vector2{0, 0} : Vector2{0, 1}, scroll.horizontal ? Vector2{0, 1} : Vector2{1, 1});
+    area.SetAnchors(scroll.horizontal ? Vector2{0, 0} : Vector2{0, 1},
+                    scroll.horizontal ? Vector2{0, 1} : Vector2{1, 1});
     area.SetPivot({0, 1});
     area.SetSizeDelta({0, 0});
     area.SetAnchoredPosition({0, 0});

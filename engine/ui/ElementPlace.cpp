@@ -45,11 +45,16 @@ Anchors ReadAnchors(AttributeReader& read) {
 Padding ReadSides(AttributeReader& read, const char* name) {
     const auto n = read.Numbers(name);
     switch (n.size()) {
-        case 0: return {};
-        case 1: return {n[0], n[0], n[0], n[0]};
-        case 2: return {n[0], n[1], n[0], n[1]};
-        case 4: return {n[0], n[1], n[2], n[3]};
-        default: read.Fail(fmt::format("{} wants one, two or four numbers", name));
+        case 0:
+            return {};
+        case 1:
+            return {n[0], n[0], n[0], n[0]};
+        case 2:
+            return {n[0], n[1], n[0], n[1]};
+        case 4:
+            return {n[0], n[1], n[2], n[3]};
+        default:
+            read.Fail(fmt::format("{} wants one, two or four numbers", name));
     }
 }
 
@@ -99,8 +104,10 @@ Vector2 PlaceElement(RectTransform& area, AttributeReader& read, Vector2 room) {
                 length = size;
             }
         };
-        place(anchors.min.x, anchors.max.x, room.x, inset.left, inset.right, given.x, pos.x, pivot.x, rect.x, rect.width);
-        place(anchors.min.y, anchors.max.y, room.y, inset.bottom, inset.top, given.y, pos.y, pivot.y, rect.y, rect.height);
+        place(anchors.min.x, anchors.max.x, room.x, inset.left, inset.right, given.x, pos.x, pivot.x, rect.x,
+              rect.width);
+        place(anchors.min.y, anchors.max.y, room.y, inset.bottom, inset.top, given.y, pos.y, pivot.y, rect.y,
+              rect.height);
     }
     area.SetAnchors(anchors.min, anchors.max);
     area.SetPivot(pivot);
@@ -160,10 +167,17 @@ void FinishElement(Making& making) {
         canvas.order = read.Integer("order");
     }
     switch (read.Choice("mask", {"none", "rect", "picture", "hidden-picture"})) {
-        case 1: object.Add<RectMask>(); break;
-        case 2: object.Add<PictureMask>(); break;
-        case 3: object.Add<PictureMask>().showsPicture = false; break;
-        default: break;
+        case 1:
+            object.Add<RectMask>();
+            break;
+        case 2:
+            object.Add<PictureMask>();
+            break;
+        case 3:
+            object.Add<PictureMask>().showsPicture = false;
+            break;
+        default:
+            break;
     }
     if (read.Flag("button") && !object.Get<Button>()) {
         Button& button = Layouts::AddButton(object);

@@ -41,7 +41,8 @@ class Lines {
 public:
     explicit Lines(const std::string& text) : m_Text(text) {}
     int At(std::ptrdiff_t place) {
-        for (; m_At < place && m_At < static_cast<std::ptrdiff_t>(m_Text.size()); ++m_At) m_Line += m_Text[m_At] == '\n';
+        for (; m_At < place && m_At < static_cast<std::ptrdiff_t>(m_Text.size()); ++m_At)
+            m_Line += m_Text[m_At] == '\n';
         return m_Line;
     }
 
@@ -80,16 +81,21 @@ Layouts::Layouts() {
 void Layouts::Attached() {
     const std::string path = Program::DataFolder() + "/ui";
     if (Files::FolderExists(path)) AddFolder(path);
-    engine::Get<ResourceComponent>().Register<Template>({".prefab"}, {".xml"}, [this](const AssetSource& source) {
-        return Read(source.Bytes(), source.file);
-    });
+    engine::Get<ResourceComponent>().Register<Template>(
+        {".prefab"}, {".xml"}, [this](const AssetSource& source) { return Read(source.Bytes(), source.file); });
 }
 
-void Layouts::AddKind(const std::string& tag, Kind kind) { Kinds()[tag] = std::move(kind); }
+void Layouts::AddKind(const std::string& tag, Kind kind) {
+    Kinds()[tag] = std::move(kind);
+}
 
-void Layouts::SetButton(std::function<Button&(engine::Object&)> maker) { ButtonMaker() = std::move(maker); }
+void Layouts::SetButton(std::function<Button&(engine::Object&)> maker) {
+    ButtonMaker() = std::move(maker);
+}
 
-Button& Layouts::AddButton(engine::Object& object) { return ButtonMaker()(object); }
+Button& Layouts::AddButton(engine::Object& object) {
+    return ButtonMaker()(object);
+}
 
 std::string Layouts::OriginOf(const engine::Object& object) {
     const auto* origin = object.Get<Origin>();
@@ -110,9 +116,13 @@ void Layouts::AddFolder(const std::string& folder) {
     }
 }
 
-void Layouts::Add(const std::string& name, std::string xml) { m_Files[name] = {name, std::move(xml), {}, nullptr, false}; }
+void Layouts::Add(const std::string& name, std::string xml) {
+    m_Files[name] = {name, std::move(xml), {}, nullptr, false};
+}
 
-void Layouts::AddStyleFile(const std::string& path) { AddStyles(Files::Read(path), path); }
+void Layouts::AddStyleFile(const std::string& path) {
+    AddStyles(Files::Read(path), path);
+}
 
 void Layouts::AddStyles(const std::string& xml, const std::string& file) {
     const LayoutNode sheet = Parse(xml, file);
@@ -178,6 +188,13 @@ std::shared_ptr<const AnimationController> Layouts::Clips(const std::string& nam
     return clips = AnimationController::Parse(file.path, file.xml.empty() ? Files::Read(file.path) : file.xml);
 }
 
+bool Layouts::IsClips(const std::string& name) const {
+    const auto found = m_Files.find(name);
+    if (found == m_Files.end()) return false;
+    const File& file = found->second;
+    return (file.xml.empty() ? Files::Read(file.path) : file.xml).find("<animations") != std::string::npos;
+}
+
 std::vector<std::string> Layouts::Names() const {
     std::vector<std::string> names;
     for (const auto& [name, file] : m_Files) names.push_back(name);
@@ -189,7 +206,8 @@ std::shared_ptr<Template> Layouts::Get(const std::string& name) {
     if (found == m_Files.end()) throw Error("There is no layout \"" + name + "\"");
     File& file = found->second;
     if (file.made) return file.made;
-    if (!file.twin.empty()) throw Error(fmt::format("The layout {} exists twice: {} and {}", name, file.path, file.twin));
+    if (!file.twin.empty())
+        throw Error(fmt::format("The layout {} exists twice: {} and {}", name, file.path, file.twin));
     if (file.reading) throw Error(file.path + ": puts itself in");
     file.reading = true;
     try {
@@ -274,7 +292,9 @@ std::shared_ptr<Template> Template::Part(const std::string& name) const {
     return std::make_shared<Template>(std::shared_ptr<const LayoutNode>(m_Node, part));
 }
 
-Object& Template::Make(Object* parent) const { return engine::Get<Layouts>().Build(*m_Node, parent); }
+Object& Template::Make(Object* parent) const {
+    return engine::Get<Layouts>().Build(*m_Node, parent);
+}
 
 engine::Object& Layouts::Build(const LayoutNode& node, engine::Object* parent) {
     std::vector<std::function<void()>> later;
@@ -327,9 +347,16 @@ void Layouts::BuildOne(const LayoutNode& node, engine::Object& object, Vector2 r
     const auto add = [&](const LayoutNode& from, const PartType& part) { fill(part.add(object), from, part); };
     const auto kind = Kinds().find(node.tag);
     if (kind == Kinds().end()) node.Fail("is no known kind of element");
-    Making making{node, read, object, *this, nullptr, room, {}, &object, {}, [&later](std::function<void()> work) {
-                      later.push_back(std::move(work));
-                  },
+    Making making{node,
+                  read,
+                  object,
+                  *this,
+                  nullptr,
+                  room,
+                  {},
+                  &object,
+                  {},
+                  [&later](std::function<void()> work) { later.push_back(std::move(work)); },
                   [&](Component& component) {
                       if (const PartType* part = PartType::Of(component)) fill(component, node, *part);
                   }};

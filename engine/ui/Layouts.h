@@ -86,6 +86,7 @@ public:
 
     /// Animations from a file of that name, `<animations>`.
     std::shared_ptr<const AnimationController> Clips(const std::string& name);
+    bool IsClips(const std::string& name) const;
 
     const ColorNames& Colors() const { return m_Palette; }
     /// A piece of cardboard by its name in the style file.

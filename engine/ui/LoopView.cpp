@@ -12,7 +12,9 @@ ScrollView* LoopView::View() {
     return m_View && m_View->content ? m_View.Get() : nullptr;
 }
 
-bool LoopView::IsVertical() { return View()->vertical; }
+bool LoopView::IsVertical() {
+    return View()->vertical;
+}
 
 void LoopView::Init(int count, Provider provider) {
     m_Provider = std::move(provider);
@@ -43,8 +45,8 @@ void LoopView::PutAway(Item& item) {
 }
 
 Object* LoopView::NewItem(const std::string& name) {
-    const auto found = std::ranges::find_if(
-        templates, [&](const auto& one) { return one && (name.empty() || one->Name() == name); });
+    const auto found =
+        std::ranges::find_if(templates, [&](const auto& one) { return one && (name.empty() || one->Name() == name); });
     if (found == templates.end() || !View()) return nullptr;
     m_LastKind = (*found)->Name();
     for (std::size_t i = 0; i < m_Idle.size(); ++i) {

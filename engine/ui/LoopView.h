@@ -13,9 +13,9 @@ namespace engine {
 
 /// Shows a long list with few entries: those that scroll out of sight are used again for the ones that come in.
 ///
-/// It sits on the same object as its scroll view. For each entry that comes into sight it asks the provider, which takes
-/// one with `NewItem`, fills it and returns it. Entries may differ in length; what was not seen yet counts as long as the
-/// first template.
+/// It sits on the same object as its scroll view. For each entry that comes into sight it asks the provider, which
+/// takes one with `NewItem`, fills it and returns it. Entries may differ in length; what was not seen yet counts as
+/// long as the first template.
 class LoopView : public Component {
 public:
     using Provider = std::function<Object*(LoopView& view, int index)>;

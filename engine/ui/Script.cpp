@@ -17,9 +17,10 @@ namespace {
 constexpr double Patience = 60;  // seconds of game time that an "until" waits
 
 const std::pair<const char*, Key> KeyNames[] = {
-    {"Enter", Key::Enter}, {"Escape", Key::Escape}, {"Space", Key::Space}, {"Tab", Key::Tab},
-    {"Backspace", Key::Backspace}, {"Delete", Key::Delete}, {"Left", Key::Left}, {"Right", Key::Right},
-    {"Up", Key::Up}, {"Down", Key::Down}, {"Home", Key::Home}, {"End", Key::End},
+    {"Enter", Key::Enter}, {"Escape", Key::Escape},       {"Space", Key::Space},
+    {"Tab", Key::Tab},     {"Backspace", Key::Backspace}, {"Delete", Key::Delete},
+    {"Left", Key::Left},   {"Right", Key::Right},         {"Up", Key::Up},
+    {"Down", Key::Down},   {"Home", Key::Home},           {"End", Key::End},
 };
 
 Key KeyNamed(const std::string& name) {
@@ -112,7 +113,8 @@ Task<> Play(std::string verb, std::string rest) {
         const Claim claim(rest);
         const double end = Application::The().Clock().Time(TimeKind::Unscaled) + Patience;
         while (!claim.Holds()) {
-            if (Application::The().Clock().Time(TimeKind::Unscaled) > end) throw Error("waited in vain: " + claim.Instead());
+            if (Application::The().Clock().Time(TimeKind::Unscaled) > end)
+                throw Error("waited in vain: " + claim.Instead());
             co_await NextFrame();
         }
     } else if (verb == "expect") {

@@ -14,8 +14,8 @@ namespace engine {
 ///     button.Clicked.Add(On<&UIShopForm::Btn_RefreshEvent>(this));
 ///     slider.Changed.Add(this, [this](float value) { ... });
 ///
-/// A listener that has an owner ends with it. An error in one is logged and stops no other. Listeners may add and remove
-/// others while they are called; that counts from the next call on.
+/// A listener that has an owner ends with it. An error in one is logged and stops no other. Listeners may add and
+/// remove others while they are called; that counts from the next call on.
 template <class... Args>
 class Signal {
 public:
@@ -29,8 +29,7 @@ public:
     }
     /// For what surely lives as long as the control.
     template <class Function>
-        requires(!std::convertible_to<Function, Listener>)
-    void Add(Function function) {
+    requires(!std::convertible_to<Function, Listener>) void Add(Function function) {
         Add(Listener(On(std::move(function))));
     }
 

@@ -59,6 +59,6 @@ void DrawnFrame(benchmark::State& state) {
         application.Frame();
     }
 }
-BENCHMARK(DrawnFrame)->Unit(benchmark::kMillisecond);
+BENCHMARK(DrawnFrame)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 }  // namespace

@@ -84,7 +84,9 @@ TEST_F(LoopViewTest, AGridFillsItsRows) {
 TEST(CopyLookTest, OnlyTheLookIsCopied) {
     Application app({});
     auto& layouts = Get<Layouts>();
-    layouts.Add("F", R"(<form name="F"><box name="Left" at="100,100,300,300"><button name="Btn_A" size="120,80" anchor="center" text="Buy"/></box>
+    layouts.Add(
+        "F",
+        R"(<form name="F"><box name="Left" at="100,100,300,300"><button name="Btn_A" size="120,80" anchor="center" text="Buy"/></box>
         <box name="Fly"/></form>)");
     Object& form = layouts.Make("F", &Get<Ui>().Root());
     app.Frame();

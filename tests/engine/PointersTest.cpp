@@ -159,7 +159,8 @@ TEST_F(PointersTest, ADragCanBeRefused) {
 }
 
 TEST_F(PointersTest, AListTakesTheDragFromTheButtonInIt) {
-    Get<Layouts>().Add("List", R"(<form name="List"><scroll name="SRect_A" anchor="center" size="300,200" layout="column">
+    Get<Layouts>().Add("List",
+                       R"(<form name="List"><scroll name="SRect_A" anchor="center" size="300,200" layout="column">
         <button name="Btn_1" size="300,150"/><button name="Btn_2" size="300,150"/><button name="Btn_3" size="300,150"/>
         </scroll></form>)");
     Object& form = Get<Layouts>().Make("List", &root);
@@ -263,7 +264,8 @@ TEST_F(PointersTest, AScriptPlaysAndSaysWhereItFails) {
         expect Drop_A = three
         drag Slider_A/Knob -> Btn_A
         expect Slider_A = 0.5
-        wait 0.5s)"), "");
+        wait 0.5s)"),
+              "");
     EXPECT_EQ(play("\nexpect Btn_A = x"), "test:2: expect Btn_A = x: \"Btn_A\" says \"pressed\"");
     button.interactable = false;
     EXPECT_THAT(play("press Btn_A"), HasSubstr("\"Btn_A\" is barred"));
