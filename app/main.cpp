@@ -5,6 +5,7 @@
 #include "engine/core/Options.h"
 #include "engine/draw/Screen.h"
 #include "engine/files/Program.h"
+#include "engine/ui/Remote.h"
 #include "engine/window/Window.h"
 
 int main(int count, char** words) {
@@ -30,6 +31,7 @@ int main(int count, char** words) {
             return 1;
         }
     }
+    if (!options.script->empty()) engine::Detach(engine::PlayScriptAndQuit(options.script));
     const auto last = static_cast<std::int64_t>(*options.frames);
     do {
         if (keepsPicture && application.Clock().Frame() + 1 == last)

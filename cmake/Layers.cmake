@@ -21,6 +21,9 @@ function(brimtal_layer folder)
       target_precompile_headers(${target} PRIVATE ${CMAKE_SOURCE_DIR}/cmake/Precompiled.h)
     else()
       target_precompile_headers(${target} REUSE_FROM brimtal_engine)
+      # Forms, controls and other parts of layouts make themselves known when the program starts, and nobody names them
+      # elsewhere: the linker must not leave them out.
+      target_link_options(${target} INTERFACE "LINKER:--whole-archive,$<TARGET_FILE:${target}>,--no-whole-archive")
     endif()
   else()
     add_library(${target} INTERFACE)

@@ -76,6 +76,7 @@ public:
     Option<PixelSize> size{this, "--size 1920x1080", "of the window or the picture", {1280, 720}};
     Option<std::uint64_t> seed{this, "--seed N", "the chance of this run; 1 if not given", 1};
     Option<std::string> saveFolder{this, "--save-folder DIR", "where saves and settings are kept"};
+    Option<std::string> script{this, "--script FILE", "plays the steps in that file, then ends; 1 if one of them fails"};
     Option<std::string> log{this, "--log FILE", "writes the log to this file too"};
 };
 

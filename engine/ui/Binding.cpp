@@ -3,10 +3,13 @@
 #include <fmt/format.h>
 
 #include "engine/core/Error.h"
+#include "engine/motion/Animator.h"
+#include "engine/motion/ClipPlayer.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/LayoutGroup.h"
+#include "engine/ui/LoopView.h"
 #include "engine/ui/Parts.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/ScrollView.h"
@@ -26,11 +29,11 @@ ControlKind Later(const std::string& prefix, const std::string& name) {
 }
 
 std::vector<ControlKind>& Kinds() {
-    // Animations and lists are registered by the folders that have them.
+    // Sprite animations are the game's own and registered there.
     static std::vector<ControlKind> kinds{
         {"Trans", "object", [](Object& object) -> Tracked* { return &object; }},
-        Later("OldAnim", "clip player"),
-        Later("NewAnim", "animator"),
+        Kind<ClipPlayer>("OldAnim", "clip player"),
+        Kind<Animator>("NewAnim", "animator"),
         Kind<RectTransform>("Rect", "rectangle"),
         Kind<Canvas>("Canvas", "canvas"),
         Kind<CanvasGroup>("Group", "group"),
@@ -52,10 +55,10 @@ std::vector<ControlKind>& Kinds() {
         Kind<ScrollView>("SRect", "scroll view"),
         Kind<Dropdown>("Drop", "drop-down"),
         Later("USpriteAni", "sprite animation"),
-        Later("VGridV", "recycling grid"),
-        Later("HGridV", "recycling grid"),
-        Later("VListV", "recycling list"),
-        Later("HListV", "recycling list"),
+        Kind<LoopGrid>("VGridV", "recycling grid"),
+        Kind<LoopGrid>("HGridV", "recycling grid"),
+        Kind<LoopList>("VListV", "recycling list"),
+        Kind<LoopList>("HListV", "recycling list"),
         // Two that forms write out in full
         Kind<Picture>("IMG", "image"),
         Kind<Dropdown>("Dropdown", "drop-down"),
@@ -78,7 +81,9 @@ bool Answers(const std::string& object, const std::string& prefix, const std::st
 
 }  // namespace
 
-const std::vector<ControlKind>& ControlKind::All() { return Kinds(); }
+const std::vector<ControlKind>& ControlKind::All() {
+    return Kinds();
+}
 
 const ControlKind* ControlKind::Find(const std::string& prefix) {
     const auto found = std::ranges::find(Kinds(), prefix, &ControlKind::prefix);
@@ -94,7 +99,9 @@ void ControlKind::Add(ControlKind kind) {
     }
 }
 
-void BindList::SetMaker(std::function<BindList&(engine::Object&)> maker) { ListMaker() = std::move(maker); }
+void BindList::SetMaker(std::function<BindList&(engine::Object&)> maker) {
+    ListMaker() = std::move(maker);
+}
 
 BindList& BindList::On(engine::Object& form) {
     BindList* list = form.Get<BindList>();

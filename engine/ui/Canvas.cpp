@@ -1,5 +1,6 @@
 #include "engine/ui/Canvas.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/core/Application.h"
@@ -10,7 +11,9 @@
 
 namespace engine {
 
-Canvas* Canvas::Outer() const { return Owner().Parent() ? Owner().Parent()->GetInParents<Canvas>() : nullptr; }
+Canvas* Canvas::Outer() const {
+    return Owner().Parent() ? Owner().Parent()->GetInParents<Canvas>() : nullptr;
+}
 
 Canvas& Canvas::Topmost() {
     Canvas* at = this;
@@ -28,7 +31,9 @@ int Canvas::DrawnOrder() const {
     return at->order;
 }
 
-void Canvas::Enabled() { engine::Get<Ui>().Add(*this); }
+void Canvas::Enabled() {
+    engine::Get<Ui>().Add(*this);
+}
 
 void Canvas::Disabled() {
     if (auto* ui = engine::Find<Ui>()) ui->Remove(*this);
@@ -47,7 +52,9 @@ CanvasGroup::Sum CanvasGroup::Above(const engine::Object& object) {
     return sum;
 }
 
-void CanvasScaler::Attached() { Fit(); }
+void CanvasScaler::Attached() {
+    Fit();
+}
 
 void CanvasScaler::SetReference(Vector2 resolution) {
     m_Reference = resolution;
@@ -71,7 +78,31 @@ void CanvasScaler::Fit() {
     area.SetSizeDelta(seen / scale);
 }
 
-void SafeArea::Set(const ScreenMargins& margins) { s_Margins = margins; }
+void ShrinkToFit::Remember(Vector2 room, Vector2 size) {
+    const auto& area = RectTransform::On(Owner());
+    const float anchor = Lerp(area.AnchorMin().y, area.AnchorMax().y, area.Pivot().y);
+    m_Below = room.y * anchor + area.AnchoredPosition().y - size.y * area.Pivot().y;
+    m_Above = room.y - m_Below - size.y;
+    m_Height = size.y;
+    m_Scale = Owner().Scale();
+}
+
+void ShrinkToFit::Fit() {
+    auto& area = RectTransform::On(Owner());
+    if (!area.Outer() || m_Height <= 0 || area.Outer()->Height() == m_Seen) return;
+    m_Seen = area.Outer()->Height();
+    const float room = m_Seen - m_Above - m_Below;
+    const float scale = std::clamp(room / m_Height, 0.1f, 1.0f);
+    Owner().SetScale(m_Scale * scale);
+    const float low = m_Below + (room - m_Height * scale) / 2;
+    area.SetAnchors({area.AnchorMin().x, 0}, {area.AnchorMax().x, 0});
+    area.SetSize(1, m_Height);
+    area.SetAnchoredPosition({area.AnchoredPosition().x, low + m_Height * scale * area.Pivot().y});
+}
+
+void SafeArea::Set(const ScreenMargins& margins) {
+    s_Margins = margins;
+}
 
 void SafeArea::LateStep() {
     if (m_Seen != s_Margins) Fit();

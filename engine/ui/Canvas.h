@@ -70,6 +70,22 @@ private:
     int m_Seen = 0;
 };
 
+/// Makes a part of a form smaller on screens that are lower than 1080 units: the bars above and below it keep their
+/// size and their distance, and it fits between them.
+class ShrinkToFit : public Component {
+public:
+    /// The size of what is around it and its own on a screen of 1920 x 1080, where it stands now.
+    void Remember(Vector2 room, Vector2 size);
+    void Enabled() override { Fit(); }
+    void LateStep() override { Fit(); }
+
+private:
+    void Fit();
+
+    float m_Above = 0, m_Below = 0, m_Height = 0, m_Seen = -1;
+    Vector3 m_Scale{1, 1, 1};
+};
+
 /// Shares of the screen's width and height that are covered.
 struct ScreenMargins {
     float left = 0, top = 0, right = 0, bottom = 0;

@@ -13,10 +13,13 @@ namespace {
 constexpr float Density = 2;  // sharp on screens twice as fine
 constexpr float ShadowRight = 3, ShadowDown = 8;
 
-std::string Rgb(const Color& c) { return "#" + c.ToHex().substr(0, 6); }
+std::string Rgb(const Color& c) {
+    return "#" + c.ToHex().substr(0, 6);
+}
 
 std::string Box(float x, float y, float w, float h, float r, const std::string& rest) {
-    return fmt::format(R"(<rect x="{}" y="{}" width="{}" height="{}" rx="{}" {}/>)", x, y, w, h, std::max(r, 0.0f), rest);
+    return fmt::format(R"(<rect x="{}" y="{}" width="{}" height="{}" rx="{}" {}/>)", x, y, w, h, std::max(r, 0.0f),
+                       rest);
 }
 
 /// Pictures of cardboard live as long as the program: there are few of them.
@@ -54,7 +57,8 @@ std::shared_ptr<Sprite> Cardboard::Sheet(Vector2 size, float thick) const {
         if (thick > 0) body += Box(side, side, w, h + thick, r, fmt::format(R"(fill="{}" {})", Rgb(edge), stroke));
         const std::string fill = clear ? "none" : Rgb(face);
         if (thick > 0) {
-            body += Box(side + line / 2, side + line / 2, w - line, h - line + 1, r - line / 2, "fill=\"" + fill + "\"");
+            body +=
+                Box(side + line / 2, side + line / 2, w - line, h - line + 1, r - line / 2, "fill=\"" + fill + "\"");
         } else {
             body += Box(side, side, w, h, r, fmt::format(R"(fill="{}" {})", fill, line > 0 ? stroke : ""));
         }
@@ -66,8 +70,8 @@ std::shared_ptr<Sprite> Cardboard::Sheet(Vector2 size, float thick) const {
     }
     const float wide = std::ceil(side + w + right), high = std::ceil(side + h + low);
     const std::string svg = fmt::format(
-        R"(<svg xmlns="http://www.w3.org/2000/svg" width="{0}" height="{1}" viewBox="0 0 {0} {1}">{2}</svg>)", wide, high,
-        body);
+        R"(<svg xmlns="http://www.w3.org/2000/svg" width="{0}" height="{1}" viewBox="0 0 {0} {1}">{2}</svg>)", wide,
+        high, body);
     auto texture = Texture::Decode(svg, "cardboard " + key, Density);
     const Rect region{0, 0, static_cast<float>(texture->Width()), static_cast<float>(texture->Height())};
     Border border;

@@ -12,8 +12,8 @@ namespace engine {
 
 void DrawOrder::Refresh() {
     const bool same = m_Seen == Object::TreeVersion() && std::ranges::all_of(m_Orders, [](const auto& known) {
-        return std::pair(known.first->ownOrder, known.first->order) == known.second;
-    });
+                          return std::pair(known.first->ownOrder, known.first->order) == known.second;
+                      });
     if (same) return;
     m_Seen = Object::TreeVersion();
     m_Orders.clear();

@@ -3,10 +3,12 @@
 #include <algorithm>
 #include <string>
 
+#include "engine/core/Application.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/ui/Ui.h"
 
 namespace engine {
 
@@ -68,10 +70,14 @@ void Dropdown::Open() {
     front.order = ListOrder + 1;
     const int rows = std::min(rowsShown, static_cast<int>(m_Options.size()));
     auto& area = RectTransform::On(list);
-    area.SetAnchors({0, 0}, {1, 0});
-    area.SetPivot({0.5f, 1});
-    area.SetSizeDelta({0, rows * rowHeight + 12});
-    area.SetAnchoredPosition({0, -8});
+    const float height = rows * rowHeight + 12;
+    // Upwards where the screen ends below.
+    const Vector2 end = engine::Get<Ui>().ToScreen(Owner(), {0, RectTransform::On(Owner()).Local().y - height - 8});
+    const float edge = end.y < 0 ? 1 : 0;
+    area.SetAnchors({0, edge}, {1, edge});
+    area.SetPivot({0.5f, 1 - edge});
+    area.SetSizeDelta({0, height});
+    area.SetAnchoredPosition({0, edge * 16 - 8});
     auto& board = list.Add<Picture>();
     board.board = Cardboard{.face = Color::Hex(0xFFFBEC), .radius = 14, .thickness = 0, .light = false};
 

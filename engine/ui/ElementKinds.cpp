@@ -2,10 +2,12 @@
 
 #include "engine/core/Application.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Cutout.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/ElementPlace.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/LayoutGroup.h"
+#include "engine/ui/LoopView.h"
 #include "engine/ui/Parts.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/ScrollView.h"
@@ -33,6 +35,7 @@ T& AddControl(Making& m) {
     if (!type) m.read.Fail("there is no class \"" + *name + "\"");
     auto* control = dynamic_cast<T*>(&type->add(m.object));
     if (!control) m.read.Fail("\"" + *name + "\" is another kind of control");
+    m.fill(*control);
     return *control;
 }
 
@@ -60,13 +63,13 @@ void ReadTextStyle(Making& m, Label& label, const std::string& prefix, TextStyle
     style.bold = read.Flag(name("bold"), style.bold);
     style.outline = read.Number(name("outline"), style.outline);
     style.outlineColor = read.Tint(name("outline-color"), style.outlineColor);
-    style.alignX = static_cast<AlignX>(
-        read.Choice(name("align"), {"left", "center", "right"}, static_cast<int>(style.alignX)));
-    style.alignY = static_cast<AlignY>(
-        read.Choice(name("valign"), {"top", "middle", "bottom"}, static_cast<int>(style.alignY)));
+    style.alignX =
+        static_cast<AlignX>(read.Choice(name("align"), {"left", "center", "right"}, static_cast<int>(style.alignX)));
+    style.alignY =
+        static_cast<AlignY>(read.Choice(name("valign"), {"top", "middle", "bottom"}, static_cast<int>(style.alignY)));
     style.wrap = read.Flag(name("wrap"), style.wrap);
-    style.fit = static_cast<TextFit>(
-        read.Choice(name("too-long"), {"overflow", "shrink", "cut"}, static_cast<int>(style.fit)));
+    style.fit =
+        static_cast<TextFit>(read.Choice(name("too-long"), {"overflow", "shrink", "cut"}, static_cast<int>(style.fit)));
     style.minimumSize = read.Number(name("smallest"), style.minimumSize);
     style.lineSpacing = read.Number(name("line-step"), style.lineSpacing);
     style.letterSpacing = read.Number(name("letter-step"), style.letterSpacing);
@@ -105,8 +108,8 @@ void MakeLabel(Making& m) {
 void ReadPicture(Making& m, Picture& picture) {
     AttributeReader& read = m.read;
     picture.kind = static_cast<Picture::Kind>(read.Choice("kind", {"plain", "sliced", "filled"}));
-    picture.fill = static_cast<Fill>(
-        read.Choice("fill", {"right", "left", "up", "down", "clockwise", "anticlockwise"}));
+    picture.fill =
+        static_cast<Fill>(read.Choice("fill", {"right", "left", "up", "down", "clockwise", "anticlockwise"}));
     picture.amount = read.Number("amount", 1);
     picture.keepsShape = read.Flag("keep-shape", true);
     picture.emptyIsClear = read.Flag("empty-is-clear");
@@ -163,7 +166,9 @@ void ReadGroup(Making& m, Object& object, LayoutGroup& group) {
 
 template <class Group>
 void MakeGroup(Making& m) {
-    ReadGroup(m, m.object, m.object.template Add<Group>());
+    auto& group = m.object.template Add<Group>();
+    ReadGroup(m, m.object, group);
+    if constexpr (std::is_same_v<Group, GridGroup>) m.sizeInside = group.cell;
 }
 
 /// Icon and label on a button, beside each other on a wide one, else above each other. Only what is named is made.
@@ -171,7 +176,7 @@ void AddFace(Making& m, Color textColor, float letters) {
     AttributeReader& read = m.read;
     const std::string icon = read.Text("icon"), text = read.Text("text");
     const bool wide = read.Choice("face-way", {"auto", "row", "column"}) == 0 ? m.size.x >= m.size.y * 2
-                                                                               : read.Text("face-way") == "row";
+                                                                              : read.Text("face-way") == "row";
     const float iconSize = read.Number("icon-size", wide ? (m.size.y > 80 ? 62 : 50) : m.size.y * 0.6f);
     Object* holder = &m.object;
     if (wide && !icon.empty() && !text.empty()) {
@@ -184,7 +189,7 @@ void AddFace(Making& m, Color textColor, float letters) {
         Object& object = Child(*holder, "Icon");
         auto& area = RectTransform::On(object);
         area.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
-        area.SetSizeDelta({iconSize, iconSize});
+        area.SetSizeDelta(Vector2{iconSize, iconSize} * 1.12f);  // with the rim around the drawing
         area.SetAnchoredPosition({0, wide || text.empty() ? 0 : m.size.y * 0.12f});
         auto& picture = object.Add<Picture>();
         picture.catchesPointer = false;
@@ -219,9 +224,27 @@ void MakeButton(Making& m) {
     picture.color = m.read.Tint("color", {});
     ReadPicture(m, picture);
     picture.emptyIsClear |= !board;
-    Layouts::AddButton(m.object).moves = m.read.Flag("moves", true);
+    Button& button = Layouts::AddButton(m.object);
+    button.moves = m.read.Flag("moves", true);
+    m.fill(button);
     m.object.Add<BarredMark>();
-    AddFace(m, board ? board->text : Ink, m.size.x < m.size.y * 2 ? 30 : m.size.y >= 100 ? 44 : m.size.y >= 70 ? 36 : 30);
+    // A pale sheet for moments in which it takes no click.
+    if (board && PartType::Of(button)) {
+        Object& sheet = Child(m.object, "GrayLayer");
+        auto& layer = sheet.Add<Picture>();
+        layer.catchesPointer = false;
+        layer.color = {1, 1, 1, 0.35f};
+        layer.board = board->look;
+        layer.board->face = layer.board->edge = Color::Hex(0xFFF3D6);
+        layer.board->line = 0;
+        layer.board->light = layer.board->shadow = false;
+        sheet.SetActive(false);
+    }
+    AddFace(m, board ? board->text : Ink,
+            m.size.x < m.size.y * 2 ? 30
+            : m.size.y >= 100       ? 44
+            : m.size.y >= 70        ? 36
+                                    : 30);
 }
 
 void MakeToggle(Making& m) {
@@ -264,8 +287,8 @@ Slider& AddTrack(Making& m, bool hasKnob) {
     }
     auto& ground = track.Add<Picture>();
     ground.catchesPointer = false;
-    ground.board = Cardboard{.face = Color::Hex(0x3F2B3C), .radius = thick / 2, .thickness = 0, .light = false,
-                             .shadow = false};
+    ground.board =
+        Cardboard{.face = Color::Hex(0x3F2B3C), .radius = thick / 2, .thickness = 0, .light = false, .shadow = false};
 
     const float end = hasKnob ? 30 : 0;
     Object& line = Child(track, "Line");
@@ -278,8 +301,12 @@ Slider& AddTrack(Making& m, bool hasKnob) {
                        slider.vertical ? Vector2{-4, hasKnob ? 0.0f : -4.0f} : Vector2{hasKnob ? 0.0f : -4.0f, -4});
     auto& filling = bar.Add<Picture>();
     filling.catchesPointer = false;
-    filling.board = Cardboard{.face = read.Tint("color", Color::Hex(0xF2B33D)), .radius = thick / 2 - 4, .line = 0,
-                              .thickness = 0, .light = false, .shadow = false};
+    filling.board = Cardboard{.face = read.Tint("color", Color::Hex(0xF2B33D)),
+                              .radius = thick / 2 - 4,
+                              .line = 0,
+                              .thickness = 0,
+                              .light = false,
+                              .shadow = false};
     slider.bar = &barArea;
 
     if (hasKnob) {
@@ -314,7 +341,9 @@ Slider& AddTrack(Making& m, bool hasKnob) {
     return slider;
 }
 
-void MakeSlider(Making& m) { AddTrack(m, true); }
+void MakeSlider(Making& m) {
+    AddTrack(m, true);
+}
 
 void MakeBar(Making& m) {
     Slider& bar = AddTrack(m, false);
@@ -331,8 +360,8 @@ void MakeBar(Making& m) {
 Scrollbar& AddScrollbar(Object& object, bool vertical) {
     object.Add<TouchArea>();
     auto& ground = object.Add<Picture>();
-    ground.board = Cardboard{.face = Color::Hex(0x3F2B3C), .radius = 11, .line = 4, .thickness = 0, .light = false,
-                             .shadow = false};
+    ground.board = Cardboard{
+        .face = Color::Hex(0x3F2B3C), .radius = 11, .line = 4, .thickness = 0, .light = false, .shadow = false};
     Object& line = Child(object, "Line");
     RectTransform::On(line).Fill(3, 3, 3, 3);
     Object& handle = Child(line, "Handle");
@@ -345,7 +374,19 @@ Scrollbar& AddScrollbar(Object& object, bool vertical) {
     return bar;
 }
 
-void MakeScrollbar(Making& m) { AddScrollbar(m.object, !m.read.Flag("horizontal")); }
+void MakeScrollbar(Making& m) {
+    AddScrollbar(m.object, !m.read.Flag("horizontal"));
+}
+
+void JoinScrollbar(Making& m, ScrollView& scroll) {
+    const std::string* name = m.read.Raw("scrollbar");
+    if (!name) return;
+    m.later([&node = m.node, &scroll, &object = m.object, name = *name] {
+        Object* bar = object.Parent() ? object.Parent()->Find(name) : nullptr;
+        if (!bar || !bar->Get<Scrollbar>()) node.Fail("has no scrollbar \"" + name + "\" beside it");
+        scroll.SetScrollbar(bar->Get<Scrollbar>(), bar->Get<Scrollbar>()->vertical);
+    });
+}
 
 /// Children go into its content, which is as large as they need and may be a column, a row or a grid.
 void MakeScroll(Making& m) {
@@ -373,10 +414,17 @@ void MakeScroll(Making& m) {
     area.SetAnchoredPosition({0, 0});
     LayoutGroup* group = nullptr;
     switch (read.Choice("layout", {"none", "column", "row", "grid"})) {
-        case 1: group = &content.Add<VerticalGroup>(); break;
-        case 2: group = &content.Add<HorizontalGroup>(); break;
-        case 3: group = &content.Add<GridGroup>(); break;
-        default: break;
+        case 1:
+            group = &content.Add<VerticalGroup>();
+            break;
+        case 2:
+            group = &content.Add<HorizontalGroup>();
+            break;
+        case 3:
+            group = &content.Add<GridGroup>();
+            break;
+        default:
+            break;
     }
     if (group) {
         ReadGroup(m, content, *group);
@@ -387,13 +435,45 @@ void MakeScroll(Making& m) {
     scroll.content = &area;
     m.inside = &content;
     m.sizeInside = {scroll.horizontal ? size.x : m.size.x, scroll.vertical ? size.y : m.size.y};
-    if (const std::string* name = read.Raw("scrollbar")) {
-        m.later([&node = m.node, &scroll, &object = m.object, name = *name] {
-            Object* bar = object.Parent() ? object.Parent()->Find(name) : nullptr;
-            if (!bar || !bar->Get<Scrollbar>()) node.Fail("has no scrollbar \"" + name + "\" beside it");
-            scroll.SetScrollbar(bar->Get<Scrollbar>(), bar->Get<Scrollbar>()->vertical);
-        });
+    if (auto* grid = dynamic_cast<GridGroup*>(group)) m.sizeInside = grid->cell;
+    JoinScrollbar(m, scroll);
+}
+
+template <class View>
+void MakeLoop(Making& m) {
+    AttributeReader& read = m.read;
+    m.object.template Add<TouchArea>();
+    m.object.template Add<RectMask>();
+    auto& scroll = AddControl<ScrollView>(m);
+    scroll.horizontal = read.Flag("horizontal");
+    scroll.vertical = !scroll.horizontal;
+    Object& content = Child(m.object, "Content");
+    auto& area = RectTransform::On(content);
+    area.SetAnchors(scroll.horizontal ? Vector2{0, 0} : Vector2{0, 1},
+                    scroll.horizontal ? Vector2{0, 1} : Vector2{1, 1});
+    area.SetPivot({0, 1});
+    area.SetSizeDelta({0, 0});
+    area.SetAnchoredPosition({0, 0});
+    scroll.content = &area;
+    auto& loop = m.object.template Add<View>();
+    loop.gap = read.Pair("gap");
+    loop.padding = read.Number("padding");
+    if constexpr (std::is_same_v<View, LoopGrid>) {
+        loop.lanes = read.Integer("lanes", 1);
+        loop.cell = read.Pair("cell", loop.cell);
     }
+    for (const std::string& name : read.Words("items")) {
+        if (!m.layouts.Has(name)) m.node.Fail("there is no layout \"" + name + "\"");
+        loop.templates.push_back(m.layouts.Get(name));
+    }
+    for (const LayoutNode& child : m.node.children) {
+        if (child.tag == "template" && !child.children.empty()) {
+            loop.templates.push_back(std::make_shared<Template>(std::make_shared<LayoutNode>(child.children[0])));
+        }
+    }
+    JoinScrollbar(m, scroll);
+    m.inside = &content;
+    m.sizeInside = m.size;
 }
 
 void MakeDropdown(Making& m) {
@@ -462,6 +542,21 @@ void MakeInput(Making& m) {
     m.later([&field, text = read.Text("text")] { field.SetQuietly(text); });
 }
 
+template <Cutout::Shape Shape>
+void MakeCutout(Making& m) {
+    auto& cutout = m.object.Add<Cutout>();
+    cutout.shape = Shape;
+    cutout.color = m.read.Tint("color", Color::Hex(0xFFF3D6));
+    cutout.color.a *= m.read.Number("alpha", 1);
+    cutout.second = m.read.Tint("second", cutout.second);
+    cutout.tip = m.read.Pair("tip", cutout.tip);
+    if (!m.read.Has("text")) return;
+    Object& object = Child(m.object, "Text");
+    auto& label = object.Add<RichLabel>();
+    ReadTextStyle(m, label, "text", TitleStyle(m.size.y * 0.6f), Ink);
+    label.Author(m.read.Text("text"));
+}
+
 }  // namespace
 
 void AddElementKinds() {
@@ -484,12 +579,21 @@ void AddElementKinds() {
         triangle.way = static_cast<Triangle::Way>(m.read.Choice("way", {"down", "up", "left", "right"}));
         triangle.color = m.read.Tint("color", Ink);
     });
+    add("valance", MakeCutout<Cutout::Shape::Valance>);
+    add("ribbon", MakeCutout<Cutout::Shape::Ribbon>);
+    add("rule", MakeCutout<Cutout::Shape::Rule>);
+    add("tail", MakeCutout<Cutout::Shape::Tail>);
+    add("tag", MakeCutout<Cutout::Shape::Tag>);
+    add("felt", MakeCutout<Cutout::Shape::Felt>);
+    add("rays", MakeCutout<Cutout::Shape::Rays>);
     add("button", MakeButton);
     add("toggle", MakeToggle);
     add("slider", MakeSlider);
     add("bar", MakeBar);
     add("scrollbar", MakeScrollbar);
     add("scroll", MakeScroll);
+    add("loop-list", MakeLoop<LoopList>);
+    add("loop-grid", MakeLoop<LoopGrid>);
     add("dropdown", MakeDropdown);
     add("input", MakeInput);
 }

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include "engine/motion/Animator.h"
+#include "engine/motion/ClipPlayer.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/LayoutGroup.h"
@@ -43,11 +45,16 @@ Anchors ReadAnchors(AttributeReader& read) {
 Padding ReadSides(AttributeReader& read, const char* name) {
     const auto n = read.Numbers(name);
     switch (n.size()) {
-        case 0: return {};
-        case 1: return {n[0], n[0], n[0], n[0]};
-        case 2: return {n[0], n[1], n[0], n[1]};
-        case 4: return {n[0], n[1], n[2], n[3]};
-        default: read.Fail(fmt::format("{} wants one, two or four numbers", name));
+        case 0:
+            return {};
+        case 1:
+            return {n[0], n[0], n[0], n[0]};
+        case 2:
+            return {n[0], n[1], n[0], n[1]};
+        case 4:
+            return {n[0], n[1], n[2], n[3]};
+        default:
+            read.Fail(fmt::format("{} wants one, two or four numbers", name));
     }
 }
 
@@ -97,8 +104,10 @@ Vector2 PlaceElement(RectTransform& area, AttributeReader& read, Vector2 room) {
                 length = size;
             }
         };
-        place(anchors.min.x, anchors.max.x, room.x, inset.left, inset.right, given.x, pos.x, pivot.x, rect.x, rect.width);
-        place(anchors.min.y, anchors.max.y, room.y, inset.bottom, inset.top, given.y, pos.y, pivot.y, rect.y, rect.height);
+        place(anchors.min.x, anchors.max.x, room.x, inset.left, inset.right, given.x, pos.x, pivot.x, rect.x,
+              rect.width);
+        place(anchors.min.y, anchors.max.y, room.y, inset.bottom, inset.top, given.y, pos.y, pivot.y, rect.y,
+              rect.height);
     }
     area.SetAnchors(anchors.min, anchors.max);
     area.SetPivot(pivot);
@@ -158,13 +167,22 @@ void FinishElement(Making& making) {
         canvas.order = read.Integer("order");
     }
     switch (read.Choice("mask", {"none", "rect", "picture", "hidden-picture"})) {
-        case 1: object.Add<RectMask>(); break;
-        case 2: object.Add<PictureMask>(); break;
-        case 3: object.Add<PictureMask>().showsPicture = false; break;
-        default: break;
+        case 1:
+            object.Add<RectMask>();
+            break;
+        case 2:
+            object.Add<PictureMask>();
+            break;
+        case 3:
+            object.Add<PictureMask>().showsPicture = false;
+            break;
+        default:
+            break;
     }
     if (read.Flag("button") && !object.Get<Button>()) {
-        Layouts::AddButton(object).moves = false;
+        Button& button = Layouts::AddButton(object);
+        button.moves = false;
+        making.fill(button);
         if (auto* graphic = object.Get<Graphic>()) graphic->catchesPointer = true;
     }
     if (read.Has("pointer")) {
@@ -173,6 +191,11 @@ void FinishElement(Making& making) {
             if (auto* graphic = dynamic_cast<Graphic*>(component.get())) graphic->catchesPointer = catches;
         }
     }
+    if (const std::string* clips = read.Raw("animator")) object.Add<Animator>(making.layouts.Clips(*clips));
+    if (const std::string* clips = read.Raw("clips")) {
+        object.Add<ClipPlayer>(making.layouts.Clips(*clips)).playsAtOnce = read.Flag("plays");
+    }
+    if (read.Flag("shrinks")) object.Add<ShrinkToFit>().Remember(making.room, making.size);
     if (auto* control = object.Get<Selectable>()) control->interactable = !read.Flag("barred");
     if (const std::string* click = read.Raw("click")) {
         auto* button = object.Get<Button>();

@@ -4,9 +4,13 @@
 
 namespace engine {
 
-void Graphic::Attached() { RectTransform::On(Owner()); }
+void Graphic::Attached() {
+    RectTransform::On(Owner());
+}
 
-void Graphic::Destroyed() { m_Area = nullptr; }
+void Graphic::Destroyed() {
+    m_Area = nullptr;
+}
 
 RectTransform& Graphic::Area() const {
     if (!m_Area) m_Area = &RectTransform::On(Owner());

@@ -11,7 +11,9 @@ namespace engine {
 
 namespace {
 
-bool IsPartOfWord(char32_t c) { return c != U' ' && c != U'\n' && c != U'\t'; }
+bool IsPartOfWord(char32_t c) {
+    return c != U' ' && c != U'\n' && c != U'\t';
+}
 
 int WordFrom(const std::u32string& text, int at, int step) {
     const int size = static_cast<int>(text.size());
@@ -148,8 +150,12 @@ void InputField::Press(Key key, bool shift, bool command) {
                 MoveTo(command ? WordFrom(m_Characters, m_Caret, 1) : m_Caret + 1, shift);
             }
             break;
-        case Key::Home: MoveTo(0, shift); break;
-        case Key::End: MoveTo(size, shift); break;
+        case Key::Home:
+            MoveTo(0, shift);
+            break;
+        case Key::End:
+            MoveTo(size, shift);
+            break;
         case Key::Up:
         case Key::Down:
             if (multiLine && label) {
@@ -158,8 +164,12 @@ void InputField::Press(Key key, bool shift, bool command) {
                 MoveTo(label->Layout().CharacterAt(at.Centre() + Vector2{0, step}), shift);
             }
             break;
-        case Key::Backspace: erase(command ? WordFrom(m_Characters, m_Caret, -1) : m_Caret - 1); break;
-        case Key::Delete: erase(command ? WordFrom(m_Characters, m_Caret, 1) : m_Caret + 1); break;
+        case Key::Backspace:
+            erase(command ? WordFrom(m_Characters, m_Caret, -1) : m_Caret - 1);
+            break;
+        case Key::Delete:
+            erase(command ? WordFrom(m_Characters, m_Caret, 1) : m_Caret + 1);
+            break;
         case Key::Enter:
         case Key::PadEnter:
             if (multiLine) {
@@ -181,7 +191,8 @@ void InputField::Press(Key key, bool shift, bool command) {
         case Key::V:
             if (command && !readOnly) Insert(ToCharacters(input.Clipboard()));
             break;
-        default: break;
+        default:
+            break;
     }
 }
 

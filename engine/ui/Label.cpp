@@ -110,7 +110,11 @@ void Label::CopyTo(engine::Object& other) const {
     copy.change = change;
 }
 
-Label& Label::CopyOn(engine::Object& other) const { return other.Add<Label>(); }
-Label& RichLabel::CopyOn(engine::Object& other) const { return other.Add<RichLabel>(); }
+Label& Label::CopyOn(engine::Object& other) const {
+    return other.Add<Label>();
+}
+Label& RichLabel::CopyOn(engine::Object& other) const {
+    return other.Add<RichLabel>();
+}
 
 }  // namespace engine

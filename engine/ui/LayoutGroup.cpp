@@ -9,9 +9,15 @@ namespace engine {
 
 namespace {
 
-float Part(const Vector2& v, int axis) { return axis == 0 ? v.x : v.y; }
-float Before(const Padding& p, int axis) { return axis == 0 ? p.left : p.top; }
-float Total(const Padding& p, int axis) { return axis == 0 ? p.left + p.right : p.top + p.bottom; }
+float Part(const Vector2& v, int axis) {
+    return axis == 0 ? v.x : v.y;
+}
+float Before(const Padding& p, int axis) {
+    return axis == 0 ? p.left : p.top;
+}
+float Total(const Padding& p, int axis) {
+    return axis == 0 ? p.left + p.right : p.top + p.bottom;
+}
 
 /// Whether anything on it says how large it wants to be.
 bool HasWishes(const RectTransform& element, int axis) {

@@ -57,8 +57,8 @@ const LayoutNode* LayoutNode::Named(std::string_view name) const {
 
 void LayoutNode::Fail(const std::string& message) const {
     const std::string name = Name();
-    throw Error(fmt::format("{}:{}: <{}{}> {}", file ? *file : "layout", line, tag, name.empty() ? "" : " " + name,
-                            message));
+    throw Error(
+        fmt::format("{}:{}: <{}{}> {}", file ? *file : "layout", line, tag, name.empty() ? "" : " " + name, message));
 }
 
 std::optional<Color> ColorNames::Find(std::string_view text) const {

@@ -26,9 +26,7 @@ struct LayoutNode {
     std::string Name() const;
     /// This element or one below it.
     const LayoutNode* Named(std::string_view name) const;
-    LayoutNode* Named(std::string_view name) {
-        return const_cast<LayoutNode*>(std::as_const(*this).Named(name));
-    }
+    LayoutNode* Named(std::string_view name) { return const_cast<LayoutNode*>(std::as_const(*this).Named(name)); }
     /// Throws an `Error` that begins with file and line.
     [[noreturn]] void Fail(const std::string& message) const;
 };

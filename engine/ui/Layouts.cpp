@@ -10,6 +10,7 @@
 #include "engine/core/Application.h"
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
+#include "engine/motion/Clip.h"
 #include "engine/ui/ElementPlace.h"
 #include "engine/ui/Parts.h"
 #include "engine/ui/RectTransform.h"
@@ -40,7 +41,8 @@ class Lines {
 public:
     explicit Lines(const std::string& text) : m_Text(text) {}
     int At(std::ptrdiff_t place) {
-        for (; m_At < place && m_At < static_cast<std::ptrdiff_t>(m_Text.size()); ++m_At) m_Line += m_Text[m_At] == '\n';
+        for (; m_At < place && m_At < static_cast<std::ptrdiff_t>(m_Text.size()); ++m_At)
+            m_Line += m_Text[m_At] == '\n';
         return m_Line;
     }
 
@@ -79,16 +81,21 @@ Layouts::Layouts() {
 void Layouts::Attached() {
     const std::string path = Program::DataFolder() + "/ui";
     if (Files::FolderExists(path)) AddFolder(path);
-    engine::Get<ResourceComponent>().Register<Template>({".prefab"}, {".xml"}, [this](const AssetSource& source) {
-        return Read(source.Bytes(), source.file);
-    });
+    engine::Get<ResourceComponent>().Register<Template>(
+        {".prefab"}, {".xml"}, [this](const AssetSource& source) { return Read(source.Bytes(), source.file); });
 }
 
-void Layouts::AddKind(const std::string& tag, Kind kind) { Kinds()[tag] = std::move(kind); }
+void Layouts::AddKind(const std::string& tag, Kind kind) {
+    Kinds()[tag] = std::move(kind);
+}
 
-void Layouts::SetButton(std::function<Button&(engine::Object&)> maker) { ButtonMaker() = std::move(maker); }
+void Layouts::SetButton(std::function<Button&(engine::Object&)> maker) {
+    ButtonMaker() = std::move(maker);
+}
 
-Button& Layouts::AddButton(engine::Object& object) { return ButtonMaker()(object); }
+Button& Layouts::AddButton(engine::Object& object) {
+    return ButtonMaker()(object);
+}
 
 std::string Layouts::OriginOf(const engine::Object& object) {
     const auto* origin = object.Get<Origin>();
@@ -109,9 +116,13 @@ void Layouts::AddFolder(const std::string& folder) {
     }
 }
 
-void Layouts::Add(const std::string& name, std::string xml) { m_Files[name] = {name, std::move(xml), {}, nullptr, false}; }
+void Layouts::Add(const std::string& name, std::string xml) {
+    m_Files[name] = {name, std::move(xml), {}, nullptr, false};
+}
 
-void Layouts::AddStyleFile(const std::string& path) { AddStyles(Files::Read(path), path); }
+void Layouts::AddStyleFile(const std::string& path) {
+    AddStyles(Files::Read(path), path);
+}
 
 void Layouts::AddStyles(const std::string& xml, const std::string& file) {
     const LayoutNode sheet = Parse(xml, file);
@@ -168,6 +179,22 @@ const Layouts::Board* Layouts::FindBoard(const std::string& name) const {
     return found == m_Boards.end() ? nullptr : &found->second;
 }
 
+std::shared_ptr<const AnimationController> Layouts::Clips(const std::string& name) {
+    auto& clips = m_Clips[name];
+    if (clips) return clips;
+    const auto found = m_Files.find(name);
+    if (found == m_Files.end()) throw Error("There are no animations \"" + name + "\"");
+    const File& file = found->second;
+    return clips = AnimationController::Parse(file.path, file.xml.empty() ? Files::Read(file.path) : file.xml);
+}
+
+bool Layouts::IsClips(const std::string& name) const {
+    const auto found = m_Files.find(name);
+    if (found == m_Files.end()) return false;
+    const File& file = found->second;
+    return (file.xml.empty() ? Files::Read(file.path) : file.xml).find("<animations") != std::string::npos;
+}
+
 std::vector<std::string> Layouts::Names() const {
     std::vector<std::string> names;
     for (const auto& [name, file] : m_Files) names.push_back(name);
@@ -179,7 +206,8 @@ std::shared_ptr<Template> Layouts::Get(const std::string& name) {
     if (found == m_Files.end()) throw Error("There is no layout \"" + name + "\"");
     File& file = found->second;
     if (file.made) return file.made;
-    if (!file.twin.empty()) throw Error(fmt::format("The layout {} exists twice: {} and {}", name, file.path, file.twin));
+    if (!file.twin.empty())
+        throw Error(fmt::format("The layout {} exists twice: {} and {}", name, file.path, file.twin));
     if (file.reading) throw Error(file.path + ": puts itself in");
     file.reading = true;
     try {
@@ -264,7 +292,9 @@ std::shared_ptr<Template> Template::Part(const std::string& name) const {
     return std::make_shared<Template>(std::shared_ptr<const LayoutNode>(m_Node, part));
 }
 
-Object& Template::Make(Object* parent) const { return engine::Get<Layouts>().Build(*m_Node, parent); }
+Object& Template::Make(Object* parent) const {
+    return engine::Get<Layouts>().Build(*m_Node, parent);
+}
 
 engine::Object& Layouts::Build(const LayoutNode& node, engine::Object* parent) {
     std::vector<std::function<void()>> later;
@@ -298,26 +328,11 @@ void Layouts::BuildOne(const LayoutNode& node, engine::Object& object, Vector2 r
     object.tag = read.Text("tag");
     if (read.Has("layer")) object.layer = read.Text("layer");
 
-    const auto kind = Kinds().find(node.tag);
-    if (kind == Kinds().end()) node.Fail("is no known kind of element");
-    Making making{node, read, object, *this, nullptr, {}, &object, {}, [&later](std::function<void()> work) {
-                      later.push_back(std::move(work));
-                  }};
-    if (node.tag == "object") {
-        PlaceInWorld(object, read);
-    } else {
-        making.area = &RectTransform::On(object);
-        making.size = making.sizeInside = PlaceElement(*making.area, read, room);
-    }
-    kind->second(making);
-    if (making.area) FinishElement(making);
-
-    // Components of upper layers: all of them stand before the first one looks for another.
-    const auto add = [&](const LayoutNode& from, const PartType& part) {
+    // All components stand before the first one looks for another.
+    const auto fill = [&](Component& component, const LayoutNode& from, const PartType& part) {
         if (&from == &node) {  // its fields are attributes of the element
             for (const auto& field : part.fields) (void)read.Raw(field.name);
         }
-        Component& component = part.add(object);
         later.push_back([this, &component, &object, &from, &part] {
             engine::Object* whole = &object;
             while (whole->Parent() && whole->Parent()->Get<Origin>()) whole = whole->Parent();
@@ -329,6 +344,31 @@ void Layouts::BuildOne(const LayoutNode& node, engine::Object& object, Vector2 r
             if (!part.controls.empty()) BindList::On(object).bound = BindControls(object, part.controls);
         });
     };
+    const auto add = [&](const LayoutNode& from, const PartType& part) { fill(part.add(object), from, part); };
+    const auto kind = Kinds().find(node.tag);
+    if (kind == Kinds().end()) node.Fail("is no known kind of element");
+    Making making{node,
+                  read,
+                  object,
+                  *this,
+                  nullptr,
+                  room,
+                  {},
+                  &object,
+                  {},
+                  [&later](std::function<void()> work) { later.push_back(std::move(work)); },
+                  [&](Component& component) {
+                      if (const PartType* part = PartType::Of(component)) fill(component, node, *part);
+                  }};
+    if (node.tag == "object") {
+        PlaceInWorld(object, read);
+    } else {
+        making.area = &RectTransform::On(object);
+        making.size = making.sizeInside = PlaceElement(*making.area, read, room);
+    }
+    kind->second(making);
+    if (making.area) FinishElement(making);
+
     for (const std::string& type : read.Words("parts")) {
         const PartType* part = PartType::Find(type);
         if (!part) node.Fail("there is no part \"" + type + "\"");

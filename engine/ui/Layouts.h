@@ -14,6 +14,7 @@
 
 namespace engine {
 
+class AnimationController;
 class Button;
 class Layouts;
 class RectTransform;
@@ -43,14 +44,16 @@ struct Making {
     Layouts& layouts;
     /// Null for objects that stand in the world.
     RectTransform* area;
-    /// Its size on a screen of 1920 x 1080.
-    Vector2 size;
+    /// The size of what is around it, and its own, on a screen of 1920 x 1080.
+    Vector2 room, size;
     /// Where its children go; another object for lists and the like.
     engine::Object* inside;
     /// The size there.
     Vector2 sizeInside;
     /// Done when the whole layout stands, before its components are created.
     std::function<void(std::function<void()>)> later;
+    /// Sets the fields of a component that upper layers made known, from the attributes of this element.
+    std::function<void(Component&)> fill;
 };
 
 /// All layouts: one XML file a form, a widget, a list entry, an entity or a scene.
@@ -80,6 +83,10 @@ public:
     engine::Object& Make(const std::string& name, engine::Object* parent) { return Get(name)->Make(parent); }
     /// From text that nobody else needs.
     std::shared_ptr<Template> Read(const std::string& xml, const std::string& file);
+
+    /// Animations from a file of that name, `<animations>`.
+    std::shared_ptr<const AnimationController> Clips(const std::string& name);
+    bool IsClips(const std::string& name) const;
 
     const ColorNames& Colors() const { return m_Palette; }
     /// A piece of cardboard by its name in the style file.
@@ -122,6 +129,7 @@ private:
     std::map<std::string, File> m_Files;
     std::map<std::string, Board> m_Boards;
     std::map<std::string, Style> m_Styles;
+    std::map<std::string, std::shared_ptr<const AnimationController>> m_Clips;
 };
 
 }  // namespace engine

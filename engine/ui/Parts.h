@@ -78,8 +78,8 @@ protected:
 ///     });
 ///
 /// Fields are handles to objects and components (found by name), lists of them, templates, numbers, texts, flags,
-/// vectors and colours (written as attributes; left out, they keep their value). A handle that finds nothing is an error
-/// unless it is optional.
+/// vectors and colours (written as attributes; left out, they keep their value). A handle that finds nothing is an
+/// error unless it is optional.
 template <class T>
 class Part : public PartType {
 public:
@@ -92,8 +92,7 @@ public:
     }
 
     template <class Class, class Kind>
-        requires std::derived_from<T, Class>
-    Part& operator()(const std::string& field, Kind Class::*member) {
+    requires std::derived_from<T, Class> Part& operator()(const std::string& field, Kind Class::*member) {
         fields.push_back({field, false, [member](Component& component, FieldSource& source, const std::string& name) {
                               return Set(static_cast<T&>(component).*member, source, name);
                           }});
@@ -107,9 +106,8 @@ public:
     /// Methods without arguments or with one: a bool, int, float or text.
     template <class Class, class Result>
     Part& Calls(const std::string& method, Result (Class::*member)()) {
-        methods.push_back({method, [member](Component& component, const Value&) {
-                               (void)(static_cast<T&>(component).*member)();
-                           }});
+        methods.push_back(
+            {method, [member](Component& component, const Value&) { (void)(static_cast<T&>(component).*member)(); }});
         return *this;
     }
     template <class Class, class Result, class Argument>
@@ -177,8 +175,8 @@ private:
         return true;
     }
     template <class Number>
-        requires(std::is_arithmetic_v<Number> || std::is_enum_v<Number>)
-    static bool Set(Number& field, FieldSource& source, const std::string& name) {
+    requires(std::is_arithmetic_v<Number> || std::is_enum_v<Number>) static bool Set(Number& field, FieldSource& source,
+                                                                                     const std::string& name) {
         if constexpr (std::is_floating_point_v<Number>) {
             field = source.read.Number(name, field);
         } else {
@@ -187,7 +185,7 @@ private:
         return true;
     }
     template <class Number>
-        requires std::is_arithmetic_v<Number>
+    requires std::is_arithmetic_v<Number>
     static bool Set(std::vector<Number>& field, FieldSource& source, const std::string& name) {
         if (!source.read.Has(name)) return true;
         field.clear();

@@ -42,15 +42,21 @@ void Picture::Draw(DrawList& list) {
     if (m_Sprite) {
         const Rect area = Inside();
         switch (kind) {
-            case Kind::Plain: list.Picture(world, area, *m_Sprite, look); break;
-            case Kind::Sliced: list.Sliced(world, area, *m_Sprite, look); break;
-            case Kind::Filled: list.Filled(world, area, *m_Sprite, fill, amount, look); break;
+            case Kind::Plain:
+                list.Picture(world, area, *m_Sprite, look);
+                break;
+            case Kind::Sliced:
+                list.Sliced(world, area, *m_Sprite, look);
+                break;
+            case Kind::Filled:
+                list.Filled(world, area, *m_Sprite, fill, amount, look);
+                break;
         }
     } else if (!m_Key.empty()) {
         // What is missing says so, and stops nobody.
         const Rect area = Area().Local();
         Cardboard{.radius = 10, .line = 3, .thickness = 0, .light = false, .shadow = false}.Draw(list, world, area,
-                                                                                              look.Faded(0.6f));
+                                                                                                 look.Faded(0.6f));
         TextStyle style;
         style.size = 18;
         style.color = Color::Hex(0x2A2036);

@@ -9,8 +9,8 @@
 
 namespace engine {
 
-/// Shows a picture, a piece of cardboard, or both: the picture lies on the cardboard. With neither it is a plain area of
-/// its colour.
+/// Shows a picture, a piece of cardboard, or both: the picture lies on the cardboard. With neither it is a plain area
+/// of its colour.
 class Picture : public Graphic {
 public:
     enum class Kind { Plain, Sliced, Filled };

@@ -92,8 +92,12 @@ void Pointers::Handle(const InputEvent& event) {
     if (event.kind == Kind::PointerUp && m_Away) return;
     if (event.kind == Kind::PointerMove || event.kind == Kind::PointerDown) m_Away = false;
     switch (event.kind) {
-        case Kind::PointerMove: Move(Find(event.pointer), event.place); break;
-        case Kind::PointerDown: Down(Find(event.pointer), event); break;
+        case Kind::PointerMove:
+            Move(Find(event.pointer), event.place);
+            break;
+        case Kind::PointerDown:
+            Down(Find(event.pointer), event);
+            break;
         case Kind::PointerUp: {
             One& one = Find(event.pointer);
             Move(one, event.place);
@@ -133,7 +137,8 @@ void Pointers::Handle(const InputEvent& event) {
                 Raise(*m_Selected, &SubmitHandler::OnSubmit);
             }
             break;
-        default: break;
+        default:
+            break;
     }
 }
 

@@ -76,7 +76,8 @@ private:
     };
 
     template <class Handler, class... Args>
-    static bool Call(Object& object, bool restingToo, void (Handler::*method)(Args...), std::type_identity_t<Args>... args) {
+    static bool Call(Object& object, bool restingToo, void (Handler::*method)(Args...),
+                     std::type_identity_t<Args>... args) {
         bool called = false;
         const Ref<Object> alive(&object);
         for (std::size_t i = 0; alive && i < object.Components().size(); ++i) {

@@ -8,8 +8,12 @@ namespace engine {
 
 namespace {
 
-float& Part(Vector2& v, int axis) { return axis == 0 ? v.x : v.y; }
-float Part(const Vector2& v, int axis) { return axis == 0 ? v.x : v.y; }
+float& Part(Vector2& v, int axis) {
+    return axis == 0 ? v.x : v.y;
+}
+float Part(const Vector2& v, int axis) {
+    return axis == 0 ? v.x : v.y;
+}
 
 }  // namespace
 
@@ -18,7 +22,9 @@ RectTransform::~RectTransform() {
     for (RectTransform* inner : m_Inner) inner->m_Outer = nullptr;
 }
 
-RectTransform& RectTransform::On(engine::Object& object) { return object.GetOrAdd<RectTransform>(); }
+RectTransform& RectTransform::On(engine::Object& object) {
+    return object.GetOrAdd<RectTransform>();
+}
 
 void RectTransform::Attached() {
     const Vector2 before = Owner().Position().XY();
@@ -74,9 +80,15 @@ void RectTransform::Update(bool keepPlace) {
     for (RectTransform* inner : m_Inner) inner->Update();
 }
 
-Vector2 RectTransform::AnchoredPosition() const { return Owner().Position().XY() - m_Reference; }
-Vector2 RectTransform::OffsetMin() const { return AnchoredPosition() - m_SizeDelta * m_Pivot; }
-Vector2 RectTransform::OffsetMax() const { return OffsetMin() + m_SizeDelta; }
+Vector2 RectTransform::AnchoredPosition() const {
+    return Owner().Position().XY() - m_Reference;
+}
+Vector2 RectTransform::OffsetMin() const {
+    return AnchoredPosition() - m_SizeDelta * m_Pivot;
+}
+Vector2 RectTransform::OffsetMax() const {
+    return OffsetMin() + m_SizeDelta;
+}
 
 void RectTransform::SetAnchors(Vector2 min, Vector2 max) {
     m_AnchorMin = min;

@@ -44,8 +44,8 @@ public:
     void SetSize(Vector2 size);
     /// One axis only: 0 is the width, 1 the height.
     void SetSize(int axis, float size);
-    /// For layout groups: hangs it at the parent's lower left corner, that far from it, with that size. The size that it
-    /// had from others is remembered.
+    /// For layout groups: hangs it at the parent's lower left corner, that far from it, with that size. The size that
+    /// it had from others is remembered.
     void PlaceInParent(int axis, float start, float size);
     /// The size that it has, or would have without a layout group.
     Vector2 OwnSize() const { return m_OwnSize; }

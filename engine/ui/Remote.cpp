@@ -143,7 +143,9 @@ void Remote::Press(const std::string& path, PointerButton button) {
     input.ReleasePointer(place, button);
 }
 
-void Remote::Hover(const std::string& path) { Get<Input>().MovePointer(PlaceOf(Need(path))); }
+void Remote::Hover(const std::string& path) {
+    Get<Input>().MovePointer(PlaceOf(Need(path)));
+}
 
 void Remote::Hold(const std::string& path) {
     const Vector2 place = Touchable(Need(path), path);
@@ -151,9 +153,13 @@ void Remote::Hold(const std::string& path) {
     Get<Input>().PressPointer(place);
 }
 
-void Remote::Release() { Get<Input>().ReleasePointer(Get<Input>().Pointer()); }
+void Remote::Release() {
+    Get<Input>().ReleasePointer(Get<Input>().Pointer());
+}
 
-void Remote::PressKey(Key key) { Get<Input>().PressKey(key); }
+void Remote::PressKey(Key key) {
+    Get<Input>().PressKey(key);
+}
 
 namespace {
 
@@ -203,7 +209,9 @@ Task<> Remote::Type(std::string path, std::string text) {
     co_await NextFrame();
 }
 
-std::string Remote::Read(const std::string& path) { return Says(Need(path)); }
+std::string Remote::Read(const std::string& path) {
+    return Says(Need(path));
+}
 
 std::string Remote::List(const std::string& path) {
     std::string list;

@@ -17,8 +17,8 @@ namespace engine {
 /// one drawn last counts; "#2" behind a name takes the second in the order of the tree instead, "#1" the first. Only
 /// elements that are shown are found.
 ///
-/// What is done here takes the way of a real pointer or keyboard: it goes through the input's events, so an element that
-/// something covers can't be pressed. A click acts in the frame after the one that handles it.
+/// What is done here takes the way of a real pointer or keyboard: it goes through the input's events, so an element
+/// that something covers can't be pressed. A click acts in the frame after the one that handles it.
 class Remote {
 public:
     /// Null when it isn't shown.
@@ -26,8 +26,8 @@ public:
     /// Throws an `Error` that says so when it isn't shown.
     static Object& Need(const std::string& path);
 
-    /// Presses and releases on the middle of an element. Throws an `Error` when it isn't there, is barred, or lies under
-    /// another one.
+    /// Presses and releases on the middle of an element. Throws an `Error` when it isn't there, is barred, or lies
+    /// under another one.
     static void Press(const std::string& path, PointerButton button = PointerButton::Left);
     /// The pointer rests on it.
     static void Hover(const std::string& path);
@@ -41,8 +41,8 @@ public:
     static Task<> Type(std::string path, std::string text);
     static void PressKey(Key key);
 
-    /// What an element says: its text or that of the first label in it, the place of a slider, "on" or "off" of a toggle,
-    /// the key of a picture.
+    /// What an element says: its text or that of the first label in it, the place of a slider, "on" or "off" of a
+    /// toggle, the key of a picture.
     static std::string Read(const std::string& path);
     static bool CanPress(const std::string& path);
     /// All named elements that are shown, a line each, with what they say.
@@ -67,5 +67,7 @@ private:
 /// The flow ends when all steps are done and fails with an `Error` that names the line.
 Task<> PlayScript(std::string text, std::string file);
 Task<> PlayScriptFile(std::string path);
+/// Ends the program afterwards, with 1 and a line in the log when a step failed.
+Task<> PlayScriptAndQuit(std::string path);
 
 }  // namespace engine

@@ -17,9 +17,10 @@ namespace {
 constexpr double Patience = 60;  // seconds of game time that an "until" waits
 
 const std::pair<const char*, Key> KeyNames[] = {
-    {"Enter", Key::Enter}, {"Escape", Key::Escape}, {"Space", Key::Space}, {"Tab", Key::Tab},
-    {"Backspace", Key::Backspace}, {"Delete", Key::Delete}, {"Left", Key::Left}, {"Right", Key::Right},
-    {"Up", Key::Up}, {"Down", Key::Down}, {"Home", Key::Home}, {"End", Key::End},
+    {"Enter", Key::Enter}, {"Escape", Key::Escape},       {"Space", Key::Space},
+    {"Tab", Key::Tab},     {"Backspace", Key::Backspace}, {"Delete", Key::Delete},
+    {"Left", Key::Left},   {"Right", Key::Right},         {"Up", Key::Up},
+    {"Down", Key::Down},   {"Home", Key::Home},           {"End", Key::End},
 };
 
 Key KeyNamed(const std::string& name) {
@@ -112,7 +113,8 @@ Task<> Play(std::string verb, std::string rest) {
         const Claim claim(rest);
         const double end = Application::The().Clock().Time(TimeKind::Unscaled) + Patience;
         while (!claim.Holds()) {
-            if (Application::The().Clock().Time(TimeKind::Unscaled) > end) throw Error("waited in vain: " + claim.Instead());
+            if (Application::The().Clock().Time(TimeKind::Unscaled) > end)
+                throw Error("waited in vain: " + claim.Instead());
             co_await NextFrame();
         }
     } else if (verb == "expect") {
@@ -152,6 +154,17 @@ Task<> PlayScript(std::string text, std::string file) {
 Task<> PlayScriptFile(std::string path) {
     std::string steps = Files::Read(path);
     co_await PlayScript(std::move(steps), std::move(path));
+}
+
+Task<> PlayScriptAndQuit(std::string path) {
+    std::string why;
+    try {
+        co_await PlayScriptFile(std::move(path));
+    } catch (const std::exception& error) {
+        why = error.what();
+    }
+    if (!why.empty()) Log::Write(LogLevel::Error, why);
+    Application::The().Quit(why.empty() ? 0 : 1);
 }
 
 }  // namespace engine

@@ -10,9 +10,9 @@ namespace engine {
 
 namespace {
 
-constexpr float GiveWay = 0.55f;      // how much a content follows beyond its end
-constexpr float SpringTime = 0.1f;    // seconds in which most of the way back is done
-constexpr float SpeedKept = 0.135f;   // of the speed after one second
+constexpr float GiveWay = 0.55f;     // how much a content follows beyond its end
+constexpr float SpringTime = 0.1f;   // seconds in which most of the way back is done
+constexpr float SpeedKept = 0.135f;  // of the speed after one second
 
 float PlaceOn(float viewLow, float viewSize, float low, float size, bool fromTop) {
     if (size <= viewSize + 0.01f) return fromTop ? 1 : 0;
@@ -28,7 +28,9 @@ float GapOn(float viewLow, float viewSize, float low, float size, bool fromTop) 
 
 }  // namespace
 
-RectTransform& ScrollView::View() const { return viewport ? *viewport : RectTransform::On(Owner()); }
+RectTransform& ScrollView::View() const {
+    return viewport ? *viewport : RectTransform::On(Owner());
+}
 
 void ScrollView::SetScrollbar(Scrollbar* bar, bool isVertical) {
     m_Bars[isVertical] = bar;
@@ -64,7 +66,7 @@ Vector2 ScrollView::Place() const {
 void ScrollView::SetPlace(Vector2 place) {
     if (!content || std::isnan(place.x) || std::isnan(place.y)) return;
     const Rect view = View().Local(), inner = ContentInView();
-    Vector2 by;
+    Vector2 by = Gap();
     if (horizontal && inner.width > view.width) {
         by.x = view.x - place.x * (inner.width - view.width) - inner.x;
     }

@@ -7,7 +7,9 @@
 
 namespace engine {
 
-bool Selectable::CanAct() const { return interactable && IsAwake() && CanvasGroup::Above(Owner()).interactable; }
+bool Selectable::CanAct() const {
+    return interactable && IsAwake() && CanvasGroup::Above(Owner()).interactable;
+}
 
 float Selectable::Lift() const {
     if (!moves || !interactable) return 0;
@@ -84,6 +86,8 @@ void Toggle::OnPointerClick(PointerEvent& event) {
     if (event.button == PointerButton::Left) Switch();
 }
 
-void Toggle::OnSubmit() { Switch(); }
+void Toggle::OnSubmit() {
+    Switch();
+}
 
 }  // namespace engine

@@ -8,8 +8,8 @@ namespace engine {
 
 /// What all controls share: whether they can be used, and what the pointer is doing to them.
 ///
-/// `interactable` off bars a control, and it looks so. A control whose component is switched off ignores the pointer too
-/// but looks as ever.
+/// `interactable` off bars a control, and it looks so. A control whose component is switched off ignores the pointer
+/// too but looks as ever.
 class Selectable : public Component,
                    public PointerDownHandler,
                    public PointerUpHandler,

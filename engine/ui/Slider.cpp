@@ -10,7 +10,9 @@ namespace engine {
 
 namespace {
 
-float Axis(const Vector2& v, bool vertical) { return vertical ? v.y : v.x; }
+float Axis(const Vector2& v, bool vertical) {
+    return vertical ? v.y : v.x;
+}
 
 /// Where the pointer is on an element, as shares of its size.
 std::optional<Vector2> ShareOf(const RectTransform& area, Vector2 screen) {

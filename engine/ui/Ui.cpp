@@ -74,7 +74,9 @@ void Ui::SetTexts(Texts source) {
     LanguageChanged();
 }
 
-std::string Ui::Text(int id) const { return m_Texts ? m_Texts(id) : std::string(); }
+std::string Ui::Text(int id) const {
+    return m_Texts ? m_Texts(id) : std::string();
+}
 
 void Ui::LanguageChanged() {
     for (const auto& canvas : m_Canvases) {

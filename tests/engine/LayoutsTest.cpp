@@ -47,7 +47,8 @@ class LayoutsTest : public testing::Test {
 protected:
     LayoutsTest() {
         Get<Ui>().SetTexts([](int id) { return id == 7 ? "Refresh" : ""; });
-        layouts.Add("Bar", R"(<widget name="Bar" anchor="top wide" size="0,74"><text name="TxtM_Gold" text="0"/></widget>)");
+        layouts.Add("Bar",
+                    R"(<widget name="Bar" anchor="top wide" size="0,74"><text name="TxtM_Gold" text="0"/></widget>)");
         layouts.Add("ShopForm", Shop);
     }
     std::string ErrorOf(const std::string& xml) {
@@ -98,10 +99,12 @@ TEST_F(LayoutsTest, FaultsNameFileAndLine) {
     };
     const Case cases[] = {
         {"<form>\n<imege/>\n</form>", "test.xml:2: <imege> is no known kind"},
-        {"<form>\n\n<image name=\"Img_A\" colour=\"red\"/></form>", "test.xml:3: <image Img_A> has no attribute \"colour\""},
+        {"<form>\n\n<image name=\"Img_A\" colour=\"red\"/></form>",
+         "test.xml:3: <image Img_A> has no attribute \"colour\""},
         {"<form><image size=\"10,x\"/></form>", "test.xml:1: <image> size=\"10,x\" is no number"},
         {"<form>\n<use src=\"Nobody\"/></form>", "test.xml:2: <use> there is no layout \"Nobody\""},
-        {"<form>\n<use src=\"Bar\"><set name=\"TxtM_X\"/></use></form>", "test.xml:2: <set TxtM_X> Bar has no such element"},
+        {"<form>\n<use src=\"Bar\"><set name=\"TxtM_X\"/></use></form>",
+         "test.xml:2: <set TxtM_X> Bar has no such element"},
         {"<form><button click=\"Nothing\"/></form>", "nobody around it has the method \"Nothing\""},
         {"<form>\n<image>\n</form>", "test.xml:3"},
         {"<form name=\"ShopForm\"><text name=\"TxtM_Gold\"/></form>", "finds nothing that fits its field \"TitleBar\""},
@@ -110,7 +113,8 @@ TEST_F(LayoutsTest, FaultsNameFileAndLine) {
 }
 
 TEST_F(LayoutsTest, BindingFindsWhatIsMissingOrWrong) {
-    Object& form = layouts.Read("<form name=\"F\">\n<image name=\"Btn_A\"/>\n</form>", "f.xml")->Make(&Get<Ui>().Root());
+    Object& form =
+        layouts.Read("<form name=\"F\">\n<image name=\"Btn_A\"/>\n</form>", "f.xml")->Make(&Get<Ui>().Root());
     const auto errorOf = [&](const std::string& name) -> std::string {
         try {
             BindControls(form, {name});

@@ -90,6 +90,27 @@ TEST_F(PointersTest, AClickReachesTheTopmostElement) {
     EXPECT_EQ(&Get<Ui>().TopAt({960, 540}).graphic->Owner(), root.Find("below"));
 }
 
+TEST_F(PointersTest, ElementsOnTheStageAreTouchedThroughTheMainCamera) {
+    auto& eye = Object::Create("MainCamera").Add<Camera>();
+    eye.Owner().SetPosition({1, 0, -10});
+    Object& figure = Object::Create("Figure");
+    figure.SetPosition({3, 1, 0});
+    auto& canvas = figure.Add<Canvas>();
+    canvas.inWorld = true;
+    Object& area = Object::Create("Area", &figure);
+    RectTransform::On(area).SetSizeDelta({1, 1});
+    area.Add<TouchArea>();
+    area.Add<Listener>();
+    input.MovePointer({960 + 200, 540 + 100});
+    Frames(1);
+    EXPECT_THAT(Take(), ElementsAre("Area enter"));
+    EXPECT_FALSE(pointers.IsOverUi());
+    Put<Listener>("cover", {200, 100}, {50, 50});
+    Frames(1);
+    EXPECT_THAT(Take(), ElementsAre("Area exit", "cover enter"));
+    EXPECT_TRUE(pointers.IsOverUi());
+}
+
 TEST_F(PointersTest, ADragEndsHoweverItEnds) {
     auto& card = Put<Dragged>("card", {0, 0}, {200, 200});
     const auto begin = [&] {
@@ -138,7 +159,8 @@ TEST_F(PointersTest, ADragCanBeRefused) {
 }
 
 TEST_F(PointersTest, AListTakesTheDragFromTheButtonInIt) {
-    Get<Layouts>().Add("List", R"(<form name="List"><scroll name="SRect_A" anchor="center" size="300,200" layout="column">
+    Get<Layouts>().Add("List",
+                       R"(<form name="List"><scroll name="SRect_A" anchor="center" size="300,200" layout="column">
         <button name="Btn_1" size="300,150"/><button name="Btn_2" size="300,150"/><button name="Btn_3" size="300,150"/>
         </scroll></form>)");
     Object& form = Get<Layouts>().Make("List", &root);
@@ -242,7 +264,8 @@ TEST_F(PointersTest, AScriptPlaysAndSaysWhereItFails) {
         expect Drop_A = three
         drag Slider_A/Knob -> Btn_A
         expect Slider_A = 0.5
-        wait 0.5s)"), "");
+        wait 0.5s)"),
+              "");
     EXPECT_EQ(play("\nexpect Btn_A = x"), "test:2: expect Btn_A = x: \"Btn_A\" says \"pressed\"");
     button.interactable = false;
     EXPECT_THAT(play("press Btn_A"), HasSubstr("\"Btn_A\" is barred"));

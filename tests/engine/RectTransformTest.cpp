@@ -85,7 +85,8 @@ TEST_F(RectTransformTest, TheScreenKeepsItsWidthInUnits) {
         int width, height;
         float units;
     };
-    for (const Case& c : {Case{1920, 1080, 1080}, Case{1280, 720, 1080}, Case{2340, 1080, 886.15f}, Case{1600, 1200, 1440}}) {
+    for (const Case& c :
+         {Case{1920, 1080, 1080}, Case{1280, 720, 1080}, Case{2340, 1080, 886.15f}, Case{1600, 1200, 1440}}) {
         Get<Screen>().SetSize(c.width, c.height);
         app.Frame();
         const auto& area = RectTransform::On(root);

@@ -26,10 +26,13 @@ const std::map<int, Both> Texts{
     {6, {"Settings", "设置"}},
     {7, {"Your name", "你的名字"}},
     {8, {"Third", "第三个"}},
-    {9, {"When the fight starts, your soldiers gain <color=#583F80>2 attack</color>. <b>Bold</b>, <u>underlined</u>, "
-         "and a coin <sprite=1> in the middle.",
-         "战斗开始时,你的士兵获得 <color=#583F80>2 点攻击力</color>。<b>粗体</b>,<u>下划线</u>,中间有一枚硬币 <sprite=1>。"}},
-    {10, {"A long text that is cut where its room ends, with dots", "一段很长的文字,在空间用完的地方被截断并加上省略号"}},
+    {9,
+     {"When the fight starts, your soldiers gain <color=#583F80>2 attack</color>. <b>Bold</b>, <u>underlined</u>, "
+      "and a coin <sprite=1> in the middle.",
+      "战斗开始时,你的士兵获得 <color=#583F80>2 点攻击力</color>。<b>粗体</b>,<u>下划线</u>,中间有一枚硬币 "
+      "<sprite=1>。"}},
+    {10,
+     {"A long text that is cut where its room ends, with dots", "一段很长的文字,在空间用完的地方被截断并加上省略号"}},
     {11, {"Text over pictures", "图片上的文字"}},
     {12, {"Tilted", "倾斜"}},
     {13, {"Half seen", "半透明"}},
@@ -50,7 +53,8 @@ int main(int count, char** words) {
     bool chinese = false;
     ui.SetTexts([&](int id) {
         const auto found = Texts.find(id);
-        return found == Texts.end() ? std::string() : std::string(chinese ? found->second.chinese : found->second.english);
+        return found == Texts.end() ? std::string()
+                                    : std::string(chinese ? found->second.chinese : found->second.english);
     });
     auto& layouts = engine::Get<engine::Layouts>();
     auto& screen = engine::Get<engine::Screen>();

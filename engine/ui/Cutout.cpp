@@ -1,0 +1,172 @@
+#include "engine/ui/Cutout.h"
+
+#include <cmath>
+#include <string>
+#include <unordered_map>
+
+#include <fmt/format.h>
+
+#include "engine/scene/Object.h"
+
+namespace engine {
+
+namespace {
+
+constexpr const char* Ink = "#2A2036";
+
+std::string Rgb(const Color& color) {
+    return "#" + color.ToHex().substr(0, 6);
+}
+
+std::string Path(const std::string& points, const std::string& fill, float line = 5) {
+    return fmt::format(R"(<path d="{}" fill="{}" stroke="{}" stroke-width="{}" stroke-linejoin="round"/>)", points,
+                       fill, Ink, line);
+}
+
+std::string Valance(float w, float h, const std::string& face, const std::string& second) {
+    const int scallops = std::max(1, static_cast<int>(std::lround(w / 80)));
+    const float step = w / scallops;
+    std::string edge = fmt::format("M0 -9L{} -9L{} {}", w, w, h);
+    for (int i = 1; i <= scallops; ++i) edge += fmt::format("A{} 20 0 0 1 {} {}", step / 2, w - i * step, h);
+    return fmt::format(R"svg(<path d="{0}Z" transform="translate(0 10)" fill="{1}" opacity=".3"/>)svg", edge, Ink) +
+           Path(edge + "Z", second) +
+           fmt::format(R"(<path d="M-9 -9L{0} -9L{0} {1}L-9 {1}Z" fill="{2}"/>)", w + 9, h - 4, face) +
+           fmt::format(R"(<path d="M0 {0}L{1} {0}" stroke="#F2B33D" stroke-width="4"/>)", h - 4, w);
+}
+
+std::string Ribbon(float w, float h, const std::string& face, const std::string& second) {
+    const auto tail = [&](float from, float to, float way) {
+        return Path(fmt::format("M{0} 14L{1} 14L{2} {3}L{1} {4}L{0} {4}Z", from, to, to - way * 18, h / 2 + 14, h + 14),
+                    second);
+    };
+    return tail(30, -44, -1) + tail(w - 30, w + 44, 1) +
+           fmt::format(R"(<rect width="{}" height="{}" rx="8" fill="{}" stroke="{}" stroke-width="5"/>)", w, h, face,
+                       Ink);
+}
+
+/// The root has no line, so that it opens into its board.
+std::string Tail(float w, float h, Vector2 tip, const std::string& face) {
+    const float x = tip.x * w, y = (1 - tip.y) * h;
+    const bool sideways = tip.x <= 0 || tip.x >= 1;
+    if (sideways) {
+        const float root = tip.x <= 0 ? w : 0, in = tip.x <= 0 ? 6.0f : -6.0f;
+        return Path(fmt::format("M{0} 0L{1} {2}L{0} {3}", root, x, y, h), face) +
+               fmt::format(R"(<path d="M{0} 2L{0} {1}L{2} {3}L{2} 0Z" fill="{4}"/>)", root - in / 2, h - 2, root + in,
+                           h, face);
+    }
+    const float root = tip.y <= 0 ? 0 : h, in = tip.y <= 0 ? -6.0f : 6.0f;
+    return Path(fmt::format("M0 {0}L{1} {2}L{3} {0}", root, x, y, w), face) +
+           fmt::format(R"(<path d="M2 {0}L{1} {0}L{2} {3}L0 {3}Z" fill="{4}"/>)", root - in / 2, w - 2, w, root + in,
+                       face);
+}
+
+std::string Tag(float w, float h, const std::string& face) {
+    const float x = w / 52, y = h / 52;
+    return Path(fmt::format("M0 0L{0} 0L{0} {1}L{2} {3}L0 {1}Z", w, h, w / 2, h * 0.7f), face) +
+           fmt::format(
+               R"(<path d="M{} {}L{} {}L{} {}" fill="none" stroke="{}" stroke-width="6" stroke-linecap="round" stroke-linejoin="round"/>)",
+               14 * x, 19 * y, 23 * x, 28 * y, 39 * x, 9 * y, Ink);
+}
+
+std::unordered_map<std::string, std::shared_ptr<Sprite>>& Sheets() {
+    static std::unordered_map<std::string, std::shared_ptr<Sprite>> sheets;
+    return sheets;
+}
+
+}  // namespace
+
+std::shared_ptr<Sprite> Cutout::Sheet(Vector2 size, Rect& around) const {
+    const float w = std::round(size.x), h = std::round(size.y);
+    // Left, top, right and bottom of what hangs out of the element.
+    float left = 6, top = 6, right = 6, bottom = 6;
+    if (shape == Shape::Valance) left = right = top = 0, bottom = 34;
+    if (shape == Shape::Ribbon) left = right = 50, bottom = 20;
+    around = {-left, -bottom, w + left + right, h + top + bottom};
+
+    const std::string key =
+        fmt::format("{} {}x{} {} {} {} {}", static_cast<int>(shape), w, h, color.ToHex(), second.ToHex(), tip.x, tip.y);
+    auto& sprite = Sheets()[key];
+    if (sprite) return sprite;
+    const std::string face = Rgb(color), other = Rgb(second);
+    std::string body;
+    switch (shape) {
+        case Shape::Valance:
+            body = Valance(w, h, face, other);
+            break;
+        case Shape::Ribbon:
+            body = Ribbon(w, h, face, other);
+            break;
+        case Shape::Tail:
+            body = Tail(w, h, tip, face);
+            break;
+        case Shape::Tag:
+            body = Tag(w, h, face);
+            break;
+        case Shape::Rule:
+            body = fmt::format(
+                R"(<path d="M2 {0}L{1} {0}" stroke="{2}" stroke-width="4" stroke-dasharray="2 10" stroke-linecap="round"/>)",
+                h / 2, w - 2, face);
+            break;
+        default:
+            break;
+    }
+    const std::string svg = fmt::format(
+        R"(<svg xmlns="http://www.w3.org/2000/svg" width="{0}" height="{1}" viewBox="{2} {3} {0} {1}">{4}</svg>)",
+        around.width, around.height, -left, -top, body);
+    const float density = w > 1000 ? 1 : 2;
+    return sprite = std::make_shared<Sprite>("cutout", Texture::Decode(svg, "cutout " + key, density));
+}
+
+void Cutout::DrawGround(DrawList& list) const {
+    const Affine world = Place();
+    const Rect& area = Area().Local();
+    list.Box(world, area, Looks());
+    std::vector<Vertex> corners;
+    std::vector<std::uint32_t> triangles;
+    const auto triangle = [&](Vector2 a, Vector2 b, Vector2 c) {
+        for (const Vector2 p : {a, b, c}) {
+            triangles.push_back(static_cast<std::uint32_t>(corners.size()));
+            corners.push_back({p, {}, {}});
+        }
+    };
+    if (shape == Shape::Rays) {
+        constexpr int rays = 16;
+        const float reach = area.Size().Length();
+        for (int i = 0; i < rays; ++i) {
+            const float from = 2 * Pi * i / rays, to = from + Pi / rays;
+            const Vector2 middle = area.Centre();
+            triangle(middle, middle + Vector2{std::cos(from), std::sin(from)} * reach,
+                     middle + Vector2{std::cos(to), std::sin(to)} * reach);
+        }
+    } else {
+        constexpr float step = 110, wide = 37;
+        for (float x = area.x - area.height; x < area.x + area.width; x += step) {
+            const Vector2 low{x, area.y}, high{x + area.height, area.y + area.height}, across{wide, 0};
+            triangle(low, high, high + across);
+            triangle(low, high + across, low + across);
+        }
+    }
+    list.Clip(world, area);
+    list.Mesh(world, corners, triangles, Texture::White(), Look(second.WithOpacity(second.a * color.a)));
+    list.Unclip();
+}
+
+void Cutout::Draw(DrawList& list) {
+    if (Area().Local().IsEmpty()) return;
+    if (shape == Shape::Felt || shape == Shape::Rays) return DrawGround(list);
+    Rect around;
+    const auto sprite = Sheet(Area().Size(), around);
+    const Vector2 corner = Area().Local().Min();
+    list.Picture(Place(), {corner.x + around.x, corner.y + around.y, around.width, around.height}, *sprite,
+                 Color{1, 1, 1, color.a});
+}
+
+void Cutout::CopyTo(engine::Object& other) const {
+    auto& copy = other.Add<Cutout>();
+    CopyBasics(copy);
+    copy.shape = shape;
+    copy.tip = tip;
+    copy.second = second;
+}
+
+}  // namespace engine
