@@ -50,6 +50,7 @@ T& FrameworkComponent() {
 /// Static access to the components that both the boot layer and the game use: `GameEntryMain` and `GameEntry` inherit
 /// it. Include a component's own header to call it; the few that nearly everybody needs come with this one.
 struct FrameworkAccess {
+    // clang-format off
     template <class T = engine::BaseComponent>
     static T& Base() { return FrameworkComponent<T>(); }
     template <class T = engine::DataNodeComponent>
@@ -91,6 +92,7 @@ struct FrameworkAccess {
     static T& Messenger() { return FrameworkComponent<T>(); }
     template <class T = boot::CrossPlatformComponent>
     static T& CrossPlatform() { return FrameworkComponent<T>(); }
+    // clang-format on
 };
 
 }  // namespace boot

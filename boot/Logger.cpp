@@ -56,7 +56,9 @@ void Logger::Error(const std::string& message, bool isSystem) {
 void Logger::Fatal(const std::string& message, bool isSystem) {
     isSystem ? OutLog(LogLevel::FATAL, message, true) : Log::Write(engine::LogLevel::Fatal, message);
 }
-void Logger::Assert(const std::string& message, bool isSystem) { OutLog(LogLevel::ASSERT, message, isSystem); }
+void Logger::Assert(const std::string& message, bool isSystem) {
+    OutLog(LogLevel::ASSERT, message, isSystem);
+}
 
 void Logger::OutLog(LogLevel logLevel, const std::string& message, bool) {
     if (!Log::IsHeard()) return;

@@ -79,7 +79,10 @@ public:
         std::string text;
         if constexpr (TypeUtils::IsArray<T>() || TypeUtils::IsList<T>()) {
             for (const auto& element : object) {
-                if constexpr (requires { *element; static_cast<bool>(element); }) {
+                if constexpr (requires {
+                                  *element;
+                                  static_cast<bool>(element);
+                              }) {
                     if (element) text += TextOf(*element) + "\n";
                 } else {
                     text += TextOf(element) + "\n";

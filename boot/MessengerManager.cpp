@@ -50,8 +50,8 @@ void MessengerManager::UnRegisterEvent(EventId eventName, const RegistFunction& 
 }
 
 EventResults MessengerManager::SendEvent(EventId eventName, const Value& pSender) {
-    EventResults results = Send(m_dispathcerMap, eventName.value,
-                                [&](const RegistFunction& handler) { return handler(pSender); });
+    EventResults results =
+        Send(m_dispathcerMap, eventName.value, [&](const RegistFunction& handler) { return handler(pSender); });
     if (pSender.Is<MessengerInfo>()) engine::ReferencePool::Release(pSender.As<MessengerInfo>());
     return results;
 }

@@ -20,3 +20,6 @@ target_link_libraries(brimtal_engine
   PUBLIC PkgConfig::fmt
   PRIVATE PkgConfig::sdl PkgConfig::freetype PkgConfig::sndfile PkgConfig::curl PkgConfig::zlib PkgConfig::gl
           pugixml::pugixml nlohmann_json::nlohmann_json Threads::Threads)
+
+# Version lists are XML.
+target_link_libraries(brimtal_boot PRIVATE pugixml::pugixml)

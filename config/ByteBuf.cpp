@@ -91,7 +91,8 @@ void ByteBuf::Read(const engine::Type& type, void* value) {
         case Kind::List: {
             const auto& list = static_cast<const engine::ListType&>(type);
             // Every item takes a byte or more, so a damaged count can't ask for more room than the file has bytes.
-            const int size = std::min(ReadSize(), Size());
+            const int count = ReadSize();
+            const int size = std::min(count, Size());
             if (size < 0) throw SerializationError("a list has a negative length");
             list.Fill(value, size, [&](void* item) { Read(list.Item(), item); });
             break;

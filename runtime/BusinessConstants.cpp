@@ -18,23 +18,6 @@ Lookups& TheLookups() {
     return lookups;
 }
 
-std::optional<engine::Color> RatioTypeColor(int type) {
-    switch (type) {
-        case 4:
-            return engine::Color{1, 1, 0.325f, 1};  // luck
-        case 5:
-            return engine::Color{1, 0.5f, 0, 1};  // reflection
-        case 6:
-            return engine::Color{1, 0.13f, 0, 1};  // race
-        case 7:
-            return engine::Color{0.9f, 0, 0.9f, 1};  // last words
-        case 8:
-            return engine::Color{0.125f, 1, 0.21f, 1};  // healing
-        default:
-            return std::nullopt;
-    }
-}
-
 int SoundId::GetEvilSoundId() {
     engine::Random& random = engine::RandomOf(engine::RandomStream::Pictures);
     return EvilSoundIds[static_cast<std::size_t>(random.Range(0, static_cast<int>(EvilSoundIds.size())))];
@@ -53,45 +36,49 @@ std::string Color::GetColorStringByColor(const engine::Color& color) {
     return color.ToHex().substr(0, 6);
 }
 
-std::string GetDurationTypeByType(int type) {
+std::string SpriteNames::GetMainlineTypeIconNameByType(config::MainlineType mainlineType) {
+    return "Transition_" + engine::NameOf(mainlineType);
+}
+
+std::string GetDurationTypeByType(config::DurationType type) {
     switch (type) {
-        case 1:
+        case config::DurationType::Round:
             return "20043";
-        case 2:
+        case config::DurationType::Cycle:
             return "20044";
-        case 3:
+        case config::DurationType::Game:
             return "20042";
-        case 4:
+        case config::DurationType::Time:
             return "20045";
         default:
             return {};
     }
 }
 
-std::string GetResourceIdByType(int type) {
+std::string GetResourceIdByType(config::ResourceType type) {
     switch (type) {
-        case 1:
+        case config::ResourceType::Coin:
             return "20037";
-        case 2:
+        case config::ResourceType::Diamond:
             return "20040";
-        case 3:
+        case config::ResourceType::HP:
             return "20038";
-        case 4:
+        case config::ResourceType::Mind:
             return "20039";
-        case 8:
+        case config::ResourceType::HPMax:
             return "20141";
         default:
             return {};
     }
 }
 
-std::string GetMutationByType(int mutation) {
+std::string GetMutationByType(config::MutationType mutation) {
     switch (mutation) {
-        case 0:
+        case config::MutationType::None:
             return "<color=yellow>" + Localized("20113") + "</color>";
-        case 1:
+        case config::MutationType::Bad:
             return "<color=#ff402c>" + Localized("20114") + "</color>";
-        case 2:
+        case config::MutationType::Good:
             return "<color=#2fea38>" + Localized("20114") + "</color>";
         default:
             return {};

@@ -2,11 +2,12 @@
 
 #include <array>
 #include <functional>
+#include <map>
 #include <optional>
 #include <string>
-#include <type_traits>
 #include <utility>
 
+#include "config/Enums.h"
 #include "engine/math/Color.h"
 
 /// The words that rules, screens and content share: keys of texts and tables, ids of sounds, names of pictures and
@@ -119,11 +120,19 @@ inline constexpr Text PalmingCardTagKeyWord = "palmingCardTag";
 inline constexpr Text DamageReduce = "DamageReduce";
 inline constexpr Text HitCombo = "HitCombo";
 
-/// The player's ratios in the order in which they are shown: the key of the name, and the number of the `RatioType`.
-inline constexpr std::array<std::pair<Text, int>, 5> AllPlayerRatioType{
-    {{"20092", 4}, {"20093", 5}, {"20094", 6}, {"20095", 7}, {"20096", 8}}};
-/// The colour of a `RatioType`, if it has one.
-std::optional<engine::Color> RatioTypeColor(int type);
+/// The player's ratios in the order in which they are shown, with the keys of their names.
+inline constexpr std::array<std::pair<Text, config::RatioType>, 5> AllPlayerRatioType{
+    {{"20092", config::RatioType::LuckyRatio},
+     {"20093", config::RatioType::ReflectRatio},
+     {"20094", config::RatioType::RaceRatio},
+     {"20095", config::RatioType::DeathrattleRatio},
+     {"20096", config::RatioType::HealRatio}}};
+inline const std::map<config::RatioType, engine::Color> RatioTypeColor{
+    {config::RatioType::LuckyRatio, {1, 1, 0.325f, 1}},
+    {config::RatioType::ReflectRatio, {1, 0.5f, 0, 1}},
+    {config::RatioType::RaceRatio, {1, 0.13f, 0, 1}},
+    {config::RatioType::DeathrattleRatio, {0.9f, 0, 0.9f, 1}},
+    {config::RatioType::HealRatio, {0.125f, 1, 0.21f, 1}}};
 
 namespace SoundId {
 inline constexpr int Effect21Pok = 30016;
@@ -165,10 +174,7 @@ inline constexpr Text NormalAttackIcon = "attackBg3";
 inline constexpr Text FirstAttackIcon = "icon_xiangong";
 inline constexpr Text ComboAttackIcon = "icon_duochong";
 /// The picture of a kind of map node, "Transition_Boss".
-template <class MainlineType>
-std::string GetMainlineTypeIconNameByType(MainlineType mainlineType) {
-    return "Transition_" + NamesOf(mainlineType).NameOf(static_cast<int>(mainlineType));
-}
+std::string GetMainlineTypeIconNameByType(config::MainlineType mainlineType);
 }  // namespace SpriteNames
 
 namespace AtlasCollection {
@@ -331,25 +337,12 @@ namespace StopWords {
 inline constexpr Text stopWords = "外挂、作弊器、代练、代充、刷金币、cheatbot、goldseller";
 }
 
-/// The key of a duration's name: 1 round, 2 cycle, 3 game, 4 time; else empty.
-std::string GetDurationTypeByType(int type);
-/// The key of a resource's name: 1 coin, 2 diamond, 3 HP, 4 mind, 8 maximum HP; else empty.
-std::string GetResourceIdByType(int type);
-/// The coloured word for no, a bad or a good mutation (0, 1, 2); else empty.
-std::string GetMutationByType(int mutation);
-
-template <class Type>
-requires std::is_enum_v<Type> std::string GetDurationTypeByType(Type type) {
-    return GetDurationTypeByType(static_cast<int>(type));
-}
-template <class Type>
-requires std::is_enum_v<Type> std::string GetResourceIdByType(Type type) {
-    return GetResourceIdByType(static_cast<int>(type));
-}
-template <class Type>
-requires std::is_enum_v<Type> std::string GetMutationByType(Type mutation) {
-    return GetMutationByType(static_cast<int>(mutation));
-}
+/// The key of a duration's name; empty when it has none.
+std::string GetDurationTypeByType(config::DurationType type);
+/// The key of a resource's name; empty when it has none.
+std::string GetResourceIdByType(config::ResourceType type);
+/// The coloured word for no, a bad or a good mutation.
+std::string GetMutationByType(config::MutationType mutation);
 
 /// The folder of the pictures of merged units; PvP has its own.
 std::string UnitPicFolder();

@@ -20,6 +20,7 @@ class SoundManager;
 /// The game's way to its managers. The named ones must be there; `Get` makes any other on first use.
 class CustomGameEntry {
 public:
+    // clang-format off
     template <class T = online::SDKManager>
     static T& SDKManager() { return boot::TheComponent<T>(); }
     template <class T = runtime::GameConfig>
@@ -34,6 +35,7 @@ public:
     static T& AntiAddictionManager() { return boot::TheComponent<T>(); }
     template <class T = runtime::SoundManager>
     static T& SoundManager() { return boot::TheComponent<T>(); }
+    // clang-format on
 
     /// The manager of that class. One that is missing is made on an object of its own, named after the class, beside
     /// the game's other components; it lasts as long as the program.

@@ -23,6 +23,7 @@ class TimerComponent;
 /// with the game's start; asking for one before that throws.
 class GameEntry : public boot::FrameworkAccess {
 public:
+    // clang-format off
     template <class T = runtime::CameraComponent>
     static T& Camera() { return boot::TheComponent<T>(); }
     template <class T = online::NetConnectorComponent>
@@ -42,6 +43,7 @@ public:
     static T& AssetObject() { return boot::TheComponent<T>(); }
     template <class T = runtime::FileDownloadComponent>
     static T& FileDownload() { return boot::TheComponent<T>(); }
+    // clang-format on
 };
 
 }  // namespace runtime

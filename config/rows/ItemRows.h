@@ -13,7 +13,7 @@ struct Item_Config {
     ID_OF(TBItem, UpgradeItemId);  ///< what an extra pin makes of it
     TEXT_ID(DescId);
     TEXT_OF(DescId, Desc);
-    FIELD_NOTE("ItemType", int, ReferenceId1);  ///< a row in the table of its type
+    FIELD_NOTE("by ItemType", int, ReferenceId1);  ///< a row in the table of its type
     COLUMN(int, ReferenceId2);
     COLUMN(int, MaxNum);  ///< how many a run may hold; 0: any number
     COLUMN(int, Price);

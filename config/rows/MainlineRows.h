@@ -13,7 +13,7 @@ struct Mainline_Config {
     COLUMN(int, PoolId);
     COLUMN(config::MainlineType, MainlineType);
     COLUMN(config::MainlineTypeName, TypeName);
-    FIELD_NOTE("MainlineType", int, TypeId);  ///< the enemy, event or shop
+    FIELD_NOTE("by MainlineType", int, TypeId);  ///< the enemy, event or shop
     COLUMN(int, Weight);
     FIELD_NOTE("LootPool", std::vector<int>, LootId);
     COLUMN(int, SelectCount);

@@ -21,7 +21,7 @@ struct PvpMainLine_Config {
     COLUMN(int, WinRound);
     COLUMN(int, LoseRound);
     COLUMN(config::MainlineType, MainlineType);
-    FIELD_NOTE("MainlineType", int, TypeId);
+    FIELD_NOTE("by MainlineType", int, TypeId);
     COLUMN(float, SkillProb);
     COLUMN(std::string, Icon);
     FIELD_NOTE("LootPool", std::vector<int>, LootId);

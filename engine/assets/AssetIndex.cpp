@@ -21,7 +21,8 @@ const AssetIndex::Entry* AssetIndex::Find(const std::string& path,
     for (const std::string& extension : otherExtensions) {
         if (const auto found = m_Entries.find(stem + extension); found != m_Entries.end()) return &found->second;
     }
-    return nullptr;
+    const auto named = m_Anywhere.find(Files::NameOf(path));
+    return named == m_Anywhere.end() ? nullptr : &named->second;
 }
 
 std::string AssetIndex::FindWithAnyExtension(const std::string& path) const {

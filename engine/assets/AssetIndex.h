@@ -27,6 +27,8 @@ public:
     void AddFolder(const std::string& folder, const std::string& prefix = "");
     /// One asset that code makes when it is first loaded.
     void Add(const std::string& path, Maker make);
+    /// A file that is found in every folder under this name, "UIShopForm.prefab". A path of its own goes first.
+    void AddAnywhere(const std::string& name, const std::string& file) { m_Anywhere[name] = {file, {}}; }
 
     /// The entry of exactly this path, or one that differs only in its extension, which is then one of these.
     const Entry* Find(const std::string& path, const std::vector<std::string>& otherExtensions = {}) const;
@@ -36,7 +38,7 @@ public:
     std::vector<std::string> Under(const std::string& prefix) const;
 
 private:
-    std::unordered_map<std::string, Entry> m_Entries;
+    std::unordered_map<std::string, Entry> m_Entries, m_Anywhere;
 };
 
 /// ".png" of "a/b.png"; empty when its name has none.

@@ -90,8 +90,9 @@ R Call(F&& function, Arguments&& arguments, std::index_sequence<I...>) {
     if constexpr (!std::is_void_v<R> && std::convertible_to<Got, R>) {
         return std::invoke(function, std::get<I>(std::move(arguments))...);
     } else {
-        static_assert(std::is_void_v<R> || std::is_void_v<Got> || requires { typename Got::promise_type; },
-                      "the handler's result is not what is asked of it");
+        static_assert(
+            std::is_void_v<R> || std::is_void_v<Got> || requires { typename Got::promise_type; },
+            "the handler's result is not what is asked of it");
         static_cast<void>(std::invoke(function, std::get<I>(std::move(arguments))...));
         return R();
     }

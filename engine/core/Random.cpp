@@ -58,6 +58,8 @@ public:
 
 }  // namespace
 
-Random& RandomOf(RandomStream stream) { return Get<RandomComponent>().streams[static_cast<int>(stream)]; }
+Random& RandomOf(RandomStream stream) {
+    return Get<RandomComponent>().streams[static_cast<int>(stream)];
+}
 
 }  // namespace engine

@@ -14,7 +14,9 @@ std::string Demangled(const char* symbol) {
     return text ? text.get() : symbol;
 }
 
-std::string FullNameOf(const std::type_info& type) { return Demangled(type.name()); }
+std::string FullNameOf(const std::type_info& type) {
+    return Demangled(type.name());
+}
 
 std::string SimpleNameOf(const std::type_info& type) {
     const std::string name = FullNameOf(type);

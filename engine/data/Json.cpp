@@ -4,6 +4,7 @@
 #include <charconv>
 #include <cmath>
 #include <limits>
+#include <unordered_map>
 
 #include <nlohmann/json.hpp>
 
@@ -117,7 +118,12 @@ public:
         m_Open.back().name = std::move(name);
         return true;
     }
-    bool end_object() override { return Close(); }
+    bool end_object() override {
+        Level& level = m_Open.back();
+        KeepLastOfEachName(level.members);
+        level.value = std::move(level.members);
+        return Close();
+    }
     bool end_array() override { return Close(); }
     bool parse_error(std::size_t at, const std::string&, const nlohmann::detail::exception& error) override {
         position = at;
@@ -129,9 +135,22 @@ public:
 
 private:
     struct Level {
-        Json value;
-        std::string name;
+        Json value;            // an array, or an object that is still empty
+        Json::Object members;  // of the object
+        std::string name;      // of the member that comes next
     };
+
+    static void KeepLastOfEachName(Json::Object& members) {
+        std::unordered_map<std::string_view, std::size_t> first;
+        std::vector<std::size_t> again;
+        for (std::size_t i = 0; i < members.size(); ++i) {
+            const auto [known, isNew] = first.emplace(members[i].name, i);
+            if (isNew) continue;
+            members[known->second].value = std::move(members[i].value);
+            again.push_back(i);
+        }
+        for (; !again.empty(); again.pop_back()) members.erase(members.begin() + again.back());
+    }
 
     bool Add(Json value) {
         if (m_Open.empty()) {
@@ -139,7 +158,7 @@ private:
         } else if (Level& level = m_Open.back(); level.value.IsArray()) {
             level.value.Push(std::move(value));
         } else {
-            level.value.Set(level.name, std::move(value));
+            level.members.push_back({std::move(level.name), std::move(value)});
         }
         return true;
     }
@@ -148,7 +167,7 @@ private:
             problem = "too deeply nested";
             return false;
         }
-        m_Open.push_back({std::move(value), ""});
+        m_Open.push_back({std::move(value), {}, ""});
         return true;
     }
     bool Close() {

@@ -41,7 +41,10 @@ struct Field {
 
 class RecordType : public Type {
 public:
-    RecordType(const char* name, const void* sample) : Type(Kind::Record), m_Name(name), m_Sample(sample) {}
+    using Maker = std::shared_ptr<void> (*)();
+
+    RecordType(const char* name, const void* sample, Maker make)
+        : Type(Kind::Record), m_Name(name), m_Sample(sample), m_Make(make) {}
 
     const std::string& Name() const { return m_Name; }
     const std::vector<Field>& Fields() const { return m_Fields; }
@@ -49,6 +52,7 @@ public:
     const Field* Find(const std::string& name) const;
     /// A record as it is constructed.
     const void* Sample() const { return m_Sample; }
+    std::shared_ptr<void> Make() const { return m_Make(); }
 
     template <class T, class R>
     void Add(const char* name, T R::*member, const char* note = "") {
@@ -71,6 +75,7 @@ private:
 
     std::string m_Name;
     const void* m_Sample;
+    Maker m_Make;
     std::vector<Field> m_Fields;
     std::unordered_map<std::string, std::size_t> m_ByName;
 };
@@ -131,7 +136,8 @@ template <class T>
 const RecordType& RecordTypeOf() {
     static const T sample{};
     static const auto type = [] {
-        auto made = std::make_unique<RecordType>(FieldsOf<T>::RecordName(), &sample);
+        auto made = std::make_unique<RecordType>(FieldsOf<T>::RecordName(), &sample,
+                                                []() -> std::shared_ptr<void> { return std::make_shared<T>(); });
         FieldsOf<T>::List(*made);
         return made;
     }();

@@ -14,8 +14,8 @@ Atlas::Place Atlas::Add(const Image& image) {
         return Place{page, x + m_Gap, y + m_Gap};
     };
     const auto addPage = [&](int pageWidth, int pageHeight) {
-        auto texture = Texture::FromImage(Image(pageWidth, pageHeight), m_Name + " " + std::to_string(m_Pages.size()),
-                                          m_Density);
+        auto texture =
+            Texture::FromImage(Image(pageWidth, pageHeight), m_Name + " " + std::to_string(m_Pages.size()), m_Density);
         texture->SetMipmaps(m_Mipmaps);
         m_Pages.push_back({std::move(texture), {}, 0});
     };

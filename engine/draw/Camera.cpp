@@ -1,6 +1,7 @@
 #include "engine/draw/Camera.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/core/Application.h"
 #include "engine/draw/Screen.h"
@@ -13,9 +14,13 @@ std::vector<Camera*> Cameras;
 
 }  // namespace
 
-void Camera::Enabled() { Cameras.push_back(this); }
+void Camera::Enabled() {
+    Cameras.push_back(this);
+}
 
-void Camera::Disabled() { std::erase(Cameras, this); }
+void Camera::Disabled() {
+    std::erase(Cameras, this);
+}
 
 std::vector<Camera*> Camera::All() {
     auto sorted = Cameras;
@@ -32,9 +37,9 @@ View Camera::View() const {
     view.rotation = Quaternion::FromAxes(x, y, z);
     view.place = world.place + x * offset.x + y * offset.y;
     view.perspective = perspective;
-    view.size = size;
-    view.fieldOfView = fieldOfView;
     auto& screen = Get<Screen>();
+    view.size = size * screen.Narrowness();
+    view.fieldOfView = std::atan(std::tan(fieldOfView * Pi / 360) * screen.Narrowness()) * 360 / Pi;
     view.pixels = {static_cast<float>(screen.Width()), static_cast<float>(screen.Height())};
     return view;
 }

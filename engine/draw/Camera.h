@@ -20,6 +20,7 @@ public:
 
     float depth = 0;
     bool perspective = false;
+    // As seen on a screen of 16 : 9 or wider. Narrower ones see the same width and more height.
     float size = 5.4f;       ///< half the height that is seen, in world units
     float fieldOfView = 60;  ///< from bottom to top, in degrees
     /// Moves the picture by that much without moving the camera: for shakes.

@@ -14,7 +14,8 @@ std::uint32_t Bytes(const Color& color) {
 
 /// Part of a texture from 0, 0 at its upper left, as a rectangle whose y also grows downwards.
 Rect UvOf(const Sprite& sprite) {
-    const float width = static_cast<float>(sprite.texture->Width()), height = static_cast<float>(sprite.texture->Height());
+    const float width = static_cast<float>(sprite.texture->Width()),
+                height = static_cast<float>(sprite.texture->Height());
     return {sprite.region.x / width, sprite.region.y / height, sprite.region.width / width,
             sprite.region.height / height};
 }
@@ -35,9 +36,13 @@ constexpr float OutlinePixels = 8;
 
 }  // namespace
 
-int DrawList::SetOrder(int order) { return std::exchange(m_Order, order); }
+int DrawList::SetOrder(int order) {
+    return std::exchange(m_Order, order);
+}
 
-float DrawList::SetOpacity(float opacity) { return std::exchange(m_Opacity, opacity); }
+float DrawList::SetOpacity(float opacity) {
+    return std::exchange(m_Opacity, opacity);
+}
 
 void DrawList::SetView(const View& view) {
     m_Pixels = view.PixelsPerWorld();
@@ -156,7 +161,8 @@ void DrawList::Sliced(const Affine& world, const Rect& rect, const Sprite& sprit
             if (part.width <= 0 || part.height <= 0) continue;
             const float cutX = column == 1 ? outX : 0, cutY = row == 1 ? outY : 0;
             Quad(world, part,
-                 {u[column] + cutX, v[row + 1] + cutY, u[column + 1] - u[column] - 2 * cutX, v[row] - v[row + 1] - 2 * cutY},
+                 {u[column] + cutX, v[row + 1] + cutY, u[column + 1] - u[column] - 2 * cutX,
+                  v[row] - v[row + 1] - 2 * cutY},
                  sprite.texture, regional);
         }
     }
@@ -188,15 +194,16 @@ void DrawList::Filled(const Affine& world, const Rect& rect, const Sprite& sprit
             shown.height *= part;
             uv.height *= part;
             return Quad(world, shown, uv, sprite.texture, regional);
-        default: break;
+        default:
+            break;
     }
     // A fan from the centre along the edge: its corners lie at eighths of a turn, the last one where the fill ends.
     const auto first = Start(sprite.texture, regional);
     const auto corner = [&](Vector2 at) {  // from -1, -1 to 1, 1
         if (fill == Fill::Anticlockwise) at.x = -at.x;
         const Vector2 share{(at.x + 1) / 2, (at.y + 1) / 2};
-        Corner(world, rect.Min() + share * rect.Size(),
-               {uv.x + share.x * uv.width, uv.y + (1 - share.y) * uv.height}, regional);
+        Corner(world, rect.Min() + share * rect.Size(), {uv.x + share.x * uv.width, uv.y + (1 - share.y) * uv.height},
+               regional);
     };
     const auto onEdge = [](float turn) {
         const Vector2 way{std::sin(turn * 2 * Pi), std::cos(turn * 2 * Pi)};
@@ -221,8 +228,7 @@ void DrawList::Mesh(const Affine& world, std::span<const Vertex> vertices, std::
     for (const auto& vertex : vertices) {
         Color tint = look.tint * vertex.color;
         tint.a *= m_Opacity;
-        m_Data.corners.push_back(
-            {world.Point(vertex.place), vertex.uv, Bytes(tint), accent, look.amount, look.glow});
+        m_Data.corners.push_back({world.Point(vertex.place), vertex.uv, Bytes(tint), accent, look.amount, look.glow});
     }
     for (const auto index : triangles) {
         m_Data.triangles.push_back(first + std::min<std::uint32_t>(index, std::uint32_t(vertices.size()) - 1));

@@ -59,8 +59,8 @@ public:
     void Mesh(const Affine& world, std::span<const Vertex> vertices, std::span<const std::uint32_t> triangles,
               const std::shared_ptr<Texture>& texture, const Look& look = {});
 
-    /// The look's tint multiplies the label's colours. `change` may move and colour the characters before they are
-    /// drawn: 6 vertices each, in the order of the text.
+    /// The look's tint multiplies the label's colour; colours set by tags, outlines and icons only fade with it.
+    /// `change` may move and colour the characters before they are drawn: 6 vertices each, in the order of the text.
     using TextChange = std::function<void(std::vector<TextVertex>&)>;
     void Text(const Affine& world, const TextLayout& layout, const Look& look = {}, const TextChange* change = nullptr);
 

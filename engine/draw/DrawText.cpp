@@ -10,8 +10,8 @@ namespace engine {
 
 namespace {
 
-/// Letters are drawn in few sizes: exactly as the screen shows them when they are not enlarged, else in quarter octaves.
-/// Otherwise a growing number would fill the atlas.
+/// Letters are drawn in few sizes: exactly as the screen shows them when they are not enlarged, else in quarter
+/// octaves. Otherwise a growing number would fill the atlas.
 float StepOf(float pixels, float usual) {
     const float octaves = std::log2(std::clamp(pixels / usual, 1 / 16.0f, 16.0f));
     if (std::abs(octaves) < 0.12f) return usual;
@@ -54,33 +54,36 @@ void DrawList::Text(const Affine& world, const TextLayout& layout, const Look& l
         return place;
     };
 
+    // A colour that a tag has set is shown as it is, whatever the label's own colour; only fading reaches it.
+    const auto colorOf = [&](std::size_t i) {
+        const auto& c = characters[i];
+        return c.ownColor ? c.color.WithOpacity(c.color.a * look.tint.a) : c.color * look.tint;
+    };
     std::vector<TextVertex> changed;
     if (change && *change) {
         changed.reserve(quads.size() * Corners);
         for (std::size_t i = 0; i < quads.size(); ++i) {
             for (const int corner : CornerOf) {
-                changed.push_back({At(quads[i].place, corner), UvAt(quads[i].uv, corner), characters[i].color});
+                changed.push_back({At(quads[i].place, corner), UvAt(quads[i].uv, corner), colorOf(i)});
             }
         }
         (*change)(changed);
         changed.resize(quads.size() * Corners);
     }
-    const auto tint = [&](std::size_t i, const Color& color) {
-        Look tinted = look;
-        tinted.tint = look.tint * (changed.empty() ? color : color.WithOpacity(color.a * changed[i * Corners].color.a));
-        return tinted;
-    };
-    // One letter: its corners go where the change has moved those of the letter itself.
+    // One picture of a character: its corners go where the change has moved those of the letter itself.
     const auto put = [&](std::size_t i, const Rect& place, const Rect& uv, const std::shared_ptr<Texture>& texture,
-                         const Look& tinted, bool ownColors) {
+                         const Color& color, bool isLetter) {
+        Look tinted = look;
+        tinted.tint = color;
         if (changed.empty()) return Quad(world, fitted(i, place), uv, texture, tinted);
+        const float before = colorOf(i).a;
         const auto first = Start(texture, tinted);
         for (int k = 0; k < Corners; ++k) {
             const auto& vertex = changed[i * Corners + k];
             const Vector3 moved = vertex.place - Vector3(At(quads[i].place, CornerOf[k]));
-            Look own = tinted;
-            if (ownColors) own.tint = look.tint * vertex.color;
-            Corner(world, Vector3(At(place, CornerOf[k])) + moved, UvAt(uv, CornerOf[k]), own);
+            tinted.tint =
+                isLetter ? vertex.color : color.WithOpacity(before > 0 ? color.a * vertex.color.a / before : 0);
+            Corner(world, Vector3(At(place, CornerOf[k])) + moved, UvAt(uv, CornerOf[k]), tinted);
             m_Data.triangles.push_back(first + k);
         }
         m_Data.batches.back().count += Corners;
@@ -94,20 +97,21 @@ void DrawList::Text(const Affine& world, const TextLayout& layout, const Look& l
     const auto& style = layout.Style();
     if (style.outline > 0) {
         const float width = style.outline * layout.FontSize() / style.size;
+        const Color edge = style.outlineColor.WithOpacity(style.outlineColor.a * look.tint.a);
         for (std::size_t i = 0; i < quads.size(); ++i) {
-            if (characters[i].underline) put(i, underline(i, width), {0, 0, 1, 1}, Texture::White(), tint(i, style.outlineColor), false);
+            if (characters[i].underline) put(i, underline(i, width), {0, 0, 1, 1}, Texture::White(), edge, false);
         }
         for (std::size_t i = 0; i < quads.size(); ++i) {
             const auto& quad = quads[i];
-            if (quad.edgeTexture) put(i, quad.edgePlace, quad.edgeUv, quad.edgeTexture, tint(i, style.outlineColor), false);
+            if (quad.edgeTexture) put(i, quad.edgePlace, quad.edgeUv, quad.edgeTexture, edge, false);
         }
     }
     for (std::size_t i = 0; i < quads.size(); ++i) {
-        if (characters[i].underline) put(i, underline(i, 0), {0, 0, 1, 1}, Texture::White(), tint(i, characters[i].color), true);
+        if (characters[i].underline) put(i, underline(i, 0), {0, 0, 1, 1}, Texture::White(), colorOf(i), true);
     }
     for (std::size_t i = 0; i < quads.size(); ++i) {
         const auto& quad = quads[i];
-        if (quad.texture) put(i, quad.place, quad.uv, quad.texture, tint(i, characters[i].color), true);
+        if (quad.texture) put(i, quad.place, quad.uv, quad.texture, colorOf(i), true);
     }
     for (std::size_t i = 0; i < quads.size(); ++i) {
         const auto& c = characters[i];
@@ -118,7 +122,7 @@ void DrawList::Text(const Affine& world, const TextLayout& layout, const Look& l
         const Rect& region = sprite->region;
         const float width = float(sprite->texture->Width()), height = float(sprite->texture->Height());
         put(i, place, {region.x / width, region.y / height, region.width / width, region.height / height},
-            sprite->texture, tint(i, Color{}.WithOpacity(c.color.a)), false);
+            sprite->texture, Color{}.WithOpacity(c.color.a * look.tint.a), false);
     }
 }
 

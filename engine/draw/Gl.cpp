@@ -9,8 +9,8 @@
 namespace engine {
 
 void Gl::Load() {
-#define BRIMTAL_GL_LOAD(name)                                                       \
-    name = reinterpret_cast<decltype(name)>(SDL_GL_GetProcAddress("gl" #name));     \
+#define BRIMTAL_GL_LOAD(name)                                                   \
+    name = reinterpret_cast<decltype(name)>(SDL_GL_GetProcAddress("gl" #name)); \
     if (!name) throw Error("The graphics driver has no gl" + std::string(#name));
     BRIMTAL_GL(BRIMTAL_GL_LOAD)
 #undef BRIMTAL_GL_LOAD

@@ -43,7 +43,8 @@ std::vector<std::uint8_t> Multiplied(const Image& image, int x, int y, int width
         const auto* from = image.At(x, y + row);
         for (int i = 0; i < width; ++i, from += 4, to += 4) {
             const unsigned opacity = from[3];
-            for (int part = 0; part < 3; ++part) to[part] = static_cast<std::uint8_t>((from[part] * opacity + 127) / 255);
+            for (int part = 0; part < 3; ++part)
+                to[part] = static_cast<std::uint8_t>((from[part] * opacity + 127) / 255);
             to[3] = from[3];
         }
     }
@@ -150,7 +151,8 @@ void GlRenderer::Upload(const Texture& texture, InCard& resident) {
     const auto pixels = PixelsOf(texture);
     const bool isNew = changes.empty();
     if (isNew) {
-        const auto bytes = pixels ? Multiplied(*pixels, 0, 0, pixels->width, pixels->height) : std::vector<std::uint8_t>();
+        const auto bytes =
+            pixels ? Multiplied(*pixels, 0, 0, pixels->width, pixels->height) : std::vector<std::uint8_t>();
         gl.TexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.Width(), texture.Height(), 0, GL_RGBA, GL_UNSIGNED_BYTE,
                       bytes.empty() ? nullptr : bytes.data());
         SetSmooth(gl, texture.HasMipmaps());
@@ -198,7 +200,9 @@ Image GlRenderer::ReadTexture(GLuint texture, int width, int height) {
     return image;
 }
 
-Image GlRenderer::Read() { return ReadTexture(m_Picture, m_PictureWidth, m_PictureHeight); }
+Image GlRenderer::Read() {
+    return ReadTexture(m_Picture, m_PictureWidth, m_PictureHeight);
+}
 
 Image GlRenderer::Read(const Texture& texture) {
     return ReadTexture(TextureOf(texture), texture.Width(), texture.Height());
@@ -213,7 +217,8 @@ void GlRenderer::Copy(const Texture& from, Texture& to) {
     gl.BindFramebuffer(GL_DRAW_FRAMEBUFFER, second);
     gl.FramebufferTexture2D(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, target, 0);
     gl.Disable(GL_SCISSOR_TEST);
-    gl.BlitFramebuffer(0, 0, from.Width(), from.Height(), 0, 0, to.Width(), to.Height(), GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    gl.BlitFramebuffer(0, 0, from.Width(), from.Height(), 0, 0, to.Width(), to.Height(), GL_COLOR_BUFFER_BIT,
+                       GL_NEAREST);
     gl.DeleteFramebuffers(1, &second);
     gl.BindTexture(GL_TEXTURE_2D, target);
     if (to.HasMipmaps()) gl.GenerateMipmap(GL_TEXTURE_2D);
@@ -346,7 +351,9 @@ std::vector<GlRenderer::Limits> GlRenderer::Resolve(const View& view, const Draw
             const bool upright = close(corner[0].y, corner[1].y) && close(corner[1].x, corner[2].x) &&
                                  close(corner[2].y, corner[3].y) && close(corner[3].x, corner[0].x);
             if (upright) {
-                const auto edge = [](float value) { return static_cast<int>(std::lround(std::clamp(value, -1e6f, 1e6f))); };
+                const auto edge = [](float value) {
+                    return static_cast<int>(std::lround(std::clamp(value, -1e6f, 1e6f)));
+                };
                 const auto [left, right] = std::minmax(corner[0].x, corner[2].x);
                 const auto [low, high] = std::minmax(corner[0].y, corner[2].y);
                 limits.left = std::max(limits.left, edge(left));
@@ -432,9 +439,15 @@ void GlRenderer::Draw(const View& view, const DrawData& data) {
         if (std::exchange(used, &program) != &program) Use(program, matrix);
         if (program.values >= 0) gl.Uniform4fv(program.values, 3, &batch.values[0].x);
         switch (batch.blend) {
-            case Blend::Normal: gl.BlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA); break;
-            case Blend::Add: gl.BlendFuncSeparate(GL_ONE, GL_ONE, GL_ZERO, GL_ONE); break;
-            case Blend::Multiply: gl.BlendFuncSeparate(GL_DST_COLOR, GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE); break;
+            case Blend::Normal:
+                gl.BlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+                break;
+            case Blend::Add:
+                gl.BlendFuncSeparate(GL_ONE, GL_ONE, GL_ZERO, GL_ONE);
+                break;
+            case Blend::Multiply:
+                gl.BlendFuncSeparate(GL_DST_COLOR, GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE);
+                break;
         }
         gl.BindTexture(GL_TEXTURE_2D, TextureOf(*batch.texture));
         gl.DrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.count), GL_UNSIGNED_INT,

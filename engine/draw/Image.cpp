@@ -22,8 +22,12 @@ using Surface = std::unique_ptr<SDL_Surface, FreeSurface>;
 
 constexpr int MaximumSide = 8192;
 
-bool IsPng(std::string_view bytes) { return bytes.starts_with("\x89PNG\r\n\x1a\n"); }
-bool IsJpeg(std::string_view bytes) { return bytes.starts_with("\xff\xd8\xff"); }
+bool IsPng(std::string_view bytes) {
+    return bytes.starts_with("\x89PNG\r\n\x1a\n");
+}
+bool IsJpeg(std::string_view bytes) {
+    return bytes.starts_with("\xff\xd8\xff");
+}
 
 /// The opening tag <svg ...>, or nothing.
 std::string_view SvgTag(std::string_view text) {

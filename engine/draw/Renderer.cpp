@@ -2,10 +2,16 @@
 
 namespace engine {
 
-std::shared_ptr<Texture::Resident>& Renderer::ResidentOf(const Texture& texture) { return texture.m_Resident; }
+std::shared_ptr<Texture::Resident>& Renderer::ResidentOf(const Texture& texture) {
+    return texture.m_Resident;
+}
 
-std::vector<Texture::Upload>& Renderer::ChangesOf(const Texture& texture) { return texture.m_Changes; }
+std::vector<Texture::Upload>& Renderer::ChangesOf(const Texture& texture) {
+    return texture.m_Changes;
+}
 
-std::shared_ptr<const Image> Renderer::PixelsOf(const Texture& texture) { return texture.Pixels(); }
+std::shared_ptr<const Image> Renderer::PixelsOf(const Texture& texture) {
+    return texture.Pixels();
+}
 
 }  // namespace engine

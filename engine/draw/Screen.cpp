@@ -14,7 +14,9 @@ namespace engine {
 namespace {
 
 /// An hour is enough for all that repeats itself, and small enough to be exact.
-float Seconds() { return static_cast<float>(std::fmod(Application::The().Clock().Time(TimeKind::Game), 3600)); }
+float Seconds() {
+    return static_cast<float>(std::fmod(Application::The().Clock().Time(TimeKind::Game), 3600));
+}
 
 }  // namespace
 
@@ -40,14 +42,18 @@ void Screen::SetSize(int width, int height) {
     ++m_Version;
 }
 
-bool Screen::Draws() const { return m_Renderer->Draws(); }
+bool Screen::Draws() const {
+    return m_Renderer->Draws();
+}
 
 void Screen::SetRenderer(std::unique_ptr<Renderer> renderer, std::function<void()> show) {
     m_Renderer = renderer ? std::move(renderer) : std::make_unique<Renderer>();
     m_Show = std::move(show);
 }
 
-void Screen::Capture(std::function<void(Image)> then) { m_Captures.push_back(std::move(then)); }
+void Screen::Capture(std::function<void(Image)> then) {
+    m_Captures.push_back(std::move(then));
+}
 
 void Screen::Save(const std::string& path) {
     Capture([path](const Image& image) {
@@ -63,15 +69,18 @@ void Screen::Save(const std::string& path) {
 void Screen::Draw() {
     if (!m_Show && m_Captures.empty()) return;
     if (Draws()) {
+        // All is collected before anything is drawn: a painter may draw into textures of its own meanwhile.
+        const auto cameras = Camera::All();
+        while (m_Lists.size() < cameras.size()) m_Lists.push_back(std::make_unique<DrawList>());
+        for (std::size_t i = 0; i < cameras.size(); ++i) {
+            m_Lists[i]->SetView(cameras[i]->View());
+            cameras[i]->Collect(*m_Lists[i]);
+        }
         m_Renderer->Begin(m_Width, m_Height, Seconds());
-        DrawList list;
-        for (auto* camera : Camera::All()) {
-            if (camera->background.a > 0) m_Renderer->Cover(camera->background);
-            const auto view = camera->View();
-            list.SetView(view);
-            camera->Collect(list);
-            m_Renderer->Draw(view, list.Finish());
-            list.Clear();
+        for (std::size_t i = 0; i < cameras.size(); ++i) {
+            if (cameras[i]->background.a > 0) m_Renderer->Cover(cameras[i]->background);
+            m_Renderer->Draw(cameras[i]->View(), m_Lists[i]->Finish());
+            m_Lists[i]->Clear();
         }
         m_Renderer->End();
     }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <functional>
 #include <memory>
 #include <string>
@@ -24,8 +25,11 @@ public:
     /// In pixels.
     int Width() const { return m_Width; }
     int Height() const { return m_Height; }
-    /// What is seen of the UI's plane, in UI units: 1080 high, as wide as the screen's shape asks for.
-    Vector2 Units() const { return {1080.0f * m_Width / m_Height, 1080}; }
+    /// What is seen of the UI's plane, in UI units: at least 1920 x 1080, and no bars. Wider screens see more at the
+    /// sides, narrower ones more above and below.
+    Vector2 Units() const { return Vector2{1080.0f * m_Width / m_Height, 1080} * Narrowness(); }
+    /// How much more height a screen sees that is narrower than 16 : 9; 1 on all others.
+    float Narrowness() const { return std::max(1.0f, 16.0f * m_Height / (9.0f * m_Width)); }
     /// Grows with each change of the size.
     int Version() const { return m_Version; }
     /// Only the drawing area; `Window::SetResolution` also changes the window.
@@ -56,6 +60,7 @@ private:
 
     int m_Width = 1920, m_Height = 1080, m_Version = 1;
     std::unique_ptr<Renderer> m_Renderer;
+    std::vector<std::unique_ptr<DrawList>> m_Lists;  // one a camera, kept for their memory
     std::vector<std::function<void(Image)>> m_Captures;
     std::function<void()> m_Show;
     std::shared_ptr<void> m_EachFrame;

@@ -60,7 +60,8 @@ float Spots(vec2 at) {
 
 const char* Body(Effect effect) {
     switch (effect) {
-        case Effect::Plain: return "void main() { Show(Picture()); }";
+        case Effect::Plain:
+            return "void main() { Show(Picture()); }";
         case Effect::Grey:
             return R"(
 void main() {
@@ -156,7 +157,9 @@ void main() {
 
 }  // namespace
 
-std::string VertexShader(bool embedded) { return Head(embedded) + Vertex; }
+std::string VertexShader(bool embedded) {
+    return Head(embedded) + Vertex;
+}
 
 std::string FragmentShader(Effect effect, bool embedded) {
     return Head(embedded) + Common + (effect == Effect::Dissolve ? Noise : "") + Body(effect);

@@ -12,7 +12,9 @@ float HalfHeightAt(const View& view, float distance) {
 
 }  // namespace
 
-float View::DistanceFor(float size, float fieldOfView) { return size / std::tan(fieldOfView * Pi / 360); }
+float View::DistanceFor(float size, float fieldOfView) {
+    return size / std::tan(fieldOfView * Pi / 360);
+}
 
 std::array<float, 16> View::Matrix() const {
     const Vector3 right = rotation * Vector3{1, 0, 0}, up = rotation * Vector3{0, 1, 0}, ahead = Forward();
@@ -22,8 +24,22 @@ std::array<float, 16> View::Matrix() const {
     const float depthScale = perspective ? (far + near) / (far - near) : 2 / (far - near);
     const float depthStart = perspective ? -2 * far * near / (far - near) : -(far + near) / (far - near);
     const Vector3 z = ahead * depthScale, w = perspective ? ahead : Vector3{};
-    return {x.x, y.x, z.x, w.x, x.y, y.y, z.y, w.y, x.z, y.z, z.z, w.z,
-            -x.Dot(place), -y.Dot(place), depthStart - z.Dot(place), perspective ? -w.Dot(place) : 1};
+    return {x.x,
+            y.x,
+            z.x,
+            w.x,
+            x.y,
+            y.y,
+            z.y,
+            w.y,
+            x.z,
+            y.z,
+            z.z,
+            w.z,
+            -x.Dot(place),
+            -y.Dot(place),
+            depthStart - z.Dot(place),
+            perspective ? -w.Dot(place) : 1};
 }
 
 float View::PixelsPerWorld() const {
@@ -53,7 +69,7 @@ std::optional<Vector2> View::OnPlane(Vector2 screen, const Affine& plane) const 
     const Vector3 start = ToWorld({screen.x, screen.y, 0}), next = ToWorld({screen.x, screen.y, 1});
     const Vector3 direction = next - start, normal = plane.x.Cross(plane.y);
     const float slope = normal.Dot(direction);
-    if (std::abs(slope) < 1e-9f * normal.Length() || normal.Length() == 0) return {};
+    if (std::abs(slope) < 1e-5f * normal.Length() || normal.Length() == 0) return {};
     const float distance = normal.Dot(plane.place - start) / slope;
     if (distance < 0) return {};
     // Only x and y count: a scale of 0 along z must not spoil the way back.

@@ -13,14 +13,14 @@ constexpr float UnitsPerWorld = 100;
 
 /// How a part of the world is seen on a screen or a texture: pure arithmetic, valid with and without a window.
 ///
-/// It looks along its own z axis, so smaller z is nearer. Screen points are pixels from the lower left corner; their z is
-/// the distance in front of the eye, in world units.
+/// It looks along its own z axis, so smaller z is nearer. Screen points are pixels from the lower left corner; their z
+/// is the distance in front of the eye, in world units.
 struct View {
     Vector3 place{0, 0, -10};
     Quaternion rotation;
     bool perspective = false;
-    float size = 5.4f;         ///< half the height that is seen, in world units (flat view)
-    float fieldOfView = 60;    ///< from bottom to top in degrees (perspective)
+    float size = 5.4f;       ///< half the height that is seen, in world units (flat view)
+    float fieldOfView = 60;  ///< from bottom to top in degrees (perspective)
     float near = 0.3f, far = 1000;
     Vector2 pixels{1920, 1080};
 
@@ -37,7 +37,8 @@ struct View {
     Vector3 ToWorld(Vector3 screen) const;
     /// 0, 0 at the lower left, 1, 1 at the upper right.
     Vector2 ToViewport(Vector3 world) const;
-    /// Where a screen point meets the plane of a rectangle, in the rectangle's own units; nothing when it looks past it.
+    /// Where a screen point meets the plane of a rectangle, in the rectangle's own units; nothing when it looks past
+    /// it.
     std::optional<Vector2> OnPlane(Vector2 screen, const Affine& plane) const;
 
     /// The distance at which a perspective view shows that half height.

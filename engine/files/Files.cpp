@@ -174,6 +174,16 @@ std::vector<std::string> Files::List(const std::string& folder, bool withSubfold
     return found;
 }
 
+std::vector<std::string> Files::ListFolders(const std::string& folder) {
+    std::vector<std::string> found;
+    if (!FolderExists(folder)) return found;
+    for (const auto& entry : fs::directory_iterator(folder)) {
+        if (entry.is_directory() && !entry.is_symlink()) found.push_back(entry.path().generic_string());
+    }
+    std::sort(found.begin(), found.end());
+    return found;
+}
+
 void Files::Copy(const std::string& from, const std::string& to) {
     MakeFolder(FolderOf(to));
     std::error_code why;

@@ -38,6 +38,7 @@ public:
     static void MakeFolder(const std::string& path);
     /// The files in a folder as full paths, sorted; with all below it if wanted. Empty for a missing folder.
     static std::vector<std::string> List(const std::string& folder, bool withSubfolders = false);
+    static std::vector<std::string> ListFolders(const std::string& folder);
     static void Copy(const std::string& from, const std::string& to);
     /// Deletes a file, or a folder with all that is in it. Nothing there is no error.
     static void Delete(const std::string& path);

@@ -10,9 +10,13 @@
 
 namespace engine {
 
-FsmPtr State::Machine() const { return m_Fsm->shared_from_this(); }
+FsmPtr State::Machine() const {
+    return m_Fsm->shared_from_this();
+}
 
-Scope& State::WhileAlive() { return m_Fsm->m_Scope; }
+Scope& State::WhileAlive() {
+    return m_Fsm->m_Scope;
+}
 
 Scope& State::WhileCurrent() {
     if (!m_Current) {

@@ -29,8 +29,8 @@ FsmPtr FsmComponent::Create(std::string name, Value owner, std::vector<std::shar
 }
 
 FsmPtr FsmComponent::Find(std::string_view name) const {
-    const auto found = std::ranges::find_if(
-        m_Machines, [&](const FsmPtr& fsm) { return !fsm->IsDestroyed() && fsm->Name() == name; });
+    const auto found =
+        std::ranges::find_if(m_Machines, [&](const FsmPtr& fsm) { return !fsm->IsDestroyed() && fsm->Name() == name; });
     return found == m_Machines.end() ? nullptr : *found;
 }
 

@@ -196,9 +196,11 @@ struct HttpClient::Transfer {
         Deliver();
     }
 
+    /// Hands everything over: from here on the call and what hangs on it belong to the main thread alone.
     void Deliver(std::int64_t afterMilliseconds = 0) {
-        const auto kept = std::make_shared<HttpAnswer>(std::move(answer));
-        work->Finish([call = call, kept] { call->Report(std::move(*kept)); }, afterMilliseconds);
+        auto kept = std::make_shared<HttpAnswer>(std::move(answer));
+        Results::Report report = [call = std::move(call), kept = std::move(kept)] { call->Report(std::move(*kept)); };
+        std::exchange(work, nullptr)->Finish(std::move(report), afterMilliseconds);
     }
 
     HttpRequest request;

@@ -64,7 +64,9 @@ void ObjectPoolBase::ReleaseAllUnused() {
     ReleaseWhere([](const Entry&) { return true; });
 }
 
-void ObjectPoolBase::Shutdown() { Release(std::exchange(m_Entries, {}), true); }
+void ObjectPoolBase::Shutdown() {
+    Release(std::exchange(m_Entries, {}), true);
+}
 
 void ObjectPoolBase::Release(std::vector<Entry> entries, bool isShutdown) {
     for (Entry& entry : entries) {

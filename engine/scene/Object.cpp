@@ -159,8 +159,8 @@ void Object::Attach(std::unique_ptr<Component> component, unsigned steps, const 
     made.m_Object = this;
     m_Components.push_back(std::move(component));
     MarkTreeChanged();
-    made.Attached();
     if (framework) Application::The().Register(*framework, made);
+    made.Attached();
     Application::The().Steps().Add(made, steps);
     made.Refresh();
 }

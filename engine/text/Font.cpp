@@ -16,7 +16,9 @@ namespace {
 std::string TheFolder;
 std::map<std::string, std::shared_ptr<Font>, std::less<>> Fonts;
 
-bool Exists(const std::string& path) { return access(path.c_str(), R_OK) == 0; }
+bool Exists(const std::string& path) {
+    return access(path.c_str(), R_OK) == 0;
+}
 
 /// Beside the program, or beside one of the folders it lies in, as with tests.
 std::string FindFolder() {
@@ -34,7 +36,8 @@ std::shared_ptr<Font> Make(std::string_view name) {
         const char* file;
         float weight;
     };
-    const Source lilita{"lilita-one-latin-400-normal.woff", 0}, kuaile{"zcool-kuaile-chinese-simplified-400-normal.woff", 0.03f},
+    const Source lilita{"lilita-one-latin-400-normal.woff", 0},
+        kuaile{"zcool-kuaile-chinese-simplified-400-normal.woff", 0.03f},
         notoLatin{"noto-sans-sc-latin-700-normal.woff", 0}, noto{"noto-sans-sc-chinese-simplified-700-normal.woff", 0};
     std::vector<Source> sources;
     if (name == "Title") {
@@ -89,11 +92,17 @@ Font::Glyph Font::Find(char32_t character) const {
     return {m_Files.back().get(), 0};
 }
 
-bool Font::Has(char32_t character) const { return Find(character).index != 0; }
+bool Font::Has(char32_t character) const {
+    return Find(character).index != 0;
+}
 
-float Font::LineHeight() const { return 1.25f; }
+float Font::LineHeight() const {
+    return 1.25f;
+}
 
 // Capital letters and digits stand in the middle of their line, so a label in the middle of a button looks centred.
-float Font::Ascent() const { return (LineHeight() + m_CapHeight) / 2; }
+float Font::Ascent() const {
+    return (LineHeight() + m_CapHeight) / 2;
+}
 
 }  // namespace engine

@@ -13,8 +13,8 @@ class FontFile;
 
 /// A typeface as texts name it: some font files, of which the first one that has a character gives it.
 ///
-/// "Title" is for titles, buttons and digits, "Text" for sentences. Both hold Latin and Chinese characters. All measures
-/// are read from the files, so a text has the same size with and without a window.
+/// "Title" is for titles, buttons and digits, "Text" for sentences. Both hold Latin and Chinese characters. All
+/// measures are read from the files, so a text has the same size with and without a window.
 class Font : public Shared {
 public:
     Font(std::string name, std::vector<std::shared_ptr<FontFile>> files);

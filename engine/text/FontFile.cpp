@@ -30,7 +30,9 @@ std::shared_ptr<FT_LibraryRec_> Library() {
 
 constexpr float BoldShare = 0.035f;
 constexpr float LargestFitted = 40;
-FT_Pos Fixed(float pixels) { return std::lround(pixels * 64); }
+FT_Pos Fixed(float pixels) {
+    return std::lround(pixels * 64);
+}
 
 }  // namespace
 
@@ -102,7 +104,8 @@ FontFile::Picture FontFile::Draw(unsigned index, float pixelSize, bool bold, flo
     }
     // Small letters are fitted to the rows of pixels, never to the columns: the layout, which knows no pixels, has
     // decided where they stand.
-    const FT_Int32 fitting = pixelSize <= LargestFitted ? FT_LOAD_TARGET_LIGHT | FT_LOAD_FORCE_AUTOHINT : FT_LOAD_NO_HINTING;
+    const FT_Int32 fitting =
+        pixelSize <= LargestFitted ? FT_LOAD_TARGET_LIGHT | FT_LOAD_FORCE_AUTOHINT : FT_LOAD_NO_HINTING;
     if (FT_Load_Glyph(open->face, index, fitting | FT_LOAD_NO_BITMAP) != 0) return {};
     if (open->face->glyph->format != FT_GLYPH_FORMAT_OUTLINE) return {};
     const float thicker = (m_Weight + (bold ? BoldShare : 0)) * pixelSize;

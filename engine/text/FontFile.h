@@ -26,8 +26,8 @@ public:
     float CapHeight() const;
 
     struct Picture {
-        Image image;               ///< white, its opacity is the letter
-        float left = 0, top = 0;   ///< from the pen to its upper left corner, in pixels, y up
+        Image image;              ///< white, its opacity is the letter
+        float left = 0, top = 0;  ///< from the pen to its upper left corner, in pixels, y up
     };
     /// `outline` is the width of a line around the letter in pixels; the letter itself is then filled too.
     Picture Draw(unsigned glyph, float pixelSize, bool bold, float outline) const;

@@ -17,7 +17,8 @@ constexpr float LargestLetter = 400;
 
 std::size_t GlyphAtlas::Hash::operator()(const Key& key) const {
     std::size_t hash = std::hash<const void*>()(key.file);
-    for (const std::size_t part : {std::size_t(key.glyph), std::size_t(key.size), std::size_t(key.outline * 2 + key.bold)}) {
+    for (const std::size_t part :
+         {std::size_t(key.glyph), std::size_t(key.size), std::size_t(key.outline * 2 + key.bold)}) {
         hash = (hash ^ part) * 0x9e3779b97f4a7c15u;
         hash ^= hash >> 29;
     }
@@ -65,15 +66,16 @@ const std::vector<GlyphAtlas::Quad>& GlyphAtlas::Prepare(const TextLayout& layou
         quad.place = {character.pen.x, character.pen.y, 0, 0};
         if (!character.glyph.file || character.character <= ' ') continue;
         const float size = std::min(character.size * pixels, LargestLetter);
-        Key key{character.glyph.file, character.glyph.index, static_cast<std::uint16_t>(std::max(4l, std::lround(size * 4))),
-                0, character.bold};
+        Key key{character.glyph.file, character.glyph.index,
+                static_cast<std::uint16_t>(std::max(4l, std::lround(size * 4))), 0, character.bold};
         const float unit = character.size / (key.size / 4.0f);  // UI units in a pixel of the drawn letter
         const auto fill = [&](const Glyph& glyph, Rect& place, Rect& uv) {
             if (!glyph.texture) return;
             const Rect grown = glyph.pixels.Inset(-1);
             place = {character.pen.x + (glyph.left - 1) * unit, character.pen.y + (glyph.top + 1 - grown.height) * unit,
                      grown.width * unit, grown.height * unit};
-            const float width = static_cast<float>(glyph.texture->Width()), height = static_cast<float>(glyph.texture->Height());
+            const float width = static_cast<float>(glyph.texture->Width()),
+                        height = static_cast<float>(glyph.texture->Height());
             uv = {grown.x / width, grown.y / height, grown.width / width, grown.height / height};
             quad.texture = glyph.texture;
         };

@@ -120,7 +120,11 @@ std::u32string ToCharacters(std::string_view text) {
     characters.reserve(text.size());
     for (std::size_t i = 0; i < text.size();) {
         const auto lead = static_cast<unsigned char>(text[i]);
-        const int length = lead < 0x80 ? 1 : lead >= 0xc2 && lead < 0xe0 ? 2 : (lead & 0xf0) == 0xe0 ? 3 : lead >= 0xf0 && lead < 0xf5 ? 4 : 0;
+        const int length = lead < 0x80                   ? 1
+                           : lead >= 0xc2 && lead < 0xe0 ? 2
+                           : (lead & 0xf0) == 0xe0       ? 3
+                           : lead >= 0xf0 && lead < 0xf5 ? 4
+                                                         : 0;
         char32_t character = length == 1 ? lead : lead & (0xff >> (length + 1));
         bool good = length > 0 && i + length <= text.size();
         for (int k = 1; good && k < length; ++k) {
@@ -198,8 +202,12 @@ std::string PlainText(std::string_view text) {
     return ToUtf8(plain);
 }
 
-void TextIcons::SetSource(Source source) { IconSource = std::move(source); }
+void TextIcons::SetSource(Source source) {
+    IconSource = std::move(source);
+}
 
-std::shared_ptr<Sprite> TextIcons::Get(int number) { return IconSource ? IconSource(number) : nullptr; }
+std::shared_ptr<Sprite> TextIcons::Get(int number) {
+    return IconSource ? IconSource(number) : nullptr;
+}
 
 }  // namespace engine

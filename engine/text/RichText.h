@@ -25,9 +25,9 @@ struct RichCharacter {
 };
 
 /// Reads the tags of a text:
-/// <color=red> <color=#RRGGBB> <color=#RRGGBBAA> <#RRGGBB> </color>, <b>, <u>, <size=30> (also "+4" and "150%"), <nobr>,
-/// <space=2>, <sprite=7>, <br>. A tag that it doesn't know stays in the text, a closing one without its beginning is
-/// left out.
+/// <color=red> <color=#RRGGBB> <color=#RRGGBBAA> <#RRGGBB> </color>, <b>, <u>, <size=30> (also "+4" and "150%"),
+/// <nobr>, <space=2>, <sprite=7>, <br>. A tag that it doesn't know stays in the text, a closing one without its
+/// beginning is left out.
 std::vector<RichCharacter> ParseRichText(std::string_view text, bool tags = true, float baseSize = 24);
 
 /// The text without its tags.

@@ -12,7 +12,9 @@ namespace {
 
 constexpr float IconHeight = 1.1f;  // of the letter size
 
-bool IsSpace(char32_t c) { return c == ' ' || c == '\t' || c == U'\u3000'; }
+bool IsSpace(char32_t c) {
+    return c == ' ' || c == '\t' || c == U'\u3000';
+}
 
 /// Characters between which a line may end anywhere.
 bool IsChinese(char32_t c) {
@@ -20,14 +22,18 @@ bool IsChinese(char32_t c) {
            (c >= 0xfe30 && c < 0xfe50) || (c >= 0xff00 && c < 0xfff0) || c >= 0x20000;
 }
 
-bool IsOneOf(char32_t c, std::u32string_view set) { return set.find(c) != std::u32string_view::npos; }
+bool IsOneOf(char32_t c, std::u32string_view set) {
+    return set.find(c) != std::u32string_view::npos;
+}
 
 /// Marks that must not begin a line.
 bool Closes(char32_t c) {
     return IsOneOf(c, U",.!?;:%)]}…‥·、。，！？；：％）］｝》〉」』】〕〗”’～—ー々°℃");
 }
 /// Marks that must not end one.
-bool Opens(char32_t c) { return IsOneOf(c, U"([{（［｛《〈「『【〔〖“‘￥$#"); }
+bool Opens(char32_t c) {
+    return IsOneOf(c, U"([{（［｛《〈「『【〔〖“‘￥$#");
+}
 
 bool MayBreakBetween(const TextLayout::Character& a, const TextLayout::Character& b) {
     if (a.together && b.together) return false;
@@ -150,7 +156,8 @@ void TextLayout::CutTo(Vector2 box) {
     // Lines that are too low go, at least one stays. Then "…" takes the place of the end of the last one.
     std::size_t lines = m_Lines.size();
     if (box.y > 0) {
-        while (lines > 1 && -m_Lines[lines - 1].baseline - m_Lines[lines - 1].ascent + m_Lines[lines - 1].height > box.y) {
+        while (lines > 1 &&
+               -m_Lines[lines - 1].baseline - m_Lines[lines - 1].ascent + m_Lines[lines - 1].height > box.y) {
             --lines;
         }
     }

@@ -49,7 +49,8 @@ struct TextVertex {
     Color color;
 };
 
-/// A text laid out in a box: where each character stands. Needs no window, and its size is the same with and without one.
+/// A text laid out in a box: where each character stands. Needs no window, and its size is the same with and without
+/// one.
 ///
 /// Coordinates are UI units, y up, from the centre of the box. It never changes; make a new one for a new text. What is
 /// needed to draw it is kept inside, so drawing the same layout again costs little.
@@ -62,14 +63,14 @@ public:
 
     struct Character {
         char32_t character;
-        Vector2 pen;     ///< where it stands on its baseline
+        Vector2 pen;  ///< where it stands on its baseline
         float advance;
         float size;
         Color color;
-        bool ownColor;   ///< set by a tag, so a label's colour does not touch it
+        bool ownColor;  ///< set by a tag, so a label's colour does not touch it
         bool bold, underline;
-        int icon;        ///< -1 for letters
-        bool together;   ///< no line ends inside
+        int icon;       ///< -1 for letters
+        bool together;  ///< no line ends inside
         int line;
         Font::Glyph glyph;
     };

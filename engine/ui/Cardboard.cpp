@@ -30,11 +30,12 @@ std::unordered_map<std::string, std::shared_ptr<Sprite>>& Sheets() {
 /// A small piece that is stretched in the middle. A dashed one is made as large as it is shown.
 std::shared_ptr<Sprite> Cardboard::Sheet(Vector2 size, float thick) const {
     const float r = std::floor(std::min({radius, size.x / 2, size.y / 2}));
-    const float corner = r + line + 3;
-    const float w = dashed ? size.x : 2 * corner + 4, h = dashed ? size.y : 2 * corner + 4;
-    std::string key = fmt::format("{}/{}/{}/{}/{}/{}/{}{}{}", face.ToHex(), edge.ToHex(), ink.ToHex(), r, line, thick,
-                                  light, shadow, dashed);
-    if (dashed) key += fmt::format("/{}x{}", w, h);
+    const float corner = r + line + 3, small = 2 * corner + 4;
+    // What has no room for both corners is made as large as it is shown.
+    const float w = dashed || size.x < small ? std::round(size.x) : small;
+    const float h = dashed || size.y < small ? std::round(size.y) : small;
+    const std::string key = fmt::format("{}/{}/{}/{}/{}/{}/{}{}{}/{}x{}", face.ToHex(), edge.ToHex(), ink.ToHex(), r,
+                                        line, thick, light, shadow, dashed, w, h);
     auto& sprite = Sheets()[key];
     if (sprite) return sprite;
 
@@ -71,8 +72,8 @@ std::shared_ptr<Sprite> Cardboard::Sheet(Vector2 size, float thick) const {
     const Rect region{0, 0, static_cast<float>(texture->Width()), static_cast<float>(texture->Height())};
     Border border;
     if (!dashed) {
-        border = {(side + corner) * Density, (low + corner) * Density, (right + corner) * Density,
-                  (side + corner) * Density};
+        const float x = std::min(corner, w / 2), y = std::min(corner, h / 2);
+        border = {(side + x) * Density, (low + y) * Density, (right + x) * Density, (side + y) * Density};
     }
     sprite = std::make_shared<Sprite>("cardboard", texture, region, Vector2{0.5f, 0.5f}, border);
     return sprite;

@@ -221,7 +221,7 @@ void MakeButton(Making& m) {
     picture.emptyIsClear |= !board;
     Layouts::AddButton(m.object).moves = m.read.Flag("moves", true);
     m.object.Add<BarredMark>();
-    AddFace(m, board ? board->text : Ink, m.size.y >= 100 ? 36 : m.size.y >= 70 ? 32 : 28);
+    AddFace(m, board ? board->text : Ink, m.size.x < m.size.y * 2 ? 30 : m.size.y >= 100 ? 44 : m.size.y >= 70 ? 36 : 30);
 }
 
 void MakeToggle(Making& m) {
@@ -285,10 +285,20 @@ Slider& AddTrack(Making& m, bool hasKnob) {
     if (hasKnob) {
         Object& knob = Child(line, "Knob");
         auto& knobArea = RectTransform::On(knob);
-        knobArea.SetSizeDelta({54, 50});
+        knobArea.SetSizeDelta({56, 52});
         auto& picture = knob.Add<Picture>();
         picture.catchesPointer = false;
-        picture.board = Cardboard{.radius = 27, .thickness = 6, .light = false};
+        picture.board = Cardboard{.radius = 28, .thickness = 5, .light = false};
+        for (const float side : {-7.0f, 7.0f}) {
+            Object& groove = Child(knob, "Groove");
+            auto& place = RectTransform::On(groove);
+            place.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+            place.SetSizeDelta({5, 20});
+            place.SetAnchoredPosition({side, 0});
+            auto& line = groove.Add<Picture>();
+            line.catchesPointer = false;
+            line.color = Color::Hex(0xCDB78E);
+        }
         slider.knob = &knobArea;
     }
     slider.min = read.Number("from", 0);

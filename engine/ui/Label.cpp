@@ -66,9 +66,14 @@ void Label::Restyle(const std::function<void(TextStyle&)>& change) {
 
 const TextLayout& Label::Layout() const {
     const Vector2 size = Area().Size();
-    if (!m_Layout || size != m_LaidOut) {
-        m_Layout = std::make_unique<TextLayout>(m_Text, m_Style, size);
+    // The colour of plain texts is laid over them when they are drawn; words with a colour of their own must keep it.
+    const Color base = HasTags() ? color.WithOpacity(1) : Color{};
+    if (!m_Layout || size != m_LaidOut || base != m_LaidOutColor) {
+        TextStyle style = m_Style;
+        style.color = base;
+        m_Layout = std::make_unique<TextLayout>(m_Text, style, size);
         m_LaidOut = size;
+        m_LaidOutColor = base;
     }
     return *m_Layout;
 }
@@ -92,7 +97,9 @@ void Label::Draw(DrawList& list) {
     const Affine world = Place();
     Affine centre = world;
     centre.place = world.Point(Area().Local().Centre());
-    list.Text(centre, Layout(), Looks(), change ? &change : nullptr);
+    Look look = Looks();
+    if (HasTags()) look.tint = Color{1, 1, 1, look.tint.a};
+    list.Text(centre, Layout(), look, change ? &change : nullptr);
 }
 
 void Label::CopyTo(engine::Object& other) const {

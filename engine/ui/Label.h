@@ -49,12 +49,14 @@ protected:
 
 private:
     void Changed();
+    bool HasTags() const { return m_Style.tags && m_Text.find('<') != std::string::npos; }
 
     std::string m_Text, m_Authored;
     std::optional<int> m_Id;
     TextStyle m_Style;
     mutable std::unique_ptr<TextLayout> m_Layout;
     mutable Vector2 m_LaidOut{-1, -1};
+    mutable Color m_LaidOutColor;
     mutable Vector2 m_Measured;
     mutable float m_MeasuredFor = -1;
 };

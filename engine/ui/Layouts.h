@@ -62,7 +62,8 @@ class Layouts : public FrameworkComponent {
 public:
     Layouts();
 
-    /// Finds the files by the names of their forms, widgets and entries. A name may exist only once.
+    /// Finds the files by the names of their forms, widgets and entries. The program's folder "ui" is known
+    /// from the start. As an asset, a layout is found under every path that ends with its name and ".prefab".
     void AddFolder(const std::string& folder);
     /// A layout that is not in a file.
     void Add(const std::string& name, std::string xml);
@@ -71,6 +72,7 @@ public:
     void AddStyleFile(const std::string& path);
 
     bool Has(const std::string& name) const { return m_Files.contains(name); }
+    void Attached() override;
     /// Sorted.
     std::vector<std::string> Names() const;
     /// Read once and kept. Throws an `Error` with file and line.
@@ -100,7 +102,7 @@ public:
 private:
     friend class Template;
     struct File {
-        std::string path, xml;
+        std::string path, xml, twin;  // the twin is another file of the same name
         std::shared_ptr<Template> made;
         bool reading = false;
     };

@@ -1,5 +1,4 @@
 #include <charconv>
-#include <fstream>
 #include <sstream>
 
 #include <fmt/format.h>
@@ -8,6 +7,7 @@
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
 #include "engine/draw/Screen.h"
+#include "engine/files/Files.h"
 #include "engine/ui/Remote.h"
 
 namespace engine {
@@ -150,11 +150,7 @@ Task<> PlayScript(std::string text, std::string file) {
 }
 
 Task<> PlayScriptFile(std::string path) {
-    std::ifstream file(path, std::ios::binary);
-    if (!file) throw Error("The script " + path + " can't be read");
-    std::ostringstream text;
-    text << file.rdbuf();
-    std::string steps = text.str();
+    std::string steps = Files::Read(path);
     co_await PlayScript(std::move(steps), std::move(path));
 }
 

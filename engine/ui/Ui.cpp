@@ -2,14 +2,24 @@
 
 #include <algorithm>
 
+#include "engine/art/Artwork.h"
 #include "engine/core/Application.h"
+#include "engine/core/Log.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/LayoutGroup.h"
+#include "engine/ui/Layouts.h"
+#include "engine/ui/Pointers.h"
 
 namespace engine {
 
 void Ui::Attached() {
     m_Layout = Application::The().During(Phase::Layout, [this] { Arrange(); });
+    engine::Get<Pointers>();
+    engine::Get<Layouts>();
+    TextIcons::SetSource([](int number) {
+        static const char* const icons[] = {"", "icon.coin", "icon.gem", "icon.heart", "icon.cup"};
+        return number > 0 && number < 5 ? engine::Get<Ui>().Picture(icons[number]) : nullptr;
+    });
 }
 
 Object& Ui::Root() {
@@ -47,7 +57,17 @@ Camera* Ui::MainCamera() const {
     return nullptr;
 }
 
-std::shared_ptr<Sprite> Ui::Picture(const std::string& key) const { return m_Pictures ? m_Pictures(key) : nullptr; }
+std::shared_ptr<Sprite> Ui::Picture(const std::string& key) const {
+    if (m_Pictures) return m_Pictures(key);
+    try {
+        return engine::Get<Artwork>().Picture(key);
+    } catch (const Error& why) {
+        // Without the drawings all elements show their keys.
+        static std::string told;
+        if (told != why.what()) Log::Write(LogLevel::Warning, told = why.what());
+        return nullptr;
+    }
+}
 
 void Ui::SetTexts(Texts source) {
     m_Texts = std::move(source);

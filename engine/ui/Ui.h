@@ -23,7 +23,8 @@ public:
     Camera* MainCamera() const;
     void SetMainCamera(Camera* camera) { m_MainCamera = camera; }
 
-    /// A picture by its key; null when there is none, and the element then shows the key.
+    /// A picture by its key; null when there is none, and the element then shows the key. The game's drawings unless
+    /// another source is set.
     using Pictures = std::function<std::shared_ptr<Sprite>(const std::string& key)>;
     void SetPictures(Pictures source) { m_Pictures = std::move(source); }
     std::shared_ptr<Sprite> Picture(const std::string& key) const;

@@ -28,8 +28,12 @@ void Input::Apply(const InputEvent& event) {
     using Kind = InputEvent::Kind;
     const int key = std::clamp(static_cast<int>(event.key), 0, KeyCount - 1);
     switch (event.kind) {
-        case Kind::KeyDown: m_Keys[key] = true; break;
-        case Kind::KeyUp: m_Keys[key] = false; break;
+        case Kind::KeyDown:
+            m_Keys[key] = true;
+            break;
+        case Kind::KeyUp:
+            m_Keys[key] = false;
+            break;
         case Kind::PointerDown:
         case Kind::PointerUp:
         case Kind::PointerMove:
@@ -41,11 +45,21 @@ void Input::Apply(const InputEvent& event) {
             }
             m_Pointer = event.place;
             break;
-        case Kind::Wheel: m_Wheel += event.delta.y; break;
-        case Kind::PadDown: m_Pad[int(event.padButton)] = true; break;
-        case Kind::PadUp: m_Pad[int(event.padButton)] = false; break;
-        case Kind::PadMove: m_Axes[int(event.padAxis)] = event.value; break;
-        case Kind::PadConnected: ++m_Pads; break;
+        case Kind::Wheel:
+            m_Wheel += event.delta.y;
+            break;
+        case Kind::PadDown:
+            m_Pad[int(event.padButton)] = true;
+            break;
+        case Kind::PadUp:
+            m_Pad[int(event.padButton)] = false;
+            break;
+        case Kind::PadMove:
+            m_Axes[int(event.padAxis)] = event.value;
+            break;
+        case Kind::PadConnected:
+            ++m_Pads;
+            break;
         case Kind::PadGone:
             m_Pads = std::max(0, m_Pads - 1);
             if (m_Pads == 0) {
@@ -56,8 +70,11 @@ void Input::Apply(const InputEvent& event) {
             m_Focus = false;
             ReleaseAll();
             break;
-        case Kind::FocusGained: m_Focus = true; break;
-        default: break;
+        case Kind::FocusGained:
+            m_Focus = true;
+            break;
+        default:
+            break;
     }
 }
 
@@ -171,7 +188,9 @@ void Input::StopText() {
     if (m_Devices) m_Devices->TakeText(false, {}, {});
 }
 
-std::string Input::Clipboard() const { return m_Devices ? m_Devices->Clipboard() : m_Clipboard; }
+std::string Input::Clipboard() const {
+    return m_Devices ? m_Devices->Clipboard() : m_Clipboard;
+}
 
 void Input::SetClipboard(const std::string& text) {
     m_Clipboard = text;

@@ -12,6 +12,7 @@
 
 namespace engine {
 
+// clang-format off
 /// Keys by their place on the keyboard.
 enum class Key {
     None = 0,
@@ -27,15 +28,19 @@ enum class Key {
 };
 constexpr int KeyCount = 512;
 
-enum class PadButton { A, B, X, Y, Back, Guide, Start, LeftStick, RightStick, LeftShoulder, RightShoulder, Up, Down, Left, Right };
+enum class PadButton {
+    A, B, X, Y, Back, Guide, Start, LeftStick, RightStick, LeftShoulder, RightShoulder, Up, Down, Left, Right
+};
 constexpr int PadButtonCount = 15;
 enum class PadAxis { LeftX, LeftY, RightX, RightY, LeftTrigger, RightTrigger };
 constexpr int PadAxisCount = 6;
 
 enum class PointerButton { Left, Right, Middle };
+// clang-format on
 
 /// One thing that a device or the system did.
 struct InputEvent {
+    // clang-format off
     enum class Kind {
         KeyDown, KeyUp,
         Text,         ///< `text` was typed
@@ -47,6 +52,7 @@ struct InputEvent {
         FocusLost, FocusGained,
         Quit,         ///< the player closes the window
     };
+    // clang-format on
     explicit InputEvent(Kind kind) : kind(kind) {}
 
     Kind kind;

@@ -157,12 +157,18 @@ void SdlDevices::Take(const SDL_Event& event, Input& input) {
                     m_Resized();
                     input.Feed(InputEvent(Kind::Resized));
                     break;
-                case SDL_WINDOWEVENT_FOCUS_LOST: input.Feed(InputEvent(Kind::FocusLost)); break;
-                case SDL_WINDOWEVENT_FOCUS_GAINED: input.Feed(InputEvent(Kind::FocusGained)); break;
-                default: break;
+                case SDL_WINDOWEVENT_FOCUS_LOST:
+                    input.Feed(InputEvent(Kind::FocusLost));
+                    break;
+                case SDL_WINDOWEVENT_FOCUS_GAINED:
+                    input.Feed(InputEvent(Kind::FocusGained));
+                    break;
+                default:
+                    break;
             }
             break;
-        default: break;
+        default:
+            break;
     }
 }
 
@@ -184,6 +190,8 @@ std::string SdlDevices::Clipboard() {
     return copy;
 }
 
-void SdlDevices::SetClipboard(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
+void SdlDevices::SetClipboard(const std::string& text) {
+    SDL_SetClipboardText(text.c_str());
+}
 
 }  // namespace engine

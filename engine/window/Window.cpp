@@ -74,6 +74,11 @@ void Window::Open(const Options& options) {
         throw Error(std::string("There is no display: ") + SDL_GetError());
     }
     auto data = std::make_unique<Data>();
+    // Without a display SDL takes a driver that shows nothing, unless somebody has asked for that one.
+    const std::string driver = SDL_GetCurrentVideoDriver();
+    if (!options.picturesOnly && !SDL_getenv("SDL_VIDEODRIVER") && (driver == "offscreen" || driver == "dummy")) {
+        throw Error("There is no display");
+    }
     Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     if (options.picturesOnly) flags |= SDL_WINDOW_HIDDEN;
     if (options.fullScreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
@@ -88,10 +93,10 @@ void Window::Open(const Options& options) {
 
     Gl gl;
     gl.Load();
-    const auto* driver = reinterpret_cast<const char*>(gl.GetString(GL_RENDERER));
-    data->driver = driver ? driver : "";
-    const bool software = data->driver.find("llvmpipe") != std::string::npos ||
-                          data->driver.find("softpipe") != std::string::npos;
+    const auto* card = reinterpret_cast<const char*>(gl.GetString(GL_RENDERER));
+    data->driver = card ? card : "";
+    const bool software =
+        data->driver.find("llvmpipe") != std::string::npos || data->driver.find("softpipe") != std::string::npos;
     const int samples = options.samples >= 0 ? options.samples : software && !options.picturesOnly ? 0 : 4;
     auto renderer = std::make_unique<GlRenderer>(samples);
 
@@ -118,7 +123,9 @@ void Window::Close() {
     m_Data.reset();
 }
 
-void Window::Destroyed() { Close(); }
+void Window::Destroyed() {
+    Close();
+}
 
 std::vector<Window::Resolution> Window::Resolutions() const {
     std::vector<Resolution> found;
@@ -146,8 +153,12 @@ void Window::SetResolution(int width, int height, bool fullScreen) {
     m_Data->FitScreen();
 }
 
-bool Window::IsFullScreen() const { return m_Data && m_Data->fullScreen; }
+bool Window::IsFullScreen() const {
+    return m_Data && m_Data->fullScreen;
+}
 
-std::string Window::Driver() const { return m_Data ? m_Data->driver : ""; }
+std::string Window::Driver() const {
+    return m_Data ? m_Data->driver : "";
+}
 
 }  // namespace engine

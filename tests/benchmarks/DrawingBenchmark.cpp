@@ -37,7 +37,8 @@ std::vector<std::unique_ptr<TextLayout>> Labels(int from, int count) {
     TextStyle style;
     style.size = 24;
     for (int i = from; i < from + count; ++i) {
-        labels.push_back(std::make_unique<TextLayout>("攻击 " + std::to_string(i * 37 % 1000) + " <b>Attack</b>", style));
+        labels.push_back(
+            std::make_unique<TextLayout>("攻击 " + std::to_string(i * 37 % 1000) + " <b>Attack</b>", style));
     }
     return labels;
 }
@@ -45,8 +46,9 @@ std::vector<std::unique_ptr<TextLayout>> Labels(int from, int count) {
 void Pictures(benchmark::State& state) {
     Stage stage;
     stage.Open(state);
-    const auto painting = stage.camera.Paints(
-        [&](DrawList& list) { stage.scene.Crowd(list, 600, {-960, -540, 1920, 1080}, 1); });
+    const auto painting = stage.camera.Paints([&](DrawList& list) {
+        stage.scene.Crowd(list, 600, {-960, -540, 1920, 1080}, 1);
+    });
     stage.Frame();
     for (auto _ : state) stage.Frame();
 }

@@ -55,8 +55,8 @@ TEST_F(LoggerTest, FormatsEachLevel) {
                LogChannel::Normal},
           Case{Logger::Assert, "a", "<color=#00ff00><b>[ASSERT] ► </b> a</color>", LogChannel::Normal},
           Case{Logger::Warning, "a", "<color=#ffff00><b>[WARNING] ► </b> a</color>\n", LogChannel::Warning},
-          Case{Logger::Error, "a\n b\nc ",
-               "<color=#ff4500><b>[ERROR] ► </b> a</color><color=#ff4500>b\nc</color>\n", LogChannel::Error},
+          Case{Logger::Error, "a\n b\nc ", "<color=#ff4500><b>[ERROR] ► </b> a</color><color=#ff4500>b\nc</color>\n",
+               LogChannel::Error},
           Case{Logger::Fatal, "a", "<color=#ee82ee><b>[FATAL] ► </b> a</color>\n", LogChannel::Error}}) {
         for (const bool isSystem : {true, false}) {
             said.clear();

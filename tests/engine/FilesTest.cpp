@@ -83,7 +83,7 @@ TEST(PackTest, KnownSums) {
 
 TEST(PackTest, PackedBytesComeBackOrFail) {
     std::string bytes;
-    for (int i = 0; i < 100'000; ++i) bytes += static_cast<char>(i * i % 251);
+    for (unsigned i = 0; i < 100'000; ++i) bytes += static_cast<char>(i * i % 251);
     const std::string packed = Pack(bytes);
     EXPECT_LT(packed.size(), bytes.size());
     EXPECT_EQ(Unpack(packed), bytes);

@@ -34,7 +34,7 @@ TEST_F(HttpClientTest, TellsOutcomesApart) {
     Files::Write(file, "from disk");
     std::string closed;
     {
-        TestServer gone(std::map<std::string, std::string>{});
+        TestServer gone(TestServer::Files{});
         closed = gone.Address("/");
     }
     struct Case {

@@ -206,17 +206,17 @@ TEST(TypeUtilsTest, FindsClassesModuleByModule) {
 TEST(BusinessConstantsTest, AsksTheRunningGame) {
     engine::Application app({});
     using namespace BusinessConstants;
-    enum class DurationType { Round = 1, Game = 3, Other = 5 };
-    EXPECT_EQ(GetDurationTypeByType(DurationType::Game), "20042");
-    EXPECT_EQ(GetDurationTypeByType(DurationType::Other), "");
+    EXPECT_EQ(GetDurationTypeByType(config::DurationType::Game), "20042");
+    EXPECT_EQ(GetDurationTypeByType(config::DurationType(5)), "");
+    EXPECT_EQ(SpriteNames::GetMainlineTypeIconNameByType(config::MainlineType::Boss), "Transition_Boss");
     EXPECT_EQ(BaseKey::WorkShopUseTimesChangeRatio(), 1);
     EXPECT_EQ(SoundId::GetEvilSoundId(), 30013);
     bool pvp = false;
     TheLookups() = {[](const std::string& key) { return "text " + key; },
                     [](const std::string&) { return std::optional(1.5f); }, [&] { return pvp; },
                     [] { return "/data"; }};
-    EXPECT_EQ(GetMutationByType(1), "<color=#ff402c>text 20114</color>");
-    EXPECT_EQ(GetMutationByType(3), "");
+    EXPECT_EQ(GetMutationByType(config::MutationType::Bad), "<color=#ff402c>text 20114</color>");
+    EXPECT_EQ(GetMutationByType(config::MutationType(3)), "");
     EXPECT_EQ(BaseKey::WorkShopUseTimesChangeRatio(), 1.5f);
     EXPECT_EQ(GetComposePicPath("a"), "/data/UnitPics/a.png");
     pvp = true;

@@ -95,9 +95,10 @@ void DrawingScene::Effects(DrawList& list, Vector2 centre) const {
         float amount;
         Color accent;
     };
-    const Shown shown[] = {{Effect::Plain, 0, Paper},      {Effect::Grey, 1, Paper},       {Effect::Outline, 0.8f, Gold},
-                           {Effect::Dissolve, 0.45f, Gold}, {Effect::Flash, 0.7f, {}},      {Effect::Hologram, 1, Color::Hex(0x57A9CC)},
-                           {Effect::Silhouette, 1, Ink},    {Effect::Shine, 0.5f, Paper}};
+    const Shown shown[] = {{Effect::Plain, 0, Paper},     {Effect::Grey, 1, Paper},
+                           {Effect::Outline, 0.8f, Gold}, {Effect::Dissolve, 0.45f, Gold},
+                           {Effect::Flash, 0.7f, {}},     {Effect::Hologram, 1, Color::Hex(0x57A9CC)},
+                           {Effect::Silhouette, 1, Ink},  {Effect::Shine, 0.5f, Paper}};
     Vector2 place = centre - Vector2{7 * 60, -70};
     for (const auto& [effect, amount, accent] : shown) {
         list.Picture(At(place), Rect::Around({}, figure->Size()), *figure, Look({}, effect, amount, accent));

@@ -73,7 +73,7 @@ TestServer::TestServer(std::function<Answer(const Request&)> handler) : m_State(
     while (!state.server.is_running()) std::this_thread::yield();
 }
 
-TestServer::TestServer(std::map<std::string, std::string> files)
+TestServer::TestServer(Files files)
     : TestServer([files = std::move(files)](const Request& request) {
           const auto found = files.find(request.path);
           return found == files.end() ? Answer{.status = 404, .body = "no such file"} : Answer{.body = found->second};

@@ -27,10 +27,12 @@ public:
         bool withoutLength = false;
     };
 
+    using Files = std::map<std::string, std::string>;
+
     /// The handler runs on the server's threads.
     explicit TestServer(std::function<Answer(const Request&)> handler);
     /// Serves these paths; everything else is 404.
-    explicit TestServer(std::map<std::string, std::string> files);
+    explicit TestServer(Files files);
     ~TestServer();
 
     /// "http://127.0.0.1:…" and the path.

@@ -1,0 +1,360 @@
+#include <algorithm>
+#include <charconv>
+
+#include <fmt/format.h>
+
+#include "config/ComposedRows.h"
+#include "config/source/TableCheck.h"
+#include "config/source/TablePrinter.h"
+
+namespace config {
+
+namespace {
+
+bool IsWhole(const std::string& text) {
+    int number = 0;
+    const char* end = text.data() + text.size();
+    const auto [stop, problem] = std::from_chars(text.data(), end, number);
+    return !text.empty() && stop == end && problem == std::errc();
+}
+
+/// A whole number, or "1" or "2", an attribute, an operator and a number, as in "1,Fuel,*,1".
+bool IsAmount(const std::string& text, Attributes attribute) {
+    if (attribute == Attributes::RatioTypeAddAttr) return text.empty() || NamesOf(RatioType()).Find(text);
+    if (IsWhole(text)) return true;
+    std::vector<std::string> parts(1);
+    for (const char c : text) {
+        if (c == ',') {
+            parts.emplace_back();
+        } else {
+            parts.back() += c;
+        }
+    }
+    char* end = nullptr;
+    return parts.size() == 4 && (parts[0] == "1" || parts[0] == "2") && NamesOf(Attributes()).Find(parts[1]) &&
+           parts[2].size() == 1 && std::string("+-*/").find(parts[2]) != std::string::npos && !parts[3].empty() &&
+           (std::strtod(parts[3].c_str(), &end), *end == '\0') && !(parts[2] == "/" && std::stod(parts[3]) == 0);
+}
+
+class Rules {
+public:
+    Rules(const Tables& tables, TableReport& report) : m_Tables(tables), m_Report(report) {}
+
+    void Cards() {
+        std::map<std::string, std::vector<const CardData_Config*>> aces;
+        for (const auto* card : m_Tables.TbCard->DataList()) {
+            if (card->Id <= HighestComposeId) m_Report.Add("TbCard", card, "Id", "up to 500 belongs to merged cards");
+            const bool isAce = card->CardFace == "A";
+            if (isAce) aces[card->CardSet].push_back(card);
+            if (isAce != (card->CardPoint == 1 || card->CardPoint == 11)) {
+                m_Report.Add("TbCard", card, "CardPoint", "only aces count 1 or 11, and they count nothing else");
+            }
+            if (card->CardRank < 1 || card->CardRank > 4) m_Report.Add("TbCard", card, "CardRank", "runs from 1 to 4");
+        }
+        for (const auto& [set, rows] : aces) {
+            if (rows.size() != 2 || rows[0]->CardPoint + rows[1]->CardPoint != 12) {
+                m_Report.Add("TbCard", rows[0], "",
+                             "the set " + set + " needs one ace as a pair of rows worth 11 and 1");
+            }
+        }
+        for (const auto* monster : m_Tables.TbMonster->DataList()) {
+            if (monster->Id <= HighestComposeId)
+                m_Report.Add("TbMonster", monster, "Id", "up to 500 belongs to merged ones");
+        }
+        for (int rank = 1; rank <= 4 && m_Tables.TBCardMerg->Count(); ++rank) {
+            if (!m_Tables.TBCardMerg->GetCardMergByRank(rank))
+                m_Report.Add("TBCardMerg", fmt::format("lacks the rank {}", rank));
+        }
+    }
+
+    void Sets() {
+        const auto check = [&](const char* table, const void* row, const char* column, const std::string& set) {
+            if (set != "0" && !set.empty() && !m_Tables.TbCard->GetCardSetCount(set)) {
+                m_Report.Add(table, row, column, "there is no card set " + set);
+            }
+        };
+        for (const auto* hero : m_Tables.TbHero->DataList()) check("TbHero", hero, "InitCardSet", hero->InitCardSet);
+        for (const auto* enemy : m_Tables.TbEnemy->DataList()) {
+            check("TbEnemy", enemy, "InitCardSet", std::to_string(enemy->InitCardSet));
+        }
+        for (const auto* item : m_Tables.TBItem->DataList()) {
+            check("TBItem", item, "UnlockPackNum", std::to_string(item->UnlockPackNum));
+        }
+        for (const auto* unlock : m_Tables.TbCardUnlock->DataList())
+            check("TbCardUnlock", unlock, "CardSet", unlock->CardSet);
+        const auto& base = *m_Tables.TbBaseConfig;
+        if (const auto* duel = base.GetOrDefault("duel_cardset")) {
+            check("TbBaseConfig", duel, "IntValue", std::to_string(duel->IntValue));
+        }
+        for (const char* key : {"hero_init_cards", "tutor_init_cards"}) {
+            const auto* deck = base.GetOrDefault(key);
+            if (!deck) continue;
+            for (const std::string& id : deck->ListStringValue) {
+                if (!IsWhole(id) || !m_Tables.TbCard->GetOrDefault(std::stoi(id))) {
+                    m_Report.Add("TbBaseConfig", deck, "ListStringValue", "there is no card " + id);
+                }
+            }
+        }
+    }
+
+    /// The rows and texts that the named values point to.
+    void NamedValues() {
+        const auto& base = *m_Tables.TbBaseConfig;
+        const auto check = [&](const std::string& key, const std::string& table) {
+            const auto* row = base.GetOrDefault(key);
+            if (!row || row->IntValue == 0) return;
+            const bool found = table == "text" ? FindText(m_Tables, row->IntValue) != nullptr
+                                               : FindRow(m_Tables, table, std::to_string(row->IntValue)) != nullptr;
+            if (!found)
+                m_Report.Add("TbBaseConfig", row, "IntValue", fmt::format("there is no {} {}", table, row->IntValue));
+        };
+        check("boss_id", "TbEnemy");
+        check("tutor_init_potion", "TBPotion");
+        for (const char* key :
+             {"start_dialog", "start_dialog_last_id", "before_duel_dialog", "win_duel", "lose_duel"}) {
+            check(key, "TBDialog");
+        }
+        std::set<int> worlds;
+        for (const auto* stage : m_Tables.TBPool->DataList()) worlds.insert(stage->WorldLevel);
+        for (const int world : worlds) {
+            for (const char* kind : {"world_title", "world_text"}) {
+                const std::string key = kind + std::to_string(world);
+                if (!base.GetOrDefault(key)) m_Report.Add("TbBaseConfig", "lacks " + key);
+                check(key, "text");
+            }
+        }
+    }
+
+    void Buffs() {
+        for (const auto* buff : m_Tables.TbBuff->DataList()) {
+            const auto say = [&](const char* column, const std::string& text) {
+                m_Report.Add("TbBuff", buff, column, text);
+            };
+            const auto check = [&](const std::vector<AttributesAndMulti>& changes, const char* column) {
+                for (const auto& change : changes) {
+                    if (!IsAmount(change.StringAttributesValue, change.Attributes)) {
+                        say(column, "no amount: \"" + change.StringAttributesValue + "\"");
+                    }
+                    if (change.RatioType == RatioType::Const && !IsWhole(change.RatioMulti))
+                        say(column, "Const needs a number");
+                    if (change.RatioType == RatioType::RaceCount && !NamesOf(RaceType()).Find(change.RatioMulti)) {
+                        say(column, "RaceCount needs a race, not \"" + change.RatioMulti + "\"");
+                    }
+                }
+            };
+            check(buff->GetFixedAttributesAndMultis(), "FixedChange");
+            check(buff->GetFloatAttributesAndMultis(), "AttributeAmount");
+            if (buff->TargetType1 == TargetType::Both || buff->TargetType2 == TargetType::Both) {
+                say("TargetType", "Both reaches nobody; All is both sides");
+            }
+            if (buff->DurationType == DurationType::Round) say("DurationType", "Round never ends");
+        }
+        const auto* consume = m_Tables.TbBuff->GetOrDefault(3);
+        if (consume && (consume->StackType != StackType::Only || !consume->GetFixedAttributesAndMultis().empty() ||
+                        !consume->GetFloatAttributesAndMultis().empty())) {
+            m_Report.Add("TbBuff", consume, "", "marks consumed cards: it must be Only and change no attribute");
+        }
+    }
+
+    void Skills() {
+        for (const auto* trigger : m_Tables.TbTrigger->DataList()) {
+            if (trigger->Id >= 1 && trigger->Id <= 38 && static_cast<int>(trigger->TriggerType) != trigger->Id) {
+                m_Report.Add("TbTrigger", trigger, "TriggerType",
+                             "rows 1 to 38 are the plain triggers of these moments");
+            }
+            static const std::set<std::string> operators = {"", "e", "g", "l", "%"};
+            if (!operators.contains(trigger->Operator))
+                m_Report.Add("TbTrigger", trigger, "Operator", "is e, g, l or %");
+            if (trigger->Operator == "%" && trigger->Amount <= 0) {
+                m_Report.Add("TbTrigger", trigger, "Amount", "a multiple needs a number above 0");
+            }
+        }
+        const auto checkMoment = [&](const char* table, const auto* skill) {
+            const auto* trigger = m_Tables.TbTrigger->GetOrDefault(skill->TriggerId);
+            if (trigger && trigger->TriggerType != skill->SkillType) {
+                m_Report.Add(table, skill, "SkillType", "is another moment than that of its trigger");
+            }
+        };
+        for (const auto* skill : m_Tables.TbSkill->DataList()) {
+            checkMoment("TbSkill", skill);
+            if (skill->Effects.empty() && skill->Buffs.empty()) {
+                m_Report.Add("TbSkill", skill, "", "does nothing: it has neither effects nor buffs");
+            }
+            const bool isPressed = skill->SkillTypeEnums == SkillType::RoleActiveSkill ||
+                                   skill->SkillTypeEnums == SkillType::PotionActiveSkill ||
+                                   skill->SkillTypeEnums == SkillType::BossActiveSkill;
+            const auto* trigger = m_Tables.TbTrigger->GetOrDefault(skill->TriggerId);
+            if (isPressed && (!trigger || trigger->TriggerType != SkillTriggerType::OnActiveSkill)) {
+                m_Report.Add("TbSkill", skill, "TriggerId", "what the player uses needs a trigger of OnActiveSkill");
+            }
+        }
+        for (const auto* skill : m_Tables.TBMonsterSkill->DataList()) {
+            checkMoment("TBMonsterSkill", skill);
+            if (skill->Buffs.empty()) m_Report.Add("TBMonsterSkill", skill, "Buffs", "does nothing without one");
+        }
+        for (const auto* effect : m_Tables.TbEffects->DataList()) {
+            const auto say = [&](const char* column, const char* text) {
+                m_Report.Add("TbEffects", effect, column, text);
+            };
+            if (effect->EffectType == EffectType::Draw && effect->TargetRange2 != TargetRangeType::Hand) {
+                say("TargetRange2", "cards are drawn into a hand");
+            }
+            if (effect->EffectType == EffectType::Drop && effect->TargetRange1 != TargetRangeType::Hand) {
+                say("TargetRange1", "cards are dropped from a hand");
+            }
+        }
+    }
+
+    void Route() {
+        const auto& stages = *m_Tables.TBPool;
+        std::map<std::pair<int, int>, int> last;  // of a difficulty and world: its last step
+        for (const auto* stage : stages.DataList()) {
+            int& step = last[{stage->Advanced, stage->WorldLevel}];
+            step = std::max(step, stage->WorldStep);
+            StageHasRoutes(*stage);
+        }
+        std::vector<int> difficulties = {0};
+        for (const auto* row : m_Tables.TBAdvanced->DataList()) difficulties.push_back(row->Advanced);
+        for (const int difficulty : difficulties) {
+            int world = 1;
+            for (; last.contains({difficulty, world}); ++world) {
+                for (int step = 1; step < last[{difficulty, world}]; ++step) {
+                    const bool found =
+                        std::any_of(stages.DataList().begin(), stages.DataList().end(), [&](const auto* stage) {
+                            return stage->Advanced == difficulty && stage->WorldLevel == world &&
+                                   stage->WorldStep == step;
+                        });
+                    if (!found)
+                        m_Report.Add("TBPool",
+                                     fmt::format("difficulty {}, world {} lacks step {}", difficulty, world, step));
+                }
+                last.erase({difficulty, world});
+            }
+            if (world == 1 && stages.Count())
+                m_Report.Add("TBPool", fmt::format("difficulty {} has no stages", difficulty));
+        }
+        for (const auto& [place, step] : last) {
+            m_Report.Add("TBPool", fmt::format("difficulty {}, world {} is never reached", place.first, place.second));
+        }
+        int tutors = 0;
+        for (const auto* node : m_Tables.TBMainline->DataList()) tutors += node->MainlineType == MainlineType::Tutor;
+        if (tutors != 1) m_Report.Add("TBMainline", "needs exactly one node of the kind Tutor");
+    }
+
+    void Ladders() {
+        const auto check = [&](const char* table, const auto& rows, auto cost) {
+            for (std::size_t i = 0; i < rows.size(); ++i) {
+                if (rows[i]->*cost <= 0) m_Report.Add(table, rows[i], "", "a step costs something");
+                if (i && rows[i]->Level != rows[i - 1]->TargetLevel) {
+                    m_Report.Add(table, rows[i], "Level", "isn't what the row before leads to");
+                }
+            }
+        };
+        check("TbPvpUpgrade", m_Tables.TbPvpUpgrade->DataList(), &PvpUpgrade_Config::CupCost);
+        check("TbHeroUpgrade", m_Tables.TbHeroUpgrade->DataList(), &HeroUpgrade_Config::ExpCost);
+        if (m_Tables.TbPvpUpgrade->Count() && !m_Tables.TbPvpUpgrade->GetOrDefault(1)) {
+            m_Report.Add("TbPvpUpgrade", "needs a rank 1");
+        }
+    }
+
+    void DuelMode() {
+        const auto* wins = m_Tables.TbBaseConfig->GetOrDefault("total_win");
+        const auto* losses = m_Tables.TbBaseConfig->GetOrDefault("total_lose");
+        if (!wins || !losses) return;
+        for (int win = 0; win < wins->IntValue; ++win) {
+            for (int lose = 0; lose < losses->IntValue; ++lose) {
+                const std::string after = fmt::format("lacks a row for {} wins and {} losses", win, lose);
+                if (!m_Tables.TBPvpEnemy->Get(win, lose)) m_Report.Add("TBPvpEnemy", after);
+                const auto find = [&](MainlineType type) {
+                    return m_Tables.TBPvpMainLine->GetByWinAndLoseCount(type, win, lose);
+                };
+                if (!find(MainlineType::Monster)) m_Report.Add("TBPvpMainLine", after + ", Monster");
+                if ((win || lose) && !find(MainlineType::Shop) && !find(MainlineType::WorkShop)) {
+                    m_Report.Add("TBPvpMainLine", after + ", Shop or WorkShop");
+                }
+            }
+        }
+    }
+
+    void Others() {
+        static const std::set<std::string> signs = {"", ">", ">=", "<", "<=", "=="};
+        for (const auto* row : m_Tables.TbAchievement->DataList()) {
+            if (!signs.contains(row->ConditionSign))
+                m_Report.Add("TbAchievement", row, "ConditionSign", "is no comparison");
+        }
+        for (const auto* row : m_Tables.TbSounds_Config->DataList()) {
+            if (!IsWhole(row->SoundPriority))
+                m_Report.Add("TbSounds_Config", row, "SoundPriority", "is a whole number");
+        }
+        for (const auto* row : m_Tables.TBLootPool->DataList()) {
+            if (row->Weight < 10)
+                m_Report.Add("TBLootPool", row, "Weight", "is 10 or more: each copy that one has divides it");
+        }
+        const auto* tutor = m_Tables.TBMainline->GetTutor();
+        for (const auto* row : m_Tables.TBTutor->DataList()) {
+            if (tutor && row->Mainline != tutor->Id)
+                m_Report.Add("TBTutor", row, "Mainline", "is the node of the kind Tutor");
+        }
+        const auto heroes = m_Tables.TbHero->DataList();
+        const bool hasFirst = std::any_of(heroes.begin(), heroes.end(),
+                                          [](const auto* hero) { return hero->PreHero == 0 && hero->IfPvp == 0; });
+        if (!heroes.empty() && !hasFirst) m_Report.Add("TbHero", "needs a hero that is open from the start");
+    }
+
+private:
+    void StageHasRoutes(const PoolData_Config& stage) {
+        const auto say = [&](const char* column, const std::string& text) {
+            m_Report.Add("TBPool", &stage, column, text);
+        };
+        const auto roads = m_Tables.TbMapTemplate->GetAllMapTemplates(stage);
+        if (roads.size() < 2) say("", "needs two roads or more");
+        const auto count = [&](MainlineType type) {
+            const auto* nodes = m_Tables.TBMainline->GetByPoolIdAndMainLineType(stage.PoolId, type);
+            return nodes ? nodes->size() : 0;
+        };
+        std::set<MainlineTypeName> missing;
+        for (const auto* road : roads) {
+            for (const MainlineTypeName kind : road->TemplateList) {
+                const auto& nodes = m_Tables.TBMainline->DataList();
+                if (std::none_of(nodes.begin(), nodes.end(), [&](const auto* node) {
+                        return node->PoolId == stage.PoolId && node->TypeName == kind;
+                    })) {
+                    missing.insert(kind);
+                }
+                if (!m_Tables.TbMapNode->GetOrDefault(kind)) {
+                    m_Report.Add("TbMapNode", "lacks a row for " + engine::NameOf(kind));
+                }
+            }
+        }
+        for (const auto kind : missing) say("PoolId", "the pool has no node of the kind " + engine::NameOf(kind));
+        if (stage.Boss == 1 && count(MainlineType::Boss) < 2)
+            say("Boss", "the pool needs a boss for each of the two roads");
+        const std::pair<const char*, const std::vector<int>*> ranges[] = {{"MonsterRange", &stage.MonsterRange},
+                                                                          {"ShopRange", &stage.ShopRange},
+                                                                          {"JYMonsterRange", &stage.JYMonsterRange},
+                                                                          {"EventRange", &stage.EventRange}};
+        for (const auto& [column, range] : ranges) {
+            if (range->size() != 2 || (*range)[0] > (*range)[1]) say(column, "is [least most]");
+        }
+    }
+
+    const Tables& m_Tables;
+    TableReport& m_Report;
+};
+
+}  // namespace
+
+void CheckGameRules(const Tables& tables, TableReport& report) {
+    Rules rules(tables, report);
+    rules.Cards();
+    rules.Sets();
+    rules.NamedValues();
+    rules.Buffs();
+    rules.Skills();
+    rules.Route();
+    rules.Ladders();
+    rules.DuelMode();
+    rules.Others();
+}
+
+}  // namespace config

@@ -1,0 +1,201 @@
+#include "config/source/TableCheck.h"
+
+#include <algorithm>
+#include <sstream>
+
+#include <fmt/format.h>
+
+#include "config/source/References.h"
+#include "config/source/TablePrinter.h"
+
+namespace config {
+
+using engine::Field;
+using Kind = engine::Type::Kind;
+
+void TableReport::Add(const std::string& table, const void* row, const std::string& column, const std::string& text) {
+    const TableBase& rows = *m_Tables.Find(table);
+    for (std::size_t i = 0; i < rows.Count(); ++i) {
+        if (rows.RowAt(i) != row) continue;
+        const auto& place = m_Compiler.PlacesOf(table)[i];
+        findings.push_back({place.file, place.line, place.row + (column.empty() ? "" : ", " + column) + ": " + text});
+        return;
+    }
+}
+
+void TableReport::Add(const std::string& table, const std::string& text) {
+    findings.push_back({table, 0, text});
+}
+
+namespace {
+
+/// What the code asks for by number or name, wherever in the game. Ranges as "1-16".
+struct Reserved {
+    const char* table;
+    const char* keys;
+};
+constexpr Reserved ReservedRows[] = {
+    {"text",
+     "110 114 115 10691-10714 10949 11031 20004 20008-20022 20024-20028 20030 20031 20035-20046 20048-20053 20057 "
+     "20062 "
+     "20063 20065 20068 20080-20082 20084 20085 20092-20096 20099-20109 20113-20118 20120 20121 20133-20135 20138 "
+     "20139 "
+     "20141-20143 30005-30007 30011 30012 31036-31039 31041 31045-31049 31081 31090 31092-31095 31099-31103"},
+    {"TbSounds_Config",
+     "10001 10004-10006 20001 20002 20004-20014 30007-30009 30011 30013 30016 30017 30021 30023-30036 30038 30039"},
+    {"TBEntity", "7 9 12 33 35 38 40 43"},
+    {"TbBuff", "3"},
+    {"TbTrigger", "1-38"},
+    {"TbSkill", "2001-2003 2005"},
+    {"TBTutor", "1-16"},
+    {"TBScene", "0-9"},
+    {"TbHero", "1"},
+    {"TbCode", "198"},
+    {"TBBaseCard", "1-11"},
+    {"TbKeyWord",
+     "attackFirst holyShield DamageReduce HitCombo palmingCardTag LuckyRatio ReflectRatio RaceRatio DeathrattleRatio "
+     "HealRatio"},
+    {"TbAttribute", "LuckyRatio ReflectRatio RaceRatio DeathrattleRatio HealRatio"},
+    {"TbBaseConfig",
+     "battle_times_limit boss_id start_dialog start_dialog_last_id before_duel_dialog win_duel lose_duel duel_cardset "
+     "tutor_init_potion total_win total_lose pvp_init_rune_num pvp_init_card_num pvp_lootpool world_title1 world_text1 "
+     "change_ratio mutation_rate good_mutation_rate tutor_init_cards hero_init_cards"},
+};
+
+std::vector<std::string> Expand(const std::string& keys) {
+    std::vector<std::string> all;
+    std::istringstream words(keys);
+    for (std::string word; words >> word;) {
+        const auto dash = word.find('-');
+        if (dash == std::string::npos) {
+            all.push_back(word);
+            continue;
+        }
+        for (int key = std::stoi(word); key <= std::stoi(word.substr(dash + 1)); ++key)
+            all.push_back(std::to_string(key));
+    }
+    return all;
+}
+
+class Checker {
+public:
+    Checker(const Tables& tables, TableReport& report) : m_Tables(tables), m_Report(report) {
+        for (const Tables::Info& info : Tables::All()) {
+            const TableBase& table = *tables.Find(info.name);
+            for (std::size_t i = 0; i < table.Count(); ++i) m_Keys[info.name].insert(KeyOf(info, table.RowAt(i)));
+            if (!info.row->Find("English")) continue;
+            for (std::size_t i = 0; i < table.Count(); ++i) AddText(info.name, table.RowAt(i));
+        }
+        for (const auto* loot : tables.TBLootPool->DataList()) m_LootPools.insert(loot->PoolId);
+    }
+
+    void Run() {
+        for (const Tables::Info& info : Tables::All()) {
+            const TableBase& table = *m_Tables.Find(info.name);
+            if (table.Count() == 0 && info.name.find("Review") == std::string::npos && !info.row->Find("English")) {
+                m_Report.Add(info.name, "has no rows");
+            }
+            for (std::size_t i = 0; i < table.Count(); ++i) {
+                for (const Field& field : info.row->Fields()) {
+                    CheckValue(info, field, field.type(), table.RowAt(i), field.In(table.RowAt(i)));
+                }
+            }
+        }
+        for (const auto& [table, keys] : ReservedRows) {
+            std::string missing;
+            for (const std::string& key : Expand(keys)) {
+                if (!m_Keys[table].contains(key)) missing += " " + key;
+            }
+            if (!missing.empty()) m_Report.Add(table, "the game needs these rows too:" + missing);
+        }
+    }
+
+private:
+    void AddText(const std::string& table, const void* row) {
+        const auto& text = *static_cast<const LanguageRow*>(row);
+        if (!m_Keys["text"].insert(std::to_string(text.Id)).second) {
+            m_Report.Add(table, row, "", "this text id is taken by another text table");
+        }
+        if (text.English.empty()) m_Report.Add(table, row, "English", "is missing");
+        if (text.Schinese.empty()) m_Report.Add(table, row, "Schinese", "is missing");
+        for (const std::string* language : {&text.English, &text.Schinese}) CheckPlaceholders(table, row, *language);
+    }
+
+    /// Descriptions hold "{buff2}", "{{trigger}}", "{0}" or a keyword.
+    void CheckPlaceholders(const std::string& table, const void* row, const std::string& text) {
+        for (std::size_t at = text.find('{'); at != std::string::npos; at = text.find('{', at)) {
+            while (at < text.size() && text[at] == '{') ++at;
+            const std::size_t end = text.find('}', at);
+            const std::string word = text.substr(at, end - at);
+            if (end == std::string::npos) {
+                m_Report.Add(table, row, "", "a brace isn't closed: " + text);
+                return;
+            }
+            std::string kind;
+            for (const char c : word) {
+                if (c != ' ') kind += static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
+            }
+            static const std::set<std::string> kinds = {"trigger",   "buff", "skill",   "effects",
+                                                        "attribute", "card", "duration"};
+            const std::string number = word.starts_with("buff") ? word.substr(4) : word;
+            const bool isNumber = !number.empty() && number.find_first_not_of("0123456789") == std::string::npos;
+            if (!kinds.contains(kind) && !isNumber && !m_Tables.TbKeyWord->GetOrDefault(word)) {
+                m_Report.Add(table, row, "", "there is no keyword {" + word + "}");
+            }
+        }
+    }
+
+    void CheckValue(const Tables::Info& table, const Field& field, const engine::Type& type, const void* row,
+                    const void* value) {
+        const auto say = [&](const std::string& text) { m_Report.Add(table.name, row, field.name, text); };
+        if (type.kind == Kind::List) {
+            const auto& list = static_cast<const engine::ListType&>(type);
+            list.Each(value, [&](const void* item) { CheckValue(table, field, list.Item(), row, item); });
+            return;
+        }
+        if (type.kind == Kind::Text) {
+            // A text column that holds the id of a row, as cards name their creatures.
+            const std::string& text = *static_cast<const std::string*>(value);
+            if (Tables::InfoOf(field.note) && !text.empty() && !m_Keys[field.note].contains(text)) {
+                say("there is no " + field.note + " " + text);
+            }
+            return;
+        }
+        if (type.kind != Kind::Int) return;
+        const auto& number = static_cast<const engine::IntType&>(type);
+        const std::int64_t id = number.Get(value);
+        if (const auto* names = number.names ? number.names : EnumOf(field.note)) {
+            if (!names->Find(id)) say(fmt::format("{} is no {}", id, names->Name()));
+            return;
+        }
+        if (id == 0) return;
+        const std::string target = field.note == "text" ? field.note : TableOf(field, *table.row, row);
+        if (!target.empty() && !m_Keys[target].contains(std::to_string(id)))
+            say(fmt::format("there is no {} {}", target, id));
+        if (field.note == "LootPool" && !m_LootPools.contains(static_cast<int>(id))) {
+            say(fmt::format("the loot pool {} is empty", id));
+        }
+    }
+
+    const Tables& m_Tables;
+    TableReport& m_Report;
+    std::map<std::string, std::set<std::string>> m_Keys;
+    std::set<int> m_LootPools;
+};
+
+}  // namespace
+
+Findings CheckTables(TableCompiler& compiler) {
+    const auto tables = compiler.Load();
+    const bool isEmpty = std::all_of(Tables::All().begin(), Tables::All().end(),
+                                     [&](const Tables::Info& info) { return tables->Find(info.name)->Count() == 0; });
+    if (isEmpty) return compiler.Problems();
+    TableReport report(compiler, *tables);
+    Checker(*tables, report).Run();
+    CheckGameRules(*tables, report);
+    Findings all = compiler.Problems();
+    all.insert(all.end(), report.findings.begin(), report.findings.end());
+    return all;
+}
+
+}  // namespace config

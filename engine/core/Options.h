@@ -1,0 +1,80 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace engine {
+
+/// A width and a height, written as 1920x1080.
+struct PixelSize {
+    int width = 0, height = 0;
+};
+
+/// Reads the words behind the program's name into the options that have registered here.
+class CommandLine {
+public:
+    /// The form says how the option is written: its name, and an example of its value if it takes one.
+    template <class T>
+    class Option;
+
+    /// Returns the exit code when the program has nothing more to do: 0 after `--help`, 2 after a word that is wrong,
+    /// which one line on the terminal names.
+    std::optional<int> Read(int count, const char* const* words);
+    /// The same without the terminal: throws `Error` at the first wrong word.
+    void Read(const std::vector<std::string>& words);
+    std::string Help() const;
+
+protected:
+    CommandLine() = default;
+    CommandLine(const CommandLine&) = delete;  // it knows its options by their place
+    ~CommandLine() = default;
+
+private:
+    class Entry {
+    public:
+        Entry(CommandLine* line, std::string form, std::string purpose);
+        virtual ~Entry() = default;
+        virtual void Take(const std::string& word) = 0;
+
+        std::string name, example, purpose;
+
+    protected:
+        void Read(const std::string& word, bool& value) const;
+        void Read(const std::string& word, std::uint64_t& value) const;
+        void Read(const std::string& word, std::string& value) const;
+        void Read(const std::string& word, PixelSize& value) const;
+    };
+    std::vector<Entry*> m_Entries;
+};
+
+/// Kinds of values: bool (takes none), std::uint64_t, std::string, PixelSize. An example such as "en|zh" lists all words
+/// that a text may be.
+template <class T>
+class CommandLine::Option : Entry {
+public:
+    Option(CommandLine* line, std::string form, std::string purpose, T usual = {})
+        : Entry(line, std::move(form), std::move(purpose)), m_Value(std::move(usual)) {}
+
+    operator const T&() const { return m_Value; }
+    const T& operator*() const { return m_Value; }
+    const T* operator->() const { return &m_Value; }
+
+private:
+    void Take(const std::string& word) override { Read(word, m_Value); }
+    T m_Value;
+};
+
+/// What can be said when starting the game. A new option is one line here.
+class Options : public CommandLine {
+public:
+    Option<bool> help{this, "--help", "shows this list"};
+    Option<bool> headless{this, "--headless", "plays without a window, as fast as the machine can"};
+    Option<std::uint64_t> frames{this, "--frames N", "ends after N frames"};
+    Option<std::uint64_t> seed{this, "--seed N", "the chance of this run; 1 if not given", 1};
+    Option<std::string> saveFolder{this, "--save-folder DIR", "where saves and settings are kept"};
+    Option<std::string> log{this, "--log FILE", "writes the log to this file too"};
+};
+
+}  // namespace engine

@@ -1,0 +1,125 @@
+#include "engine/net/DownloadComponent.h"
+
+#include <algorithm>
+
+#include "engine/core/Application.h"
+#include "engine/core/Log.h"
+#include "engine/files/Files.h"
+#include "engine/files/Pack.h"
+
+namespace engine {
+
+DownloadCheck HasCrc32(std::int32_t sum) {
+    return [sum](const std::string& file) { return Crc32(Files::Read(file)) == sum; };
+}
+DownloadCheck HasMd5(std::string sum) {
+    return [sum = std::move(sum)](const std::string& file) { return Md5(Files::Read(file)) == sum; };
+}
+
+DownloadComponent::DownloadComponent() : m_Http(Get<HttpClient>()), m_Events(Get<EventComponent>()) {}
+
+template <class T>
+std::shared_ptr<T> DownloadComponent::EventOf(const Download& download) const {
+    auto event = ReferencePool::Acquire<T>();
+    event->serialId = download.id;
+    event->path = download.path;
+    event->address = download.address;
+    event->length = download.told;
+    event->tag = download.tag;
+    return event;
+}
+
+int DownloadComponent::AddDownload(const std::string& path, const std::string& address, Value tag,
+                                   DownloadCheck check) {
+    const int id = ++m_LastId;
+    m_Downloads.push_back({id, path, address, std::move(tag), std::move(check)});
+    StartNext();
+    return id;
+}
+
+void DownloadComponent::StartNext() {
+    std::size_t running = std::ranges::count_if(m_Downloads, [](const Download& each) { return bool(each.call); });
+    for (Download& next : m_Downloads) {
+        if (running >= AtOnce) return;
+        if (next.call) continue;
+        HttpRequest request = HttpRequest::Get(next.address);
+        request.intoFile = next.SideFile();
+        try {
+            Files::MakeFolder(Files::FolderOf(next.path));
+        } catch (const Error&) {
+            // The client can't write its file then, which is reported like any other failure.
+        }
+        const Ref<DownloadComponent> self = this;
+        next.call = m_Http.Send(std::move(request), [self, id = next.id](const HttpAnswer& answer) {
+            if (self) self->Finish(id, answer);
+        });
+        m_Events.Fire(this, EventOf<DownloadStarted>(next));
+        ++running;
+    }
+}
+
+void DownloadComponent::TellProgress(Download& download, std::int64_t length) {
+    if (length == download.told) return;
+    m_Received.emplace_back(Application::The().Clock().Time(TimeKind::Real), length - download.told);
+    download.told = length;
+    m_Events.Fire(this, EventOf<DownloadProgress>(download));
+}
+
+void DownloadComponent::Finish(int id, const HttpAnswer& answer) {
+    const auto found = std::ranges::find(m_Downloads, id, &Download::id);
+    if (found == m_Downloads.end()) return;
+    Download done = std::move(*found);
+    m_Downloads.erase(found);
+
+    std::string error = answer.error;
+    if (answer.Ok()) {
+        try {
+            const std::int64_t length = Files::Size(done.SideFile());
+            if (length <= 0) throw Error("Received no data in response");
+            TellProgress(done, length);
+            if (done.check && !done.check(done.SideFile())) throw Error("The file arrived damaged");
+            Files::ReplaceWith(done.SideFile(), done.path);
+        } catch (const Error& why) {
+            Files::Delete(done.SideFile());
+            error = why.what();
+        }
+    }
+    if (error.empty()) {
+        m_Events.Fire(this, EventOf<DownloadSucceeded>(done));
+    } else {
+        auto event = EventOf<DownloadFailed>(done);
+        event->message = error;
+        m_Events.Fire(this, event);
+    }
+    StartNext();
+}
+
+bool DownloadComponent::RemoveDownload(int serialId) {
+    const auto found = std::ranges::find(m_Downloads, serialId, &Download::id);
+    if (found == m_Downloads.end()) return false;
+    if (found->call) {
+        found->call->Release();
+        Files::Delete(found->SideFile());
+    }
+    m_Downloads.erase(found);
+    StartNext();
+    return true;
+}
+
+float DownloadComponent::CurrentSpeed() const {
+    const double since = Application::The().Clock().Time(TimeKind::Real) - 1;
+    std::int64_t bytes = 0;
+    for (const auto& [time, length] : m_Received) bytes += time > since ? length : 0;
+    return static_cast<float>(bytes);
+}
+
+void DownloadComponent::Step() {
+    const engine::Clock& clock = Application::The().Clock();
+    while (!m_Received.empty() && m_Received.front().first <= clock.Time(TimeKind::Real) - 1) m_Received.pop_front();
+    if (clock.IsVirtual()) return;  // whole at the next frame: how far it is by now would differ from run to run
+    for (Download& download : m_Downloads) {
+        if (download.call) TellProgress(download, download.call->Received());
+    }
+}
+
+}  // namespace engine

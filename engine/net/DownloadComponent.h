@@ -1,0 +1,86 @@
+#pragma once
+
+#include <cstdint>
+#include <deque>
+#include <functional>
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "engine/core/Value.h"
+#include "engine/event/EventComponent.h"
+#include "engine/net/HttpClient.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+
+/// What the events of a download tell. The tag is the one that its caller gave, and tells whose download it is.
+struct DownloadEvent : Event {
+    int serialId = 0;
+    std::string path, address;
+    std::int64_t length = 0;  ///< bytes so far
+    Value tag;
+
+    void Clear() override { *this = {}; }
+};
+struct DownloadStarted : DownloadEvent {};
+struct DownloadProgress : DownloadEvent {};
+struct DownloadSucceeded : DownloadEvent {};
+struct DownloadFailed : DownloadEvent {
+    std::string message;
+    void Clear() override { *this = {}; }
+};
+
+/// Looks at a fetched file before it takes its place. False makes the download a failed one.
+using DownloadCheck = std::function<bool(const std::string& file)>;
+DownloadCheck HasCrc32(std::int32_t sum);
+DownloadCheck HasMd5(std::string sum);
+
+/// Fetches files to local paths, three at a time, in the order in which they were added. It tries each once.
+///
+/// A file appears under its path only when it is whole; until then, and after a failure, what stood there stays.
+/// A server without the file fails with "HTTP/1.1 404 Not Found", an empty answer with "Received no data in response",
+/// a file that does not pass its check with "The file arrived damaged".
+class DownloadComponent : public FrameworkComponent {
+public:
+    static constexpr std::size_t AtOnce = 3;
+
+    DownloadComponent();
+
+    /// The serial id, from 1 on. All events come in later frames. Whoever knows the file's hash lets it be checked.
+    int AddDownload(const std::string& path, const std::string& address, Value tag = {}, DownloadCheck check = {});
+    /// Ends a download, which then fires no further event. False when it is over or never was.
+    bool RemoveDownload(int serialId);
+
+    /// Bytes a second, measured over the last one.
+    float CurrentSpeed() const;
+
+    void Step() override;
+
+private:
+    struct Download {
+        int id;
+        std::string path, address;
+        Value tag;
+        DownloadCheck check;
+        std::shared_ptr<HttpCall> call = nullptr;  // none while it waits
+        std::int64_t told = 0;                     // bytes that were reported
+
+        std::string SideFile() const { return path + ".part" + std::to_string(id); }
+    };
+
+    void StartNext();
+    void Finish(int id, const HttpAnswer& answer);
+    void TellProgress(Download& download, std::int64_t length);
+    template <class T>
+    std::shared_ptr<T> EventOf(const Download& download) const;
+
+    HttpClient& m_Http;
+    EventComponent& m_Events;
+    int m_LastId = 0;
+    std::vector<Download> m_Downloads;  // in the order of adding, waiting ones too
+    std::deque<std::pair<double, std::int64_t>> m_Received;  // when and how much, of the last second
+};
+
+}  // namespace engine

@@ -1,0 +1,99 @@
+#!/usr/bin/env python3
+"""What sources.py finds and what it lets pass. Each line of a table was run with g++ 12."""
+import unittest
+
+import sources
+
+KNOWN = '''
+    struct Point { float x = 0, y = 0; };
+    struct Way { std::vector<Point> points; int length = 0; };
+    struct Step { Point from; Kind kind; const Way* way = nullptr; };
+    enum class Kind { Walk, Run };
+    class Token { public: Token() = default; std::string Name() const { return m_Name; } private: std::string m_Name; };
+    struct Token::State { std::string text; };
+    struct Item { explicit Item(int id); std::string name; };
+    Task<int> Walk(Way way, Kind kind = Kind::Walk);
+    Task<> Wander(int steps, const Way& way = {});
+    Task<> Until(std::function<bool()> condition, const Token& token = {});
+    Task<> Go(Point to, const Token& token = {});
+'''
+
+BREAKS = '''
+    co_await Until([way] { return way.length > 0; });
+    co_await Until([this, way = std::move(way)] { return way.length > 0; });
+    if (co_await Ask([=] { return way.length; }) > 0) Stop();
+    Use(co_await Walk(way), [way] { Stop(); });
+    co_await Walk(Way{points, 1});
+    co_await Walk({points, 1});
+    co_await Walk({.length = 1});
+    co_await Walk({});
+    co_await Wander(3);
+    Way found{co_await Points(), 2};
+    Way found = {co_await Points(), 2};
+    found = {co_await Points(), 2};
+    auto kept = std::make_shared<Way>(Way{points, co_await Walk(way)});
+    std::array<Item, 2> items{co_await Take(1), co_await Take(2)};
+    while (co_await Walk(Way{points, 1}) > 3) Stop();
+    const Way found = long ? co_await Find() : Way{};
+    co_await Say(late ? name : std::string("nobody"));
+    co_await Say(late ? name : "nobody");
+'''
+
+FINE = '''
+    const auto ready = [way] { return way.length > 0; }; co_await Until(std::move(ready));
+    co_await Until([] { return true; });
+    co_await Until([this] { return m_Ready; });
+    co_await Until([&] { return way.length > 0; });
+    const Way way{points, 1}; co_await Walk(way);
+    if (ready) { Use(Way{points, 1}); } co_await Walk(way);
+    for (const Way& way : {Way{}, Way{}}) co_await Walk(way);
+    co_await Walk(Way());
+    co_await Wander(3, way);
+    co_await Go(Point{1, 2});
+    co_await Go({1, 2});
+    co_await Go(point, {});
+    co_await Use(Step{point, Kind::Run});
+    co_await Use(Item{3});
+    co_await Use(std::string{"text"});
+    list.push_back(co_await Find());
+    co_await Walk(way, fast ? Kind::Run : Kind::Walk);
+    co_await Say(late ? "late" : "early");
+    const int length = known ? co_await Walk(way) : 0;
+    if (known && co_await Walk(way) > 1'000) Stop();
+    list[co_await Walk(way)] = way;
+    Detach([](Way way) -> Task<> { co_await Walk(way); }(way));
+    // co_await Walk(Way{});
+    Say("co_await Walk(Way{})"); Say(R"(co_await Walk({}))");
+'''
+
+
+def complaints(code):
+    found = sources.check({'known.h': KNOWN, 'try.cpp': code})
+    return [line for line in found if line.startswith('try.cpp')]
+
+
+class SourcesTest(unittest.TestCase):
+    def test_statements_that_destroy_twice(self):
+        for line in BREAKS.strip().splitlines():
+            with self.subTest(line.strip()):
+                self.assertTrue(complaints(f'Task<> Try() {{ {line} }}'))
+
+    def test_statements_that_are_fine(self):
+        for line in FINE.strip().splitlines():
+            with self.subTest(line.strip()):
+                self.assertEqual(complaints(f'Task<> Try() {{ {line}\n }}'), [])
+
+    def test_coroutine_lambdas(self):
+        captures = 'auto flow = [this]() -> Task<> { if (m_Open) co_await Close(); };'
+        self.assertIn('a coroutine lambda with captures', complaints(captures)[0])
+        self.assertEqual(complaints('auto flow = [this] { Detach([](Way way) -> Task<> { co_await Go(way); }(way)); };'), [])
+
+    def test_includes(self):
+        self.assertEqual(len(complaints('#include "../core/Flow.h"\n#include "engine/core/Flow.h"')), 1)
+
+    def test_says_where(self):
+        self.assertTrue(complaints('Task<> Try() {\n  co_await Walk(\n    {});\n}')[0].startswith('try.cpp:3: a braced value'))
+
+
+if __name__ == '__main__':
+    unittest.main()

@@ -1,0 +1,189 @@
+#include <gtest/gtest.h>
+
+#include "engine/core/Application.h"
+#include "engine/core/Error.h"
+#include "engine/draw/Atlas.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
+#include "engine/window/Window.h"
+#include "support/DrawingScene.h"
+#include "support/Pictures.h"
+
+namespace {
+
+using namespace engine;
+
+constexpr const char* Square = R"(<svg xmlns="http://www.w3.org/2000/svg" width="10.5" height="8">
+<rect x="0" y="0" width="5" height="8" fill="#ff0000"/></svg>)";
+
+TEST(ImageTest, KnowsItsSizeBeforeItIsDecoded) {
+    const Image drawn = Image::Decode(Square, 4);
+    for (const std::string& bytes : {std::string(Square), drawn.EncodePng(), drawn.EncodeJpeg()}) {
+        const auto size = Image::Measure(bytes, 4);
+        const Image image = Image::Decode(bytes, 4);
+        EXPECT_EQ(size.width, 42);
+        EXPECT_EQ(size.height, 32);
+        EXPECT_EQ(image.width, 42);
+        EXPECT_EQ(image.height, 32);
+        EXPECT_GT(image.At(5, 20)[0], 240);
+    }
+    EXPECT_EQ(tests::Compare(drawn, Image::Decode(drawn.EncodePng())).average, 0);
+    for (const std::string& bytes : {std::string(), std::string("text"), drawn.EncodePng().substr(0, 60),
+                                     std::string("<svg width=\"0\" height=\"5\"></svg>")}) {
+        EXPECT_THROW(Image::Decode(bytes), Error);
+    }
+}
+
+TEST(AtlasTest, KeepsPicturesApart) {
+    Atlas atlas("test", 64, 1);
+    std::vector<std::shared_ptr<Sprite>> sprites;
+    for (int i = 0; i < 40; ++i) {
+        sprites.push_back(atlas.AddSprite("", Image(5 + i * 7 % 13, 4 + i * 5 % 11, {i / 50.0f, 0, 0, 1})));
+    }
+    const auto large = atlas.AddSprite("", Image(100, 10, {1, 1, 1, 1}));
+    EXPECT_EQ(large->texture->Width(), 102);
+    EXPECT_GT(atlas.Pages(), 2);
+    for (int i = 0; i < 40; ++i) {
+        const auto& region = sprites[i]->region;
+        const Image seen = sprites[i]->texture->Read().Cut(int(region.x) - 1, int(region.y) - 1, int(region.width) + 2,
+                                                           int(region.height) + 2);
+        Image expected(seen.width, seen.height);
+        const Image own(5 + i * 7 % 13, 4 + i * 5 % 11, {i / 50.0f, 0, 0, 1});
+        for (int y = 0; y < own.height; ++y) std::copy_n(own.At(0, y), own.width * 4, expected.At(1, y + 1));
+        EXPECT_EQ(tests::Compare(seen, expected).average, 0) << i;
+    }
+}
+
+TEST(DrawListTest, HigherOrdersComeLastAndStayTogether) {
+    DrawList list;
+    const auto a = Texture::FromImage(Image(4, 4)), b = Texture::FromImage(Image(4, 4));
+    for (int i = 0; i < 3; ++i) {
+        list.SetOrder(5);
+        list.Picture({}, {0, 0, 1, 1}, a);
+        list.SetOrder(-1);
+        list.Clip({}, {0, 0, 1, 1});
+        list.Picture({}, {0, 0, 1, 1}, b);
+        list.Unclip();
+    }
+    const DrawData& data = list.Finish();
+    ASSERT_EQ(data.batches.size(), 4u);
+    EXPECT_EQ(data.batches[0].texture, b);
+    EXPECT_EQ(data.batches[3].texture, a);
+    EXPECT_EQ(data.batches[3].count, 18u);
+    for (const auto& clipping : data.clippings) EXPECT_EQ(clipping.count, 6u);
+}
+
+/// Draws without a display.
+class DrawingTest : public testing::Test {
+protected:
+    explicit DrawingTest(bool embedded = false) {
+        Window::Options options;
+        options.picturesOnly = true;
+        options.embedded = embedded;
+        options.width = 640;
+        options.height = 360;
+        Get<Window>().Open(options);
+        eye.SetPosition({0, 0, -View::DistanceFor(5.4f, 40)});
+        camera.perspective = true;
+        camera.fieldOfView = 40;
+        camera.background = Color::Hex(0x24514E);
+    }
+
+    Image Draw(const std::function<void(DrawList&)>& painter) {
+        const auto painting = camera.Paints(painter);
+        Image picture;
+        Get<Screen>().Capture([&](const Image& image) { picture = image; });
+        application.Frame();
+        return picture;
+    }
+
+    Application application{{}};
+    Object& eye = Object::Create("Eye");
+    Camera& camera = eye.Add<Camera>();
+    tests::DrawingScene scene;
+};
+
+TEST_F(DrawingTest, LooksAsItDid) {
+    EXPECT_EQ(tests::CompareWithReference(Draw([&](DrawList& list) {
+                                              scene.Crowd(list, 60, {-960, 300, 1920, 240}, 0);
+                                              scene.Cards(list, {0, 60});
+                                              scene.Effects(list, {0, -330});
+                                          }),
+                                          "drawing"),
+              "");
+    EXPECT_EQ(tests::CompareWithReference(Draw([&](DrawList& list) { scene.Texts(list, {0, 0}); }), "texts"), "");
+}
+
+TEST_F(DrawingTest, PhonesShowTheSame) {
+    const auto painter = [&](DrawList& list) {
+        scene.Effects(list, {0, 200});
+        scene.Texts(list, {0, -200});
+    };
+    const Image picture = Draw(painter);
+    Window::Options options;
+    options.picturesOnly = options.embedded = true;
+    options.width = 640;
+    options.height = 360;
+    Get<Window>().Open(options);
+    const auto difference = tests::Compare(picture, Draw(painter));
+    EXPECT_TRUE(difference.sameSize);
+    EXPECT_LT(difference.average, 0.1);
+}
+
+TEST_F(DrawingTest, PaintsIntoTexturesAndReadsThemBack) {
+    const auto target = Texture::Blank(64, 32);
+    View view;
+    view.size = 0.16f;
+    Get<Screen>().Paint(*target, view, [&](DrawList& list) {
+        list.Box(tests::At({0, 0}), {-32, 0, 32, 16}, Look(Color{1, 0.5f, 0, 0.5f}));
+    });
+    for (const auto& texture : {target, target->Copy()}) {
+        const Image image = texture->Read();
+        EXPECT_EQ(image.At(50, 10)[3], 0) << "the ground is transparent";
+        EXPECT_EQ(image.At(10, 25)[3], 0) << "up is up";
+        EXPECT_NEAR(image.At(10, 10)[3], 128, 1);
+        EXPECT_NEAR(image.At(10, 10)[0], 255, 2) << "colours are not darkened by the opacity";
+        EXPECT_NEAR(image.At(10, 10)[1], 128, 2);
+    }
+    // What was drawn can be drawn.
+    const Image shown = Draw([&](DrawList& list) {
+        list.Picture(tests::At({0, 0}), {-960, -540, 1920, 1080}, target->Copy());
+    });
+    EXPECT_GT(shown.At(100, 50)[0], 100);
+    EXPECT_LT(shown.At(100, 300)[0], 60);
+}
+
+TEST_F(DrawingTest, ChangedCharactersMoveWithTheirOutline) {
+    TextStyle style;
+    style.size = 200;
+    style.outline = 10;
+    style.alignX = AlignX::Centre;
+    const TextLayout layout("II", style, {800, 300});
+    const auto picture = [&](const DrawList::TextChange& change) {
+        return Draw([&](DrawList& list) { list.Text(tests::At({0, 0}), layout, {}, &change); });
+    };
+    const auto ground = picture([](auto& vertices) {
+        ASSERT_EQ(vertices.size(), 12u);
+        for (auto& vertex : vertices) vertex.color.a = 0;
+    });
+    EXPECT_EQ(tests::Compare(ground, Draw([](DrawList&) {})).average, 0);
+    const auto moved = picture([](auto& vertices) {
+        for (auto& vertex : vertices) vertex.place.x += 3000;
+    });
+    EXPECT_EQ(tests::Compare(ground, moved).average, 0);
+}
+
+TEST(ScreenTest, WithoutABackEndPicturesAreEmpty) {
+    Application application({});
+    int painted = 0;
+    Object::Create("Eye").Add<Camera>();
+    const auto painting = Camera::All()[0]->Paints([&](DrawList&) { ++painted; });
+    Image picture;
+    Get<Screen>().Capture([&](const Image& image) { picture = image; });
+    application.Frame();
+    EXPECT_EQ(picture.width, 1920);
+    EXPECT_EQ(picture.At(0, 0)[3], 0);
+    EXPECT_EQ(painted, 0);
+}
+
+}  // namespace
