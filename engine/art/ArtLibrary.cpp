@@ -12,7 +12,8 @@
 namespace engine {
 
 ArtLibrary::ArtLibrary(const Reader& read) {
-    for (const std::string_view file : {"colours.txt", "parts.txt", "icons.txt", "backdrops.txt", "logo.txt"}) {
+    for (const std::string_view file :
+         {"colours.txt", "parts.txt", "icons.txt", "backdrops.txt", "logo.txt", "widgets.txt"}) {
         ReadDrawings(file, read);
     }
     const Palette base = m_Colours["base"];

@@ -115,7 +115,7 @@ bool Artwork::Paint(std::string_view key, Painted& to) {
     constexpr Rect card{-3, -3, Composer::CardSize.x + 6, Composer::CardSize.y + 6};
     constexpr Rect icon{-IconCell / 2, -IconCell / 2, IconCell, IconCell};
 
-    if (kind == "unit" || kind == "portrait" || kind == "card") {
+    if (kind == "unit" || kind == "cutout" || kind == "portrait" || kind == "card") {
         const PuppetLook* look = art.Cast().Find(name);
         if (!look) return false;
         if (kind == "portrait") {
@@ -125,6 +125,10 @@ bool Artwork::Paint(std::string_view key, Painted& to) {
         if (kind == "card") {
             composer.Card(to.painter, *look, 1);
             return show({-34, -34, card.width + 62, card.height + 40}, 1);
+        }
+        if (kind == "cutout") {
+            composer.CutOut(to.painter, *look);
+            return show(UnitCell, 1);
         }
         composer.Figure(to.painter, *look, art.Motions().At("", 0, art.HoldOf(*look)), {{}, 1, false, true, false});
         return show(UnitCell, 1);
@@ -192,9 +196,17 @@ bool Artwork::Paint(std::string_view key, Painted& to) {
         if (group == "frame") return show(art.Get(drawing).Extent().Intersection({0, 0, 1920, 788}), 1);
         return show(slides ? Rect{-200, 0, 2320, 788} : Rect{0, 0, 1920, 788}, 1);
     }
+    if (group == "widget") {
+        to.painter.Paint(art.Get(drawing), art.Colours(group));
+        const Rect all = art.Get(drawing).Extent().Inset(-1);
+        // Ribbons stretch between their ends.
+        if (name.starts_with("ribbon")) to.border = {84, 0, 84, 0};
+        return show(
+            all.Intersection({-960, -540, 2880, 1620}).width > 1900 ? all.Intersection({0, 0, 1920, 1080}) : all, 1);
+    }
     const bool emblem = group == "emblem", prop = group == "prop";
     const Palette& colours = art.Colours(emblem ? std::string_view(drawing).substr(7) : "base");
-    composer.Icon(to.painter, drawing, {}, 100, colours, !emblem);
+    composer.Icon(to.painter, drawing, {}, 100, colours, !emblem && group != "badge");
     if (prop) return show(art.Get(drawing).Extent().Inset(-Drawing::Rim - 1), 1.5f);
     return show(icon, IconPixels / IconCell);
 }
@@ -217,6 +229,7 @@ std::shared_ptr<Sprite> Artwork::Picture(std::string_view key) {
             },
             painted->density);
         sprite = std::make_shared<Sprite>(std::string(key), std::move(texture));
+        sprite->border = painted->border;
     }
     m_Pictures.emplace(key, sprite);
     return sprite;

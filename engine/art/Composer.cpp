@@ -99,6 +99,18 @@ void Composer::Figure(SvgPainter& to, const PuppetLook& look, const Pose& pose, 
     to.lines = lines;
 }
 
+void Composer::CutOut(SvgPainter& to, const PuppetLook& look) const {
+    const auto parts = PartsOf(m_Art, look, m_Art.Motions().At("", 0, m_Art.HoldOf(look)));
+    for (const auto& [colour, rim] :
+         {std::pair{m_Art.Colours().Get("paper"), Drawing::Rim}, {m_Art.Colours("shadow").Get("ink"), 0.0f}}) {
+        for (const Placed& part : parts) {
+            to.Enter(part.at.place, part.at.turn);
+            to.PaintRim(*part.drawing, *part.colours, colour, rim);
+            to.Leave();
+        }
+    }
+}
+
 Rect Composer::FigureExtent(const PuppetLook& look, const Pose& pose) const {
     Rect all;
     for (const Placed& part : PartsOf(m_Art, look, pose)) {
@@ -215,7 +227,14 @@ void Composer::Portrait(SvgPainter& to, const PuppetLook& look) const {
     const Palette& colours = m_Art.Colours();
     to.Raw(fmt::format(R"(<circle cx="0" cy="0" r="42" fill="{}" stroke="{}" stroke-width="5"/>)", colours.Get("trim"),
                        colours.Get("ink")));
-    to.Enter({-2, 38}, 0, {0.66f, 0.66f});
+    Rect all;
+    for (const PartKind kind : {PartKind::Head, PartKind::Hair}) {
+        if (const Drawing* drawing = m_Art.Find(look[kind].drawing)) all = Union(all, drawing->Extent());
+    }
+    // As large as the highest and widest hats allow.
+    constexpr float chin = 38, reach = 54;
+    const float size = std::min({0.66f, (chin + reach) / -all.y, 2 * reach / std::max(1.0f, all.width)});
+    to.Enter({-all.Centre().x * size * 0.5f, chin}, 0, {size, size});
     for (const PartKind kind : {PartKind::Head, PartKind::Hair}) {
         const Drawing* drawing = m_Art.Find(look[kind].drawing);
         if (drawing) to.Paint(*drawing, *look[kind].colours);

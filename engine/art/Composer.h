@@ -21,6 +21,8 @@ public:
         bool mirrored = false, rim = true, shadow = true;
     };
     void Figure(SvgPainter& to, const PuppetLook& look, const Pose& pose, const Stand& stand) const;
+    /// Somebody not met yet: one dark cut-out.
+    void CutOut(SvgPainter& to, const PuppetLook& look) const;
     /// What a figure covers in this pose at size 1, with its rim and without the shadow.
     Rect FigureExtent(const PuppetLook& look, const Pose& pose) const;
 

@@ -67,11 +67,11 @@ void SvgPainter::Paint(const Drawing& drawing, const Palette& palette) {
     finish();
 }
 
-void SvgPainter::PaintRim(const Drawing& drawing, const Palette& palette, std::string_view colour) {
+void SvgPainter::PaintRim(const Drawing& drawing, const Palette& palette, std::string_view colour, float rim) {
     for (const Drawing::Line& line : drawing.lines) {
         if (line.kind != Kind::Shape || palette.Get(line.colour) == "none") continue;
         Write(m_Body, R"(<path d="{0}" fill="{1}" stroke="{1}" stroke-width="{2:g}" stroke-linejoin="round"/>)",
-              line.path.svg, colour, (Drawing::Outline + 2 * Drawing::Rim) * lines);
+              line.path.svg, colour, (Drawing::Outline + 2 * rim) * lines);
     }
 }
 

@@ -18,7 +18,8 @@ public:
     /// Throws `Error` when the palette lacks a colour.
     void Paint(const Drawing& drawing, const Palette& palette);
     /// The outline with the paper rim around it, all in one colour.
-    void PaintRim(const Drawing& drawing, const Palette& palette, std::string_view colour = "#FFFFFF");
+    void PaintRim(const Drawing& drawing, const Palette& palette, std::string_view colour = "#FFFFFF",
+                  float rim = Drawing::Rim);
 
     /// Everything until the matching `Leave` is moved, turned clockwise (degrees) and scaled.
     void Enter(Vector2 place, float turn = 0, Vector2 scale = {1, 1});

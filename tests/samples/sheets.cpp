@@ -170,6 +170,80 @@ void Logos(const ArtLibrary& art, const std::string& folder) {
     sheet.Save(folder + "/logo.png");
 }
 
+/// Pictures as the screens get them, by their keys.
+void Keys(const ArtLibrary&, const std::string& folder) {
+    Application application({});
+    Artwork& artwork = engine::Get<Artwork>();
+    const std::vector<std::string> keys{"widget.valance",
+                                        "widget.ribbon",
+                                        "widget.ribbon-gold",
+                                        "widget.ribbon-red",
+                                        "widget.pedestal",
+                                        "widget.pedestal-boss",
+                                        "widget.pedestal-broken",
+                                        "widget.star",
+                                        "widget.level",
+                                        "widget.chosen",
+                                        "widget.tail",
+                                        "widget.shelf",
+                                        "widget.table",
+                                        "widget.rays",
+                                        "widget.felt",
+                                        "unit.imp",
+                                        "cutout.imp",
+                                        "cutout.odette",
+                                        "portrait.marlow",
+                                        "portrait.odette",
+                                        "portrait.anon",
+                                        "portrait.bailiff",
+                                        "front.hollow",
+                                        "front.tide+cinder",
+                                        "plate.rank1",
+                                        "pins.3",
+                                        "glass.0",
+                                        "glass.7",
+                                        "glass.17",
+                                        "glass.21",
+                                        "glass.spill",
+                                        "badge.attack",
+                                        "badge.health",
+                                        "badge.first",
+                                        "badge.combo",
+                                        "badge.armour",
+                                        "badge.burst",
+                                        "route_icon_boss_s_gray",
+                                        "GameName_ChineseSimplified",
+                                        "logo.app",
+                                        "frame.side",
+                                        "card.vixen",
+                                        "scene.soup-queue",
+                                        "coin@32",
+                                        "coin@64"};
+    SvgPainter all;
+    Image sheet(2000, 1500, Color::Hex(0x6E8F88));
+    int x = 10, y = 10, row = 0;
+    for (const std::string& key : keys) {
+        const auto sprite = artwork.Picture(key);
+        if (!sprite) throw Error("There is no picture " + key);
+        const Image image = sprite->texture->Read();
+        const int shrink = std::max({1, (image.width + 449) / 450, (image.height + 299) / 300});
+        const int width = image.width / shrink, height = image.height / shrink;
+        if (x + width > sheet.width) x = 10, y += row + 10, row = 0;
+        for (int v = 0; v < height && y + v < sheet.height; ++v) {
+            for (int u = 0; u < width; ++u) {
+                const std::uint8_t* from = image.At(u * shrink, v * shrink);
+                std::uint8_t* to = sheet.At(x + u, y + v);
+                for (int i = 0; i < 3; ++i)
+                    to[i] = static_cast<std::uint8_t>((from[i] * from[3] + to[i] * (255 - from[3])) / 255);
+            }
+        }
+        x += width + 10;
+        row = std::max(row, height);
+    }
+    std::ofstream(folder + "/keys.png", std::ios::binary) << sheet.EncodePng();
+    std::printf("%s/keys.png\n", folder.c_str());
+}
+
 /// Two heroes and their soldiers as the game draws them, a moment into a fight.
 void Stage(const ArtLibrary&, const std::string& folder) {
     Application application({});
@@ -234,6 +308,7 @@ int main(int count, char** words) try {
                                      {"places", Places},
                                      {"scenes", Scenes},
                                      {"logo", Logos},
+                                     {"keys", Keys},
                                      {"stage", Stage},
                                      {"effects", Effects}}) {
         if (count == 2 || std::find(words + 2, words + count, name) != words + count) make(*art, out);
