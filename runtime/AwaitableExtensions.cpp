@@ -1,13 +1,17 @@
 #include "runtime/AwaitableExtensions.h"
 
+#include "boot/UIExtension.h"
+#include "boot/UIInitRootForm.h"
 #include "engine/core/Application.h"
 #include "engine/event/EventComponent.h"
+#include "runtime/UIExtension.h"
 
 namespace runtime {
 
 using engine::On;
 using engine::ReferencePool;
 
+std::map<int, AwaitableExtensions::FormSource> AwaitableExtensions::s_UIFormTcs;
 std::set<int> AwaitableExtensions::s_WebSerialIDs, AwaitableExtensions::s_DownloadSerialIds;
 std::vector<std::shared_ptr<WebResult>> AwaitableExtensions::s_DelayReleaseWebResult;
 std::vector<std::shared_ptr<DownLoadResult>> AwaitableExtensions::s_DelayReleaseDownloadResult;
@@ -56,10 +60,58 @@ std::shared_ptr<DownLoadResult> DownLoadResult::Create(bool isError, std::string
 
 void AwaitableExtensions::SubscribeEvent() {
     auto& events = engine::Get<engine::EventComponent>();
+    events.Subscribe<engine::UIFormOpened>(On<&AwaitableExtensions::OnOpenUIFormSuccess>());
+    events.Subscribe<engine::UIFormOpenFailed>(On<&AwaitableExtensions::OnOpenUIFormFailure>());
+    events.Subscribe<engine::UIFormClosed>(On<&AwaitableExtensions::OnCloseUIForm>());
     events.Subscribe<engine::WebRequestSucceeded>(On<&AwaitableExtensions::OnWebRequestSuccess>());
     events.Subscribe<engine::WebRequestFailed>(On<&AwaitableExtensions::OnWebRequestFailure>());
     events.Subscribe<engine::DownloadSucceeded>(On<&AwaitableExtensions::OnDownloadSuccess>());
     events.Subscribe<engine::DownloadFailed>(On<&AwaitableExtensions::OnDownloadFailure>());
+}
+
+engine::Task<engine::Ref<engine::UIForm>> AwaitableExtensions::OpenUIFormAsync(EUIFormId uiFormId,
+                                                                               UIFormDataPtr userData) {
+    FormSource source;
+    const int serialId = UIExtension::OpenUI(uiFormId, std::move(userData));
+    if (serialId) {
+        s_UIFormTcs.emplace(serialId, source);
+    } else {
+        source.Complete();
+    }
+    return source.Wait();
+}
+
+std::optional<AwaitableExtensions::FormSource> AwaitableExtensions::TakeForm(int serialId) {
+    const auto found = s_UIFormTcs.find(serialId);
+    if (found == s_UIFormTcs.end()) return std::nullopt;
+    const FormSource source = found->second;
+    s_UIFormTcs.erase(found);
+    return source;
+}
+
+namespace {
+
+void HideWaitingSign() {
+    if (auto* launch = boot::UIExtension::ZorvUIInitRootForm()) launch->CloseLoadingUI();
+}
+
+}  // namespace
+
+void AwaitableExtensions::OnOpenUIFormSuccess(const engine::Value&,
+                                              const std::shared_ptr<engine::UIFormOpened>& event) {
+    if (auto source = TakeForm(event->serialId)) source->Complete(event->form);
+    HideWaitingSign();
+}
+
+void AwaitableExtensions::OnOpenUIFormFailure(const engine::Value&,
+                                              const std::shared_ptr<engine::UIFormOpenFailed>& event) {
+    if (auto source = TakeForm(event->serialId)) source->Fail(engine::Error(event->message));
+    HideWaitingSign();
+}
+
+/// One that was closed while it was loading never opens.
+void AwaitableExtensions::OnCloseUIForm(const engine::Value&, const std::shared_ptr<engine::UIFormClosed>& event) {
+    if (auto source = TakeForm(event->serialId)) source->Complete();
 }
 
 engine::Task<std::shared_ptr<WebResult>> AwaitableExtensions::AddWebRequestAsync(

@@ -118,6 +118,11 @@ void Application::Quit(int exitCode) {
     });
 }
 
+void Application::Restart() {
+    m_Restart = true;
+    Quit();
+}
+
 std::shared_ptr<void> Application::During(Phase phase, std::function<void()> work) {
     auto kept = std::make_shared<std::function<void()>>(std::move(work));
     m_Work[static_cast<int>(phase)].push_back(kept);

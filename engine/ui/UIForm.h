@@ -4,7 +4,7 @@
 #include <string>
 
 #include "engine/core/Value.h"
-#include "engine/scene/Component.h"
+#include "engine/scene/Object.h"
 
 namespace engine {
 
