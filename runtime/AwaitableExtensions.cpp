@@ -74,7 +74,7 @@ engine::Task<engine::Ref<engine::UIForm>> AwaitableExtensions::OpenUIFormAsync(E
     FormSource source;
     const int serialId = UIExtension::OpenUI(uiFormId, std::move(userData));
     if (serialId) {
-        s_UIFormTcs.emplace(serialId, source);
+        s_UIFormTcs.insert_or_assign(serialId, source);
     } else {
         source.Complete();
     }
