@@ -9,10 +9,9 @@ namespace runtime::Constant {
 int Leyers::NameToLayer(const std::string& name) {
     // Also called while the constants above are made, so it needs nothing that is made then.
     static constexpr std::array<std::string_view, 18> names{
-        "Default", "UI",          "IgnoreAirWall",  "Player",          "Monster",         "Monster2",
-        "NoShadowMonster",        "Npc",            "NodeLockAll",     "NodeLockPlayer",  "NodeLockPlayer2",
-        "NodeLockMonster",        "SceneUnit",      "Trigger",         "Bullet",          "Wall",
-        "Ground",  "CameraEffect"};
+        "Default",         "UI",      "IgnoreAirWall", "Player",         "Monster",         "Monster2",
+        "NoShadowMonster", "Npc",     "NodeLockAll",   "NodeLockPlayer", "NodeLockPlayer2", "NodeLockMonster",
+        "SceneUnit",       "Trigger", "Bullet",        "Wall",           "Ground",          "CameraEffect"};
     const auto found = std::ranges::find(names, name);
     return found == names.end() ? -1 : static_cast<int>(found - names.begin());
 }

@@ -27,7 +27,7 @@ struct Leyers {
     /// A bit for each number.
     static int GetLayerBits(std::initializer_list<int> layers);
 
-#define LAYER(Name, Id, text)                    \
+#define LAYER(Name, Id, text)                 \
     static constexpr const char* Name = text; \
     static inline const int Id = NameToLayer(text)
     LAYER(DefaultLayerName, DefaultLayerId, "Default");

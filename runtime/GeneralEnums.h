@@ -16,8 +16,8 @@ ENUM(EntityEnum, CharacterPlayer, CharacterMonster, CharacterNpc, CharacterPet);
 enum class CharacterStateEnum : int {};
 struct CharacterEnum {};
 
-ENUM(LogEnum, DisableAllLogs, EnableAllLogs, EnableDebugAndAboveLogs, EnableInfoAndAboveLogs,
-     EnableWarningAndAboveLogs, EnableErrorAndAboveLogs, EnableFatalAndAboveLogs);
+ENUM(LogEnum, DisableAllLogs, EnableAllLogs, EnableDebugAndAboveLogs, EnableInfoAndAboveLogs, EnableWarningAndAboveLogs,
+     EnableErrorAndAboveLogs, EnableFatalAndAboveLogs);
 
 ENUM(GraphQualityType, GQT_Lowest = 1, GQT_Low, GQT_Middle, GQT_High, GQT_Highest);
 ENUM(ShadowType, GQT_Low = 1, GQT_Middle, GQT_High);

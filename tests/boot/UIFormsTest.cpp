@@ -92,7 +92,9 @@ TEST_F(BootFormsTest, LabelsFollowTheLanguageAndEventsTheOpening) {
         <text name="A" text="1001"/><text name="B" text="1002!"/><text name="C" text="1001"/></form>)";
     UIExtension::AddUIGroup("Panel", 1);
     PlainForm& form = Open("Labels.prefab", "Panel");
-    const auto text = [&](const char* name) -> engine::Label& { return *form.Owner().Find(name)->Get<engine::Label>(); };
+    const auto text = [&](const char* name) -> engine::Label& {
+        return *form.Owner().Find(name)->Get<engine::Label>();
+    };
     EXPECT_EQ(text("A").Text(), "Start");
     text("C").SetText("");
     texts.RemoveAllRawStrings();
