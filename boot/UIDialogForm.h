@@ -9,7 +9,7 @@
 
 namespace boot {
 
-/// The question of the launch screens. The game's own dialogs are `ui::UIDialogForm`.
+/// The question of the launch screens. The game's own dialogs are `toolkit::UIDialogForm`.
 class UIDialogForm : public UIBaseForm {
 public:
     engine::Ref<engine::Button> m_Btn_bg;

@@ -1,6 +1,9 @@
 #include <fmt/format.h>
 
+#include "engine/art/Artwork.h"
+#include "engine/art/Puppet.h"
 #include "engine/core/Application.h"
+#include "engine/motion/Animator.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Cutout.h"
 #include "engine/ui/Dropdown.h"
@@ -586,6 +589,11 @@ void AddElementKinds() {
     add("tag", MakeCutout<Cutout::Shape::Tag>);
     add("felt", MakeCutout<Cutout::Shape::Felt>);
     add("rays", MakeCutout<Cutout::Shape::Rays>);
+    add("figure", [](Making& m) {
+        Puppet::Build(m.object, engine::Get<Artwork>().Library().Look(m.read.Text("unit")));
+        if (!m.read.Has("plays")) return;
+        m.later([&object = m.object, clip = m.read.Text("plays")] { object.Get<Animator>()->Play(clip); });
+    });
     add("button", MakeButton);
     add("toggle", MakeToggle);
     add("slider", MakeSlider);

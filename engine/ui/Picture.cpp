@@ -1,5 +1,7 @@
 #include "engine/ui/Picture.h"
 
+#include <algorithm>
+
 #include "engine/core/Application.h"
 #include "engine/text/TextLayout.h"
 #include "engine/ui/Selectable.h"
@@ -36,7 +38,12 @@ void Picture::Draw(DrawList& list) {
     const Affine world = Place();
     const Look look = Looks();
     if (board) {
-        board->Draw(list, world, Area().Local(), look, Owner().Get<Selectable>() ? Lift() : 0);
+        Rect area = Area().Local();
+        if (kind == Kind::Filled && m_Key.empty()) {
+            if (amount <= 0) return;
+            area.width = std::max(area.width * amount, std::min(2 * board->radius, area.width));
+        }
+        board->Draw(list, world, area, look, Owner().Get<Selectable>() ? Lift() : 0);
         if (!m_Sprite && m_Key.empty()) return;
     }
     if (m_Sprite) {

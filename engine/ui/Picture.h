@@ -16,7 +16,7 @@ public:
     enum class Kind { Plain, Sliced, Filled };
 
     Kind kind = Kind::Plain;
-    /// For `Filled`: which way, and how much of it from 0 to 1.
+    /// For `Filled`: which way, and how much of it from 0 to 1. Cardboard without a picture fills to the right.
     Fill fill = Fill::Rightwards;
     float amount = 1;
     /// As large as the rectangle allows without changing its shape.
