@@ -109,7 +109,7 @@ bool DownloadComponent::RemoveDownload(int serialId) {
         found->call->Release();
         Files::Delete(found->SideFile());
     }
-    const Source<> ended = found->ended;
+    Source<> ended = found->ended;
     m_Downloads.erase(found);
     StartNext();
     ended.Cancel();
