@@ -4,8 +4,8 @@
 
 namespace boot {
 
-/// Whoever takes part in the event bus while it is open: it registers its handlers in `OnRegisterEvent` and removes them
-/// in `OnUnRegisterEvent`.
+/// Whoever takes part in the event bus while it is open: it registers its handlers in `OnRegisterEvent` and removes
+/// them in `OnUnRegisterEvent`.
 struct IMessenger {
     virtual ~IMessenger() = default;
     virtual void OnRegisterEvent() = 0;

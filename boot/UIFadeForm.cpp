@@ -9,8 +9,8 @@ using engine::Task;
 using engine::Tween;
 
 static const engine::Part<UIFadeForm> Known("LaunchFade", [](engine::Part<UIFadeForm>& part) {
-    part("m_Img_bg", &UIFadeForm::m_Img_bg)("m_AnimFadeTime", &UIFadeForm::m_AnimFadeTime)(
-        "m_AnimMoveTime", &UIFadeForm::m_AnimMoveTime);
+    part("m_Img_bg", &UIFadeForm::m_Img_bg)("m_AnimFadeTime", &UIFadeForm::m_AnimFadeTime)("m_AnimMoveTime",
+                                                                                           &UIFadeForm::m_AnimMoveTime);
 });
 
 void UIFadeForm::OnInit(const engine::Value& userData) {

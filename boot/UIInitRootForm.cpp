@@ -1,7 +1,9 @@
 #include "boot/UIInitRootForm.h"
 
+#include "boot/GameEntryMain.h"
 #include "boot/Logger.h"
 #include "boot/UIExtension.h"
+#include "boot/ZorvUIFormHelper.h"
 #include "engine/core/Application.h"
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
@@ -27,6 +29,9 @@ static const engine::Part<UIInitRootForm> Known("UIInitRootForm", [](engine::Par
 });
 
 void UIInitRootForm::Place() {
+    auto& ui = GameEntryMain::UI();
+    ui.SetUIFormHelper(engine::Object::Create("UI Form Helper", &ui.Owner()).Add<ZorvUIFormHelper>());
+    UIExtension::AddUIGroup("Default", 0);
     engine::Get<engine::Layouts>().Make("UIInitRootForm", &UIExtension::GetInstanceRoot());
 }
 

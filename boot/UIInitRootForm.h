@@ -19,7 +19,8 @@ class UIInitRootForm : public UIBaseForm {
 public:
     /// Null before it was first shown.
     static UIInitRootForm* Instance() { return s_Instance.Get(); }
-    /// Puts them below the instance root, unseen. Done once, at the start of the program.
+    /// Makes what the screen has from the start of the program: these screens, unseen, the helper that makes the game's
+    /// forms, and the group "Default". Called once.
     static void Place();
 
     engine::Ref<engine::Object> m_Trans_LaunchView, m_Trans_LoadingForm, m_Trans_UIDialogForm;

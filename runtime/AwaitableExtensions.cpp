@@ -74,7 +74,7 @@ engine::Task<engine::Ref<engine::UIForm>> AwaitableExtensions::OpenUIFormAsync(E
     FormSource source;
     const int serialId = UIExtension::OpenUI(uiFormId, std::move(userData));
     if (serialId) {
-        s_UIFormTcs.emplace(serialId, source);
+        s_UIFormTcs.insert_or_assign(serialId, source);
     } else {
         source.Complete();
     }
@@ -118,14 +118,15 @@ engine::Task<std::shared_ptr<WebResult>> AwaitableExtensions::AddWebRequestAsync
     engine::WebRequestComponent& webRequest, const std::string& webRequestUri, engine::HttpBody body,
     engine::Value userdata) {
     const engine::Source<std::shared_ptr<WebResult>> source;
-    s_WebSerialIDs.insert(webRequest.AddWebRequest(
-        webRequestUri, std::move(body), AwaitDataWrap<WebResult>::Create(std::move(userdata), source)));
+    s_WebSerialIDs.insert(webRequest.AddWebRequest(webRequestUri, std::move(body),
+                                                   AwaitDataWrap<WebResult>::Create(std::move(userdata), source)));
     return source.Wait();
 }
 
-engine::Task<std::shared_ptr<DownLoadResult>> AwaitableExtensions::AddDownloadAsync(
-    engine::DownloadComponent& download, const std::string& downloadPath, const std::string& downloadUri,
-    engine::Value userdata) {
+engine::Task<std::shared_ptr<DownLoadResult>> AwaitableExtensions::AddDownloadAsync(engine::DownloadComponent& download,
+                                                                                    const std::string& downloadPath,
+                                                                                    const std::string& downloadUri,
+                                                                                    engine::Value userdata) {
     const engine::Source<std::shared_ptr<DownLoadResult>> source;
     s_DownloadSerialIds.insert(download.AddDownload(
         downloadPath, downloadUri, AwaitDataWrap<DownLoadResult>::Create(std::move(userdata), source)));
@@ -154,10 +155,9 @@ void AwaitableExtensions::OnDownloadSuccess(const engine::Value&,
 
 void AwaitableExtensions::OnDownloadFailure(const engine::Value&,
                                             const std::shared_ptr<engine::DownloadFailed>& event) {
-    Complete(event->serialId, event->tag, s_DownloadSerialIds, s_DelayReleaseDownloadResult,
-             [&event](const engine::Value& userData) {
-                 return DownLoadResult::Create(true, event->message, userData);
-             });
+    Complete(
+        event->serialId, event->tag, s_DownloadSerialIds, s_DelayReleaseDownloadResult,
+        [&event](const engine::Value& userData) { return DownLoadResult::Create(true, event->message, userData); });
 }
 
 }  // namespace runtime

@@ -115,8 +115,7 @@ private:
                                     const std::shared_ptr<engine::WebRequestSucceeded>& event);
     static void OnWebRequestFailure(const engine::Value& sender,
                                     const std::shared_ptr<engine::WebRequestFailed>& event);
-    static void OnDownloadSuccess(const engine::Value& sender,
-                                  const std::shared_ptr<engine::DownloadSucceeded>& event);
+    static void OnDownloadSuccess(const engine::Value& sender, const std::shared_ptr<engine::DownloadSucceeded>& event);
     static void OnDownloadFailure(const engine::Value& sender, const std::shared_ptr<engine::DownloadFailed>& event);
 
     static std::map<int, FormSource> s_UIFormTcs;

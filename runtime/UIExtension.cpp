@@ -170,9 +170,8 @@ void UIExtension::CloseUILoadingOneForm() {
 
 void UIExtension::CloseUILoadingForm() {
     auto& ui = GameEntry::UI();
-    engine::Log::Write(engine::LogLevel::Info,
-                       fmt::format("UILoadingFormId：{}    {}", m_UILoadingFormId,
-                                   ui.HasUIForm(m_UILoadingFormId) ? "True" : "False"));
+    engine::Log::Write(engine::LogLevel::Info, fmt::format("UILoadingFormId：{}    {}", m_UILoadingFormId,
+                                                           ui.HasUIForm(m_UILoadingFormId) ? "True" : "False"));
     if (m_UILoadingFormId) ui.CloseUIForm(m_UILoadingFormId);
 }
 

@@ -37,7 +37,8 @@ public:
         try {
             form = co_await AwaitableExtensions::OpenUIFormAsync(uiFormId, std::move(userData));
         } catch (const std::exception& why) {
-            engine::Log::Write(engine::LogLevel::Error, "The form " + engine::NameOf(uiFormId) + " didn't open: " + why.what());
+            engine::Log::Write(engine::LogLevel::Error,
+                               "The form " + engine::NameOf(uiFormId) + " didn't open: " + why.what());
         }
         engine::Ref<T> logic;
         if (form) logic = dynamic_cast<T*>(&form->Logic());
@@ -66,8 +67,8 @@ public:
                          boot::TipsType tipsType = boot::TipsType::Common);
     static void OpenTipsLocalization(int id, bool isError = false, boot::TipsType tipsType = boot::TipsType::Common);
 
-    /// A question with up to two buttons. Empty words for its title and buttons stand for "提示", "确认" and "取消" in the
-    /// player's language.
+    /// A question with up to two buttons. Empty words for its title and buttons stand for "提示", "确认" and "取消" in
+    /// the player's language.
     static void OpenCommonDialog(const std::string& message, Callback confirmCallback = nullptr,
                                  Callback cancelCallBack = nullptr, bool isShowCost = false, int cost = 0,
                                  const std::string& costIcon = "", bool showConfirmBtn = true,

@@ -82,9 +82,11 @@ Task<> UIFixBaseForm::OpenAnimation(float fadeTime, std::function<void()> fadeCo
         Group().opacity = 1;
         if (!AniNode) AniNode = &Owner();
         AniNode->SetScale({});
-        const std::pair<float, float> steps[] = {{1.1f, 0.7f}, {1, 0.1f}, {1.02f, 0.1f}, {1, 0.1f}};
-        for (const auto& [scale, share] : steps) {
-            co_await boot::UIExtension::ToScale(AniNode, scale, share * fadeTime);
+        struct Step {
+            float scale, share;
+        };
+        for (const Step& step : {Step{1.1f, 0.7f}, Step{1, 0.1f}, Step{1.02f, 0.1f}, Step{1, 0.1f}}) {
+            co_await boot::UIExtension::ToScale(AniNode, step.scale, step.share * fadeTime);
         }
     } else if (AniNode) {
         auto& place = engine::RectTransform::On(*AniNode);

@@ -115,6 +115,7 @@ void ReadPicture(Making& m, Picture& picture) {
         static_cast<Fill>(read.Choice("fill", {"right", "left", "up", "down", "clockwise", "anticlockwise"}));
     picture.amount = read.Number("amount", 1);
     picture.keepsShape = read.Flag("keep-shape", true);
+    picture.covers = read.Flag("covers");
     picture.emptyIsClear = read.Flag("empty-is-clear");
     picture.Show(read.Text("picture"));
 }

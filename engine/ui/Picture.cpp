@@ -25,9 +25,10 @@ void Picture::SetNativeSize() {
 
 Rect Picture::Inside() const {
     Rect area = Area().Local();
-    if (keepsShape && m_Sprite) {
+    if ((keepsShape || covers) && m_Sprite) {
         const Vector2 size = m_Sprite->Size();
-        const float scale = std::min(area.width / size.x, area.height / size.y);
+        const float wide = area.width / size.x, high = area.height / size.y;
+        const float scale = covers ? std::max(wide, high) : std::min(wide, high);
         area = Rect::Around(area.Centre(), size * scale);
     }
     if (swells && Lift() > 0) area = Rect::Around(area.Centre(), area.Size() * 1.1f);
@@ -88,6 +89,7 @@ void Picture::CopyTo(engine::Object& other) const {
     copy.fill = fill;
     copy.amount = amount;
     copy.keepsShape = keepsShape;
+    copy.covers = covers;
     copy.emptyIsClear = emptyIsClear;
     copy.board = board;
     copy.m_Sprite = m_Sprite;

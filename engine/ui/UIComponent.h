@@ -54,8 +54,8 @@ class UIComponent : public FrameworkComponent {
 public:
     UIComponent();
 
-    /// The serial id, which is never 0. Of forms loaded in one frame, those of a higher priority open first. A form that
-    /// can't be opened is told as `UIFormOpenFailed` and in the log.
+    /// The serial id, which is never 0. Of forms loaded in one frame, those of a higher priority open first. A form
+    /// that can't be opened is told as `UIFormOpenFailed` and in the log.
     int OpenUIForm(const std::string& uiFormAssetName, const std::string& uiGroupName, int priority = 0,
                    bool pauseCoveredUIForm = false, Value userData = {});
 

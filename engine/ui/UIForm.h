@@ -50,8 +50,9 @@ private:
 /// known to the layouts (see Parts.h).
 ///
 /// `OnInit` comes once for an instance, all others at each opening; the fields last from one opening to the next. What
-/// hooks start while it is open belongs to `WhileAwake()` and ends when it closes; what `OnClose` starts runs on. An error
-/// in a hook is logged; only one in `OnInit` keeps the form from opening. Whoever overrides a hook calls that of its base.
+/// hooks start while it is open belongs to `WhileAwake()` and ends when it closes; what `OnClose` starts runs on. An
+/// error in a hook is logged; only one in `OnInit` keeps the form from opening. Whoever overrides a hook calls that of
+/// its base.
 class UIFormLogic : public Component {
 public:
     /// The manager's record; null for a form that isn't opened by it.

@@ -143,7 +143,8 @@ TEST_F(UIFormsTest, WhatCannotOpenOrIsClosedBeforeItOpensIsTold) {
     ui.CloseUIForm(closed);
     Frames(3);
     EXPECT_THAT(Told, IsEmpty());
-    EXPECT_THAT(Taken(heard), testing::UnorderedElementsAre("failed 1", "failed 2", "failed 3", "failed 4", "closed 5"));
+    EXPECT_THAT(Taken(heard),
+                testing::UnorderedElementsAre("failed 1", "failed 2", "failed 3", "failed 4", "closed 5"));
     for (const int id : {missing, unknown, bad, nowhere, closed}) {
         EXPECT_FALSE(ui.HasUIForm(id) || ui.IsLoadingUIForm(id));
     }

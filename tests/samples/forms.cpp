@@ -12,7 +12,7 @@
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
 #include "engine/text/LocalizationComponent.h"
-#include "engine/ui/Remote.h"
+#include "engine/window/Input.h"
 #include "engine/window/Window.h"
 #include "runtime/EventNames.h"
 #include "runtime/GameEntry.h"
@@ -48,12 +48,18 @@ struct Scene {
     std::function<void()> show;
 };
 
+void Frames(int count) {
+    for (; count > 0; --count) Application::The().Frame();
+}
+
 void ShowStack() {
     UIExtension::OpenCommonDialog("The first question lies below.");
     UIExtension::OpenUI(runtime::EUIFormId::UIClickForm);
     UIExtension::OpenTips("You can't do that now. 现在不行。", true);
-    Application::The().FrameUntil([] { return false; }, 30);
+    Frames(18);
     UIExtension::OpenTips("The second message, over the first one");
+    engine::Get<engine::Input>().PressPointer({500, 300});
+    Frames(12);
 }
 
 }  // namespace
@@ -74,6 +80,10 @@ int main(int count, char** words) {
     for (const auto& [group, depth] : runtime::ConstantUI::UIGroups) {
         boot::UIExtension::AddUIGroup(engine::NameOf(group), depth);
     }
+    auto& stage = engine::Object::Create("Stage", &boot::UIExtension::GetInstanceRoot()).Add<engine::Picture>();
+    stage.Area().Fill();
+    stage.covers = true;
+    stage.Show("place.hills");
     boot::UIInitRootForm::Place();
     boot::UIExtension::OpenUIInitRootForm();
     auto& launch = *boot::UIInitRootForm::Instance();
@@ -105,7 +115,7 @@ int main(int count, char** words) {
                 launch.OnOpenLoadingForm(false);
                 launch.CloseLoadingUI();
                 scene.show();
-                application.FrameUntil([] { return false; }, 50);
+                if (scene.name != "stack") Frames(50);
                 screen.Save(folder + "/" + scene.name + (language == Language::English ? "-en-" : "-zh-") +
                             std::to_string(width) + ".png");
                 application.Frame();

@@ -25,15 +25,15 @@ void UITipsForm::OnOpen(const engine::Value& userData) {
         return;
     }
     const bool isRed = params->IsError && params->TipsType == boot::TipsType::Common;
-    m_TxtM_Content->color = isRed ? engine::Color::Parse(runtime::BusinessConstants::Color::ErrorRed).value() : engine::Color{};
+    m_TxtM_Content->color =
+        isRed ? engine::Color::Parse(runtime::BusinessConstants::Color::ErrorRed).value() : engine::Color{};
     m_TxtM_Content->SetText(params->Content);
 
     // The board is as large as its text.
     constexpr float Widest = 1300;
     const Vector2 margin{64, 26};
     const float width = std::min(m_TxtM_Content->Measure(0).x + 1, Widest);
-    engine::RectTransform::On(m_Img_bg->Owner())
-        .SetSize(Vector2{width, m_TxtM_Content->Measure(width).y} + margin);
+    engine::RectTransform::On(m_Img_bg->Owner()).SetSize(Vector2{width, m_TxtM_Content->Measure(width).y} + margin);
 
     m_Img_bg->Owner().SetPosition(_commonInitPos);
     Tween::MoveWorldY(&m_Img_bg->Owner(), 4, 1).Unscaled().OnEnd([this] { Close(); });
