@@ -21,8 +21,8 @@ public:
     /// Reads the package's version list, which is all that a program without updates needs.
     engine::Task<> InitAssembliesVersion();
     engine::FilesToUpdate CheckAssemblies(const std::string& groupName) { return CheckFiles(groupName); }
-    /// Yields false when a file can't be had.
-    engine::Task<bool> UpdateAssemblies(std::string groupName) { return UpdateFiles(std::move(groupName)); }
+    /// Fails when a file can't be had.
+    engine::Task<> UpdateAssemblies(std::string groupName) { return UpdateFiles(std::move(groupName)); }
 
     /// Null when it isn't listed.
     std::shared_ptr<AssemblyInfo> FindAssemblyInfoByName(const std::string& assemblyName) const;

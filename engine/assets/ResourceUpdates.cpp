@@ -81,16 +81,12 @@ bool ResourceUpdates::HasResourceGroup(const std::string& group) const {
     return text.empty() || Json::Parse(text)["Groups"].Find(group);
 }
 
-Task<bool> ResourceUpdates::UpdateResources(std::string group) {
-    const bool isWhole = co_await UpdateFiles(group);
-    if (isWhole) {
-        for (const FilePtr& file : InForce().files) {
-            if (!file->IsLoadReadOnly && file->Group() == group) {
-                engine::Get<ResourceComponent>().Index().AddFile(file->Name, file->LocalPath());
-            }
-        }
+Task<> ResourceUpdates::UpdateResources(std::string group) {
+    co_await UpdateFiles(group);
+    for (const FilePtr& file : InForce().files) {
+        if (file->IsLoadReadOnly || file->Group() != group) continue;
+        engine::Get<ResourceComponent>().Index().AddFile(file->Name, file->LocalPath());
     }
-    co_return isWhole;
 }
 
 }  // namespace engine

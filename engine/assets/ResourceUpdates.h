@@ -53,8 +53,8 @@ public:
     /// False when the list in force lacks a group of that name.
     bool HasResourceGroup(const std::string& group) const;
     FilesToUpdate CheckResources(const std::string& group) { return CheckFiles(group); }
-    /// Yields false when an asset can't be had; then none of the new ones is used.
-    Task<bool> UpdateResources(std::string group);
+    /// Fails when an asset can't be had; then none of the new ones is used.
+    Task<> UpdateResources(std::string group);
 
 protected:
     List Parse(const std::string& text) const override;

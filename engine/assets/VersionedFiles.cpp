@@ -149,18 +149,17 @@ FilesToUpdate VersionedFiles::CheckFiles(const std::string& group) {
     return needed;
 }
 
-Task<bool> VersionedFiles::UpdateFiles(std::string group) {
+Task<> VersionedFiles::UpdateFiles(std::string group) {
     std::vector<Task<>> downloads;
     for (const FilePtr& file : m_Missing) {
         if (group.empty() || file->Group() == group) downloads.push_back(Download(file));
     }
     try {
         co_await AllOrFirstError(std::move(downloads));
-        co_return true;
     } catch (const Error& why) {
         Log::Write(LogLevel::Error, std::string("update config failure ！！ errormessage: ") + why.what());
+        throw;
     }
-    co_return false;
 }
 
 Task<> VersionedFiles::Download(FilePtr file) {

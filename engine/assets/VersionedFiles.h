@@ -90,8 +90,8 @@ protected:
     Task<> InitVersionList();
     /// Compares the list in force with the files on this device.
     FilesToUpdate CheckFiles(const std::string& group);
-    /// Downloads what the last `CheckFiles` found. False, with a log line, when a file can't be had.
-    Task<bool> UpdateFiles(std::string group);
+    /// Downloads what the last `CheckFiles` found. Fails when one of the files can't be had.
+    Task<> UpdateFiles(std::string group);
 
     FilePtr FindFile(const std::string& key) const { return m_InForce.Find(key); }
     const List& InForce() const { return m_InForce; }
