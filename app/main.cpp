@@ -37,5 +37,6 @@ int main(int count, char** words) {
         if (keepsPicture && application.Clock().Frame() + 1 == last)
             engine::Get<engine::Screen>().Save(options.screenshot);
     } while (application.Frame() && application.Clock().Frame() != last);
+    if (application.WantsRestart()) engine::Program::StartAgainAtEnd(words);
     return application.ExitCode();
 }

@@ -3,6 +3,7 @@
 #include <stdlib.h>
 #include <unistd.h>
 
+#include <cstdlib>
 #include <filesystem>
 #include <system_error>
 
@@ -106,6 +107,11 @@ const std::string& Program::Platform() {
 }
 
 void Program::SetPlatform(const std::string& name) { The().platform = name; }
+
+void Program::StartAgainAtEnd(char** words) {
+    static char** again = words;
+    std::atexit([] { execv("/proc/self/exe", again); });
+}
 
 std::string Program::Version() { return "0.1.0"; }
 int Program::InternalVersion() { return 1; }
