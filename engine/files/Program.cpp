@@ -111,7 +111,6 @@ const std::string& Program::Platform() {
 
 void Program::SetPlatform(const std::string& name) { The().platform = name; }
 
-<<<<<<< HEAD
 void Program::OpenAddress(const std::string& address) {
     if (address.starts_with("file:") || !IsSafeAddress(address)) {
         Log::Write(LogLevel::Warning, "No web page can be opened at '" + address + "'");
@@ -120,11 +119,10 @@ void Program::OpenAddress(const std::string& address) {
     } else if (SDL_OpenURL(address.c_str())) {
         Log::Write(LogLevel::Warning, std::string("The browser can't be opened: ") + SDL_GetError());
     }
-=======
+
 void Program::StartAgainAtEnd(char** words) {
     static char** again = words;
     std::atexit([] { execv("/proc/self/exe", again); });
->>>>>>> refs/heads/forms
 }
 
 std::string Program::Version() { return "0.1.0"; }
