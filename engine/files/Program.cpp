@@ -119,6 +119,7 @@ void Program::OpenAddress(const std::string& address) {
     } else if (SDL_OpenURL(address.c_str())) {
         Log::Write(LogLevel::Warning, std::string("The browser can't be opened: ") + SDL_GetError());
     }
+}
 
 void Program::StartAgainAtEnd(char** words) {
     static char** again = words;
