@@ -26,10 +26,16 @@ public:
     /// The address under which the HTTP client loads a local path. What is an address already stays as it is.
     static std::string AddressOf(const std::string& path);
 
+    /// Shows a web page in the player's browser. Other addresses are refused with a log line.
+    static void OpenAddress(const std::string& address);
+
     /// "Linux", "Windows", "MacOS", "IOS", "Android" or "Switch".
     static const std::string& Platform();
     /// For tests, and for tools that prepare files for another platform.
     static void SetPlatform(const std::string& name);
+
+    /// Starts the program anew, with the same words on its command line, when this run has ended.
+    static void StartAgainAtEnd(char** words);
 
     static std::string Version();
     /// Counts up with every published program.
