@@ -85,7 +85,8 @@ Task<> UIFixBaseForm::OpenAnimation(float fadeTime, std::function<void()> fadeCo
         struct Step {
             float scale, share;
         };
-        for (const Step& step : {Step{1.1f, 0.7f}, Step{1, 0.1f}, Step{1.02f, 0.1f}, Step{1, 0.1f}}) {
+        static constexpr Step steps[] = {{1.1f, 0.7f}, {1, 0.1f}, {1.02f, 0.1f}, {1, 0.1f}};
+        for (const Step& step : steps) {
             co_await boot::UIExtension::ToScale(AniNode, step.scale, step.share * fadeTime);
         }
     } else if (AniNode) {
