@@ -1,23 +1,24 @@
 #pragma once
 
-#include <cstdint>
 #include <string>
 
-#include "engine/core/Value.h"
+#include "engine/assets/VersionedFiles.h"
 
 namespace boot {
 
-/// One data file of the tables, as "ConfigVersion.xml" lists it. It also travels as the tag of its download.
-struct ConfigInfo : engine::Shared {
-    std::string Name;      ///< with extension
-    std::string Path;      ///< the key by which the tables ask for it
-    std::string HashCode;  ///< CRC-32 as a signed decimal number
-    std::string Size;      ///< in whole kilobytes
+/// One data file of the tables, as "ConfigVersion.xml" lists it.
+struct ConfigInfo : engine::VersionedFile {
+    std::string Path;                  ///< the key by which the tables ask for it
+    std::string HashCode;              ///< CRC-32 as a signed decimal number
+    std::string Size;                  ///< in whole kilobytes
     std::string NameWithoutExtension;
-    std::string Extension;  ///< with its dot
-    /// Where the file is read: in the package, or among the downloaded ones.
-    bool IsLoadReadOnly = true;
-    std::int32_t RetryCount = 0;
+    std::string Extension;             ///< with its dot
+
+    const std::string& Key() const override { return Path; }
+    std::string HashedPath() const override;
+    std::string PlainPath() const override;
+    std::string Hash() const override { return HashCode; }
+    std::int64_t Bytes() const override;
 };
 
 }  // namespace boot

@@ -1,32 +1,33 @@
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <string>
 
-#include "boot/FileUtils.h"
-#include "engine/scene/Component.h"
+#include "boot/ConfigInfo.h"
 
 namespace boot {
 
 /// Knows the files of the tables: which there are, and whether each is read in the package or among the downloaded
-/// ones.
-class TableConfigComponent : public engine::FrameworkComponent {
+/// ones. Their list is "ConfigVersion.xml".
+class TableConfigComponent : public engine::VersionedFiles {
 public:
-    using OnInitConfigCompleteCallback = std::function<void()>;
+    std::string ListPath() const override;
 
-    /// Reads the package's version list and calls back, also when it can't be read.
-    void InitConfigVersion(OnInitConfigCompleteCallback complete);
+    /// Reads the package's version list, which is all that a program without updates needs.
+    engine::Task<> InitConfigVersion();
+    engine::FilesToUpdate CheckConfigVersion() { return CheckFiles(""); }
+    /// Fails when a file can't be had.
+    engine::Task<> UpdateConfigs() { return UpdateFiles(""); }
 
     /// The file that tables ask for under this name, as in "zorv_tbcard.bytes"; null when it isn't listed.
     std::shared_ptr<ConfigInfo> FindConfigInfoByName(const std::string& configName) const;
 
-    /// Where a listed file lies.
-    static std::string PathOf(const ConfigInfo& info);
-
-private:
-    FileUtils::ConfigInfos m_OnlyReadConfigs;
-    std::string m_OnlyReadConfigVersion;
+protected:
+    List Parse(const std::string& text) const override;
+    /// By their version alone: whoever changes a table gives the list a new one.
+    bool AreSame(const List& packaged, const List& downloaded) const override {
+        return packaged.version == downloaded.version;
+    }
 };
 
 }  // namespace boot

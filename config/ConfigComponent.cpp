@@ -50,7 +50,7 @@ engine::Task<ByteBuf> ConfigManager::ConfigLoader(std::string file) {
     const auto info =
         isDeveloping ? FindBuilt(name) : engine::Get<boot::TableConfigComponent>().FindConfigInfoByName(name);
     if (!info) throw engine::Error("the version list of the tables lacks " + name);
-    const std::string path = engine::Program::AddressOf(boot::TableConfigComponent::PathOf(*info));
+    const std::string path = engine::Program::AddressOf(info->LocalPath());
     boot::Logger::Debug<ConfigManager>("fileLoadPath:" + path);
     engine::HttpRequest request = engine::HttpRequest::Get(path);
     const engine::HttpAnswer answer = co_await engine::Ask(std::move(request));

@@ -1,13 +1,17 @@
 #include "runtime/AwaitableExtensions.h"
 
+#include "boot/UIExtension.h"
+#include "boot/UIInitRootForm.h"
 #include "engine/core/Application.h"
 #include "engine/event/EventComponent.h"
+#include "runtime/UIExtension.h"
 
 namespace runtime {
 
 using engine::On;
 using engine::ReferencePool;
 
+std::map<int, AwaitableExtensions::FormSource> AwaitableExtensions::s_UIFormTcs;
 std::set<int> AwaitableExtensions::s_WebSerialIDs, AwaitableExtensions::s_DownloadSerialIds;
 std::vector<std::shared_ptr<WebResult>> AwaitableExtensions::s_DelayReleaseWebResult;
 std::vector<std::shared_ptr<DownLoadResult>> AwaitableExtensions::s_DelayReleaseDownloadResult;
@@ -56,24 +60,73 @@ std::shared_ptr<DownLoadResult> DownLoadResult::Create(bool isError, std::string
 
 void AwaitableExtensions::SubscribeEvent() {
     auto& events = engine::Get<engine::EventComponent>();
+    events.Subscribe<engine::UIFormOpened>(On<&AwaitableExtensions::OnOpenUIFormSuccess>());
+    events.Subscribe<engine::UIFormOpenFailed>(On<&AwaitableExtensions::OnOpenUIFormFailure>());
+    events.Subscribe<engine::UIFormClosed>(On<&AwaitableExtensions::OnCloseUIForm>());
     events.Subscribe<engine::WebRequestSucceeded>(On<&AwaitableExtensions::OnWebRequestSuccess>());
     events.Subscribe<engine::WebRequestFailed>(On<&AwaitableExtensions::OnWebRequestFailure>());
     events.Subscribe<engine::DownloadSucceeded>(On<&AwaitableExtensions::OnDownloadSuccess>());
     events.Subscribe<engine::DownloadFailed>(On<&AwaitableExtensions::OnDownloadFailure>());
 }
 
+engine::Task<engine::Ref<engine::UIForm>> AwaitableExtensions::OpenUIFormAsync(EUIFormId uiFormId,
+                                                                               UIFormDataPtr userData) {
+    FormSource source;
+    const int serialId = UIExtension::OpenUI(uiFormId, std::move(userData));
+    if (serialId) {
+        s_UIFormTcs.insert_or_assign(serialId, source);
+    } else {
+        source.Complete();
+    }
+    return source.Wait();
+}
+
+std::optional<AwaitableExtensions::FormSource> AwaitableExtensions::TakeForm(int serialId) {
+    const auto found = s_UIFormTcs.find(serialId);
+    if (found == s_UIFormTcs.end()) return std::nullopt;
+    const FormSource source = found->second;
+    s_UIFormTcs.erase(found);
+    return source;
+}
+
+namespace {
+
+void HideWaitingSign() {
+    if (auto* launch = boot::UIExtension::ZorvUIInitRootForm()) launch->CloseLoadingUI();
+}
+
+}  // namespace
+
+void AwaitableExtensions::OnOpenUIFormSuccess(const engine::Value&,
+                                              const std::shared_ptr<engine::UIFormOpened>& event) {
+    if (auto source = TakeForm(event->serialId)) source->Complete(event->form);
+    HideWaitingSign();
+}
+
+void AwaitableExtensions::OnOpenUIFormFailure(const engine::Value&,
+                                              const std::shared_ptr<engine::UIFormOpenFailed>& event) {
+    if (auto source = TakeForm(event->serialId)) source->Fail(engine::Error(event->message));
+    HideWaitingSign();
+}
+
+/// One that was closed while it was loading never opens.
+void AwaitableExtensions::OnCloseUIForm(const engine::Value&, const std::shared_ptr<engine::UIFormClosed>& event) {
+    if (auto source = TakeForm(event->serialId)) source->Complete();
+}
+
 engine::Task<std::shared_ptr<WebResult>> AwaitableExtensions::AddWebRequestAsync(
     engine::WebRequestComponent& webRequest, const std::string& webRequestUri, engine::HttpBody body,
     engine::Value userdata) {
     const engine::Source<std::shared_ptr<WebResult>> source;
-    s_WebSerialIDs.insert(webRequest.AddWebRequest(
-        webRequestUri, std::move(body), AwaitDataWrap<WebResult>::Create(std::move(userdata), source)));
+    s_WebSerialIDs.insert(webRequest.AddWebRequest(webRequestUri, std::move(body),
+                                                   AwaitDataWrap<WebResult>::Create(std::move(userdata), source)));
     return source.Wait();
 }
 
-engine::Task<std::shared_ptr<DownLoadResult>> AwaitableExtensions::AddDownloadAsync(
-    engine::DownloadComponent& download, const std::string& downloadPath, const std::string& downloadUri,
-    engine::Value userdata) {
+engine::Task<std::shared_ptr<DownLoadResult>> AwaitableExtensions::AddDownloadAsync(engine::DownloadComponent& download,
+                                                                                    const std::string& downloadPath,
+                                                                                    const std::string& downloadUri,
+                                                                                    engine::Value userdata) {
     const engine::Source<std::shared_ptr<DownLoadResult>> source;
     s_DownloadSerialIds.insert(download.AddDownload(
         downloadPath, downloadUri, AwaitDataWrap<DownLoadResult>::Create(std::move(userdata), source)));
@@ -102,10 +155,9 @@ void AwaitableExtensions::OnDownloadSuccess(const engine::Value&,
 
 void AwaitableExtensions::OnDownloadFailure(const engine::Value&,
                                             const std::shared_ptr<engine::DownloadFailed>& event) {
-    Complete(event->serialId, event->tag, s_DownloadSerialIds, s_DelayReleaseDownloadResult,
-             [&event](const engine::Value& userData) {
-                 return DownLoadResult::Create(true, event->message, userData);
-             });
+    Complete(
+        event->serialId, event->tag, s_DownloadSerialIds, s_DelayReleaseDownloadResult,
+        [&event](const engine::Value& userData) { return DownLoadResult::Create(true, event->message, userData); });
 }
 
 }  // namespace runtime

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <memory>
 #include <optional>
 #include <set>
@@ -11,6 +12,8 @@
 #include "engine/core/Reference.h"
 #include "engine/net/DownloadComponent.h"
 #include "engine/net/WebRequestComponent.h"
+#include "engine/ui/UIComponent.h"
+#include "runtime/UIFormData.h"
 
 namespace runtime {
 
@@ -51,12 +54,17 @@ struct DownLoadResult : engine::Reference {
 };
 
 /// The framework's long operations as something to await. `SubscribeEvent` is called once, at the start of the game;
-/// web requests and downloads end for their waiters only after that.
+/// forms, web requests and downloads end for their waiters only after that.
 ///
-/// A failed request or download is a result with `IsError`; a failed asset fails the wait.
+/// A failed request or download is a result with `IsError`; a failed form or asset fails the wait.
 class AwaitableExtensions {
 public:
     static void SubscribeEvent();
+
+    /// Empty when nothing was opened (see `UIExtension::OpenUI`) or the form was closed before it could be handed over.
+    /// `UIExtension::OpenUIAsync` gives the form's class and never fails.
+    static engine::Task<engine::Ref<engine::UIForm>> OpenUIFormAsync(EUIFormId uiFormId,
+                                                                     UIFormDataPtr userData = nullptr);
 
     /// GET without a body; else the form or the bytes are posted.
     static engine::Task<std::shared_ptr<WebResult>> AddWebRequestAsync(engine::WebRequestComponent& webRequest,
@@ -96,14 +104,21 @@ public:
     }
 
 private:
+    using FormSource = engine::Source<engine::Ref<engine::UIForm>>;
+
+    static void OnOpenUIFormSuccess(const engine::Value& sender, const std::shared_ptr<engine::UIFormOpened>& event);
+    static void OnOpenUIFormFailure(const engine::Value& sender,
+                                    const std::shared_ptr<engine::UIFormOpenFailed>& event);
+    static void OnCloseUIForm(const engine::Value& sender, const std::shared_ptr<engine::UIFormClosed>& event);
+    static std::optional<FormSource> TakeForm(int serialId);
     static void OnWebRequestSuccess(const engine::Value& sender,
                                     const std::shared_ptr<engine::WebRequestSucceeded>& event);
     static void OnWebRequestFailure(const engine::Value& sender,
                                     const std::shared_ptr<engine::WebRequestFailed>& event);
-    static void OnDownloadSuccess(const engine::Value& sender,
-                                  const std::shared_ptr<engine::DownloadSucceeded>& event);
+    static void OnDownloadSuccess(const engine::Value& sender, const std::shared_ptr<engine::DownloadSucceeded>& event);
     static void OnDownloadFailure(const engine::Value& sender, const std::shared_ptr<engine::DownloadFailed>& event);
 
+    static std::map<int, FormSource> s_UIFormTcs;
     static std::set<int> s_WebSerialIDs, s_DownloadSerialIds;
     static std::vector<std::shared_ptr<WebResult>> s_DelayReleaseWebResult;
     static std::vector<std::shared_ptr<DownLoadResult>> s_DelayReleaseDownloadResult;

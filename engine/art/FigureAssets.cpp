@@ -12,8 +12,6 @@
 namespace engine {
 
 void AddFigureAssets(const std::string& folder) {
-    Layouts::AddKind("figure",
-                     [](Making& m) { Puppet::Build(m.object, Get<Artwork>().Library().Look(m.read.Text("unit"))); });
     AssetIndex& index = Get<ResourceComponent>().Index();
     for (const std::string& name : Get<Artwork>().Library().Cast().Names()) {
         const std::string path = Files::Join(folder, name + ".prefab");

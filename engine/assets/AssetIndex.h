@@ -25,6 +25,8 @@ public:
     /// Everything below the folder, under its path from there behind the prefix. A later folder hides the same paths of
     /// an earlier one: downloaded files those of the package.
     void AddFolder(const std::string& folder, const std::string& prefix = "");
+    /// One file, which hides what is there under its path.
+    void AddFile(const std::string& path, const std::string& file) { m_Entries[path] = {file, {}}; }
     /// One asset that code makes when it is first loaded.
     void Add(const std::string& path, Maker make);
     /// A file that is found in every folder under this name, "UIShopForm.prefab". A path of its own goes first.

@@ -58,6 +58,8 @@ public:
     /// Where the packaged plain files lie (version lists, tables), and where newer ones are downloaded to.
     std::string ReadOnlyPath() const;
     std::string ReadWritePath() const;
+    /// The folder on the server that holds newer files, without a slash at its end.
+    std::string UpdatePrefixUri;
 
     /// Says who makes the assets of class T: from which extensions of their paths, and under which other extensions
     /// their files may lie (a sound that is asked for as ".mp3" may be an ".ogg"). Where several classes share an

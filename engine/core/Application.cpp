@@ -16,9 +16,9 @@ constexpr Clock::Nanoseconds FixedStep = 20'000'000;
 }  // namespace
 
 const char* NameOf(Phase phase) {
-    static constexpr const char* names[PhaseCount] = {"input",  "fixed steps", "results",   "components", "machines",
-                                                      "flows",  "tweens",      "animators", "particles",  "pointer",
-                                                      "late",   "layout",      "draw",      "end"};
+    static constexpr const char* names[PhaseCount] = {"input", "fixed steps", "results",   "components", "machines",
+                                                      "flows", "tweens",      "animators", "particles",  "pointer",
+                                                      "late",  "layout",      "draw",      "end"};
     return names[static_cast<int>(phase)];
 }
 
@@ -55,7 +55,9 @@ Application& Application::The() {
     return *TheApplication;
 }
 
-bool Application::Exists() { return TheApplication; }
+bool Application::Exists() {
+    return TheApplication;
+}
 
 Object& Application::Framework() {
     if (!m_Framework) m_Framework = &Object::Create("ZorvRoot");
@@ -82,11 +84,20 @@ void Application::Run(Phase phase) {
                 m_Stepper.Run(EachFixedStep);
             }
             break;
-        case Phase::Results: m_Results.Deliver(); break;
-        case Phase::Components: m_Stepper.Run(EachFrame); break;
-        case Phase::Flows: flow::ResumeDue(); break;
-        case Phase::Late: m_Stepper.Run(LateInFrame); break;
-        default: break;
+        case Phase::Results:
+            m_Results.Deliver();
+            break;
+        case Phase::Components:
+            m_Stepper.Run(EachFrame);
+            break;
+        case Phase::Flows:
+            flow::ResumeDue();
+            break;
+        case Phase::Late:
+            m_Stepper.Run(LateInFrame);
+            break;
+        default:
+            break;
     }
     auto& work = m_Work[static_cast<int>(phase)];
     bool gone = false;
@@ -118,12 +129,19 @@ void Application::Quit(int exitCode) {
     });
 }
 
+void Application::Restart() {
+    m_Restart = true;
+    Quit();
+}
+
 std::shared_ptr<void> Application::During(Phase phase, std::function<void()> work) {
     auto kept = std::make_shared<std::function<void()>>(std::move(work));
     m_Work[static_cast<int>(phase)].push_back(kept);
     return kept;
 }
 
-void Application::Bury(std::unique_ptr<Object> object) { m_Buried.push_back(std::move(object)); }
+void Application::Bury(std::unique_ptr<Object> object) {
+    m_Buried.push_back(std::move(object));
+}
 
 }  // namespace engine

@@ -74,6 +74,9 @@ public:
     void Quit(int exitCode = 0);
     bool HasQuit() const { return m_Quit; }
     int ExitCode() const { return m_ExitCode; }
+    /// Ends the program in the same way; whoever runs it starts it anew.
+    void Restart();
+    bool WantsRestart() const { return m_Restart; }
 
     /// Calls this in that phase of every frame, after those that asked before, until the returned handle is dropped.
     [[nodiscard]] std::shared_ptr<void> During(Phase phase, std::function<void()> work);
@@ -99,7 +102,7 @@ private:
     std::vector<std::unique_ptr<Object>> m_Buried;
     Scope m_Program;
     std::unique_ptr<Scope::Use> m_InProgram;
-    bool m_Quit = false;
+    bool m_Quit = false, m_Restart = false;
     int m_ExitCode = 0;
 };
 

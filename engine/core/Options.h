@@ -60,10 +60,15 @@ public:
     operator const T&() const { return m_Value; }
     const T& operator*() const { return m_Value; }
     const T* operator->() const { return &m_Value; }
+    bool IsGiven() const { return m_IsGiven; }
 
 private:
-    void Take(const std::string& word) override { Read(word, m_Value); }
+    void Take(const std::string& word) override {
+        Read(word, m_Value);
+        m_IsGiven = true;
+    }
     T m_Value;
+    bool m_IsGiven = false;
 };
 
 /// What can be said when starting the game. A new option is one line here.
@@ -74,8 +79,10 @@ public:
     Option<std::uint64_t> frames{this, "--frames N", "ends after N frames"};
     Option<std::string> screenshot{this, "--screenshot FILE.png", "keeps a picture of the last frame; needs --frames"};
     Option<PixelSize> size{this, "--size 1920x1080", "of the window or the picture", {1280, 720}};
-    Option<std::uint64_t> seed{this, "--seed N", "the chance of this run; 1 if not given", 1};
+    Option<std::uint64_t> seed{this, "--seed N", "the chance of this run; else another one each time"};
+    Option<std::string> language{this, "--language en|zh", "the language of this run, whatever the settings say"};
     Option<std::string> saveFolder{this, "--save-folder DIR", "where saves and settings are kept"};
+    Option<std::string> updates{this, "--updates ADDRESS", "first fetches what is newer on that server"};
     Option<std::string> script{this, "--script FILE", "plays the steps in that file, then ends; 1 if one of them fails"};
     Option<std::string> log{this, "--log FILE", "writes the log to this file too"};
 };

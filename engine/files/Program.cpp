@@ -1,5 +1,7 @@
 #include "engine/files/Program.h"
 
+#include <SDL_error.h>
+#include <SDL_misc.h>
 #include <stdlib.h>
 #include <unistd.h>
 
@@ -8,6 +10,7 @@
 
 #include "engine/core/Application.h"
 #include "engine/core/Error.h"
+#include "engine/core/Log.h"
 #include "engine/files/Files.h"
 #include "engine/net/Address.h"
 
@@ -106,6 +109,16 @@ const std::string& Program::Platform() {
 }
 
 void Program::SetPlatform(const std::string& name) { The().platform = name; }
+
+void Program::OpenAddress(const std::string& address) {
+    if (address.starts_with("file:") || !IsSafeAddress(address)) {
+        Log::Write(LogLevel::Warning, "No web page can be opened at '" + address + "'");
+    } else if (Application::Exists() && Application::The().IsHeadless()) {
+        Log::Write(LogLevel::Info, "Without a window, nobody sees " + address);
+    } else if (SDL_OpenURL(address.c_str())) {
+        Log::Write(LogLevel::Warning, std::string("The browser can't be opened: ") + SDL_GetError());
+    }
+}
 
 std::string Program::Version() { return "0.1.0"; }
 int Program::InternalVersion() { return 1; }

@@ -26,6 +26,9 @@ public:
     /// The address under which the HTTP client loads a local path. What is an address already stays as it is.
     static std::string AddressOf(const std::string& path);
 
+    /// Shows a web page in the player's browser. Other addresses are refused with a log line.
+    static void OpenAddress(const std::string& address);
+
     /// "Linux", "Windows", "MacOS", "IOS", "Android" or "Switch".
     static const std::string& Platform();
     /// For tests, and for tools that prepare files for another platform.

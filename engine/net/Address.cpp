@@ -1,6 +1,11 @@
 #include "engine/net/Address.h"
 
 #include <curl/curl.h>
+#if defined(__linux__) || defined(__APPLE__)
+#include <ifaddrs.h>
+#include <net/if.h>
+#include <sys/socket.h>
+#endif
 
 #include <algorithm>
 #include <memory>
@@ -40,6 +45,26 @@ std::string Part(std::string_view address, CURLUPart part) {
     return found;
 }
 
+bool IsUnplugged = false;
+
+/// Whether any way leads out of this machine.
+bool HasConnection() {
+#if defined(__linux__) || defined(__APPLE__)
+    ifaddrs* first = nullptr;
+    if (getifaddrs(&first)) return true;  // then the request itself will tell
+    bool found = false;
+    for (const ifaddrs* each = first; each; each = each->ifa_next) {
+        const bool runs = (each->ifa_flags & IFF_RUNNING) && !(each->ifa_flags & IFF_LOOPBACK);
+        const int family = each->ifa_addr ? each->ifa_addr->sa_family : AF_UNSPEC;
+        found |= runs && (family == AF_INET || family == AF_INET6);
+    }
+    freeifaddrs(first);
+    return found;
+#else
+    return true;
+#endif
+}
+
 }  // namespace
 
 std::string EscapeQuery(std::string_view text) { return Escape(text, "-_.~"); }
@@ -55,5 +80,8 @@ bool IsSafeAddress(std::string_view address) {
     const std::string scheme = Part(address, CURLUPART_SCHEME);
     return scheme == "https" || scheme == "file" || (scheme == "http" && IsLoopback(address));
 }
+
+bool IsReachable(std::string_view address) { return !IsUnplugged && (IsLoopback(address) || HasConnection()); }
+void Unplug(bool unplugged) { IsUnplugged = unplugged; }
 
 }  // namespace engine

@@ -17,4 +17,10 @@ bool IsLoopback(std::string_view address);
 /// http to other machines has to say so (see `HttpClient::AllowPlainHttp`).
 bool IsSafeAddress(std::string_view address);
 
+/// Whether this machine has a connection by which the address might be reached; what runs on this machine always is.
+/// It tells nothing of the server.
+bool IsReachable(std::string_view address);
+/// For tests: pulls the plug of this program, or puts it back.
+void Unplug(bool unplugged);
+
 }  // namespace engine

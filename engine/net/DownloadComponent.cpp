@@ -1,6 +1,7 @@
 #include "engine/net/DownloadComponent.h"
 
 #include <algorithm>
+#include <iterator>
 
 #include "engine/core/Application.h"
 #include "engine/core/Log.h"
@@ -35,6 +36,12 @@ int DownloadComponent::AddDownload(const std::string& path, const std::string& a
     m_Downloads.push_back({id, path, address, std::move(tag), std::move(check)});
     StartNext();
     return id;
+}
+
+Task<> DownloadComponent::DownloadAsync(const std::string& path, const std::string& address, Value tag,
+                                        DownloadCheck check) {
+    AddDownload(path, address, std::move(tag), std::move(check));
+    return m_Downloads.back().ended.Wait();
 }
 
 void DownloadComponent::StartNext() {
@@ -91,6 +98,7 @@ void DownloadComponent::Finish(int id, const HttpAnswer& answer) {
         event->message = error;
         m_Events.Fire(this, event);
     }
+    m_Over.push_back({Application::The().Clock().Frame(), std::move(done.ended), std::move(error)});
     StartNext();
 }
 
@@ -101,8 +109,10 @@ bool DownloadComponent::RemoveDownload(int serialId) {
         found->call->Release();
         Files::Delete(found->SideFile());
     }
+    Source<> ended = found->ended;
     m_Downloads.erase(found);
     StartNext();
+    ended.Cancel();
     return true;
 }
 
@@ -113,7 +123,16 @@ float DownloadComponent::CurrentSpeed() const {
     return static_cast<float>(bytes);
 }
 
+void DownloadComponent::TellWaiters() {
+    const std::int64_t now = Application::The().Clock().Frame();
+    const auto later = std::ranges::find(m_Over, now, &Over::frame);  // their events come in the next frame
+    std::vector<Over> due(std::make_move_iterator(m_Over.begin()), std::make_move_iterator(later));
+    m_Over.erase(m_Over.begin(), later);
+    for (Over& each : due) each.error.empty() ? each.ended.Complete() : each.ended.Fail(Error(each.error));
+}
+
 void DownloadComponent::Step() {
+    TellWaiters();
     const engine::Clock& clock = Application::The().Clock();
     while (!m_Received.empty() && m_Received.front().first <= clock.Time(TimeKind::Real) - 1) m_Received.pop_front();
     if (clock.IsVirtual()) return;  // whole at the next frame: how far it is by now would differ from run to run

@@ -50,7 +50,10 @@ public:
 
     /// The serial id, from 1 on. All events come in later frames. Whoever knows the file's hash lets it be checked.
     int AddDownload(const std::string& path, const std::string& address, Value tag = {}, DownloadCheck check = {});
-    /// Ends a download, which then fires no further event. False when it is over or never was.
+    /// The same as something to await, which fails with the message. Its events come before it ends.
+    Task<> DownloadAsync(const std::string& path, const std::string& address, Value tag = {}, DownloadCheck check = {});
+    /// Ends a download, which then fires no further event; who awaits it is cancelled. False when it is over or never
+    /// was.
     bool RemoveDownload(int serialId);
 
     /// Bytes a second, measured over the last one.
@@ -64,14 +67,22 @@ private:
         std::string path, address;
         Value tag;
         DownloadCheck check;
+        Source<> ended = {};
         std::shared_ptr<HttpCall> call = nullptr;  // none while it waits
         std::int64_t told = 0;                     // bytes that were reported
 
         std::string SideFile() const { return path + ".part" + std::to_string(id); }
     };
 
+    struct Over {
+        std::int64_t frame;
+        Source<> ended;
+        std::string error;
+    };
+
     void StartNext();
     void Finish(int id, const HttpAnswer& answer);
+    void TellWaiters();
     void TellProgress(Download& download, std::int64_t length);
     template <class T>
     std::shared_ptr<T> EventOf(const Download& download) const;
@@ -80,6 +91,7 @@ private:
     EventComponent& m_Events;
     int m_LastId = 0;
     std::vector<Download> m_Downloads;  // in the order of adding, waiting ones too
+    std::vector<Over> m_Over;  // to be told to those who await them once the events have been
     std::deque<std::pair<double, std::int64_t>> m_Received;  // when and how much, of the last second
 };
 

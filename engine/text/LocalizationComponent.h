@@ -28,6 +28,7 @@ public:
     /// False when the key has a text, which it keeps.
     bool AddRawString(const std::string& key, std::string text) { return m_Texts.emplace(key, std::move(text)).second; }
     bool HasRawString(const std::string& key) const { return m_Texts.contains(key); }
+    bool IsEmpty() const { return m_Texts.empty(); }
     void RemoveAllRawStrings() { m_Texts.clear(); }
 
     /// "<NoKey>" and the key when there is no such text.

@@ -1,6 +1,9 @@
 #include <fmt/format.h>
 
+#include "engine/art/Artwork.h"
+#include "engine/art/Puppet.h"
 #include "engine/core/Application.h"
+#include "engine/motion/Animator.h"
 #include "engine/stage/StageKinds.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Cutout.h"
@@ -113,6 +116,7 @@ void ReadPicture(Making& m, Picture& picture) {
         static_cast<Fill>(read.Choice("fill", {"right", "left", "up", "down", "clockwise", "anticlockwise"}));
     picture.amount = read.Number("amount", 1);
     picture.keepsShape = read.Flag("keep-shape", true);
+    picture.covers = read.Flag("covers");
     picture.emptyIsClear = read.Flag("empty-is-clear");
     picture.Show(read.Text("picture"));
 }
@@ -588,6 +592,11 @@ void AddElementKinds() {
     add("tag", MakeCutout<Cutout::Shape::Tag>);
     add("felt", MakeCutout<Cutout::Shape::Felt>);
     add("rays", MakeCutout<Cutout::Shape::Rays>);
+    add("figure", [](Making& m) {
+        Puppet::Build(m.object, engine::Get<Artwork>().Library().Look(m.read.Text("unit")));
+        if (!m.read.Has("plays")) return;
+        m.later([&object = m.object, clip = m.read.Text("plays")] { object.Get<Animator>()->Play(clip); });
+    });
     add("button", MakeButton);
     add("toggle", MakeToggle);
     add("slider", MakeSlider);

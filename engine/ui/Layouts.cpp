@@ -53,6 +53,12 @@ private:
     int m_Line = 1;
 };
 
+/// Where an element is can be said in two ways, and the nearer one counts: "at", or "pos" and "size".
+bool SaysOtherwise(const LayoutNode& node, const std::string& attribute) {
+    if (attribute == "at") return node.Find("pos") || node.Find("size");
+    return (attribute == "pos" || attribute == "size") && node.Find("at");
+}
+
 LayoutNode Convert(const pugi::xml_node& xml, const std::shared_ptr<const std::string>& file, Lines& lines) {
     LayoutNode node;
     node.tag = xml.name();
@@ -249,6 +255,7 @@ void Layouts::PutIn(LayoutNode& use) {
     if (!source) use.Fail("has no src");
     if (!m_Files.contains(*source)) use.Fail("there is no layout \"" + *source + "\"");
     LayoutNode made = Get(*source)->Node();
+    std::erase_if(made.attributes, [&](const auto& one) { return SaysOtherwise(use, one.first); });
     for (const auto& [name, value] : use.attributes) {
         if (name != "src") made.Set(name, value);
     }
@@ -270,7 +277,7 @@ void Layouts::Dress(LayoutNode& node) const {
         const auto style = m_Styles.find(name);
         if (style == m_Styles.end()) return false;
         for (const auto& [attribute, value] : style->second.attributes) {
-            if (!node.Find(attribute)) node.attributes.emplace_back(attribute, value);
+            if (!node.Find(attribute) && !SaysOtherwise(node, attribute)) node.attributes.emplace_back(attribute, value);
         }
         return true;
     };

@@ -7,6 +7,7 @@
 #include <typeindex>
 #include <vector>
 
+#include "engine/core/TypeName.h"
 #include "engine/core/Value.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/Layouts.h"
@@ -196,6 +197,12 @@ private:
         if (source.read.Has(name)) field = source.read.Words(name);
         return true;
     }
+};
+
+/// Makes classes known that have no fields to set: `static const PlainParts<TimerComponent, DataRepository> Known;`
+template <class... T>
+struct PlainParts {
+    PlainParts() { (Part<T>(SimpleNameOf(typeid(T)), [](Part<T>&) {}), ...); }
 };
 
 /// The controls of a form by their index, on its topmost object.

@@ -1,5 +1,7 @@
 #include "engine/ui/Picture.h"
 
+#include <algorithm>
+
 #include "engine/core/Application.h"
 #include "engine/text/TextLayout.h"
 #include "engine/ui/Selectable.h"
@@ -23,9 +25,10 @@ void Picture::SetNativeSize() {
 
 Rect Picture::Inside() const {
     Rect area = Area().Local();
-    if (keepsShape && m_Sprite) {
+    if ((keepsShape || covers) && m_Sprite) {
         const Vector2 size = m_Sprite->Size();
-        const float scale = std::min(area.width / size.x, area.height / size.y);
+        const float wide = area.width / size.x, high = area.height / size.y;
+        const float scale = covers ? std::max(wide, high) : std::min(wide, high);
         area = Rect::Around(area.Centre(), size * scale);
     }
     if (swells && Lift() > 0) area = Rect::Around(area.Centre(), area.Size() * 1.1f);
@@ -36,7 +39,12 @@ void Picture::Draw(DrawList& list) {
     const Affine world = Place();
     const Look look = Looks();
     if (board) {
-        board->Draw(list, world, Area().Local(), look, Owner().Get<Selectable>() ? Lift() : 0);
+        Rect area = Area().Local();
+        if (kind == Kind::Filled && m_Key.empty()) {
+            if (amount <= 0) return;
+            area.width = std::max(area.width * amount, std::min(2 * board->radius, area.width));
+        }
+        board->Draw(list, world, area, look, Owner().Get<Selectable>() ? Lift() : 0);
         if (!m_Sprite && m_Key.empty()) return;
     }
     if (m_Sprite) {
@@ -81,6 +89,7 @@ void Picture::CopyTo(engine::Object& other) const {
     copy.fill = fill;
     copy.amount = amount;
     copy.keepsShape = keepsShape;
+    copy.covers = covers;
     copy.emptyIsClear = emptyIsClear;
     copy.board = board;
     copy.m_Sprite = m_Sprite;

@@ -16,11 +16,13 @@ public:
     enum class Kind { Plain, Sliced, Filled };
 
     Kind kind = Kind::Plain;
-    /// For `Filled`: which way, and how much of it from 0 to 1.
+    /// For `Filled`: which way, and how much of it from 0 to 1. Cardboard without a picture fills to the right.
     Fill fill = Fill::Rightwards;
     float amount = 1;
     /// As large as the rectangle allows without changing its shape.
     bool keepsShape = false;
+    /// As small as covers the whole rectangle in its own shape; it looks out at two sides. For what fills the screen.
+    bool covers = false;
     /// Gets a little larger while the pointer is over the button that it belongs to.
     bool swells = false;
     /// With a picture that has none, nothing is drawn: for places that are filled later.

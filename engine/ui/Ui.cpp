@@ -5,6 +5,7 @@
 #include "engine/art/Artwork.h"
 #include "engine/core/Application.h"
 #include "engine/core/Log.h"
+#include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/Layouts.h"
@@ -75,7 +76,9 @@ void Ui::SetTexts(Texts source) {
 }
 
 std::string Ui::Text(int id) const {
-    return m_Texts ? m_Texts(id) : std::string();
+    if (m_Texts) return m_Texts(id);
+    const auto* texts = engine::Find<LocalizationComponent>();
+    return texts && !texts->IsEmpty() ? texts->GetString(id) : std::string();
 }
 
 void Ui::LanguageChanged() {

@@ -29,7 +29,8 @@ public:
     void SetPictures(Pictures source) { m_Pictures = std::move(source); }
     std::shared_ptr<Sprite> Picture(const std::string& key) const;
 
-    /// A text of the current language by its number; empty when there is none.
+    /// A text of the current language by its number; empty when there is none. From the localisation unless another
+    /// source is set.
     using Texts = std::function<std::string(int id)>;
     void SetTexts(Texts source);
     std::string Text(int id) const;

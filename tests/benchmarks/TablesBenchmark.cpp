@@ -48,9 +48,8 @@ static void LoadGameTables(benchmark::State& state) {
     engine::Log::SetLevel(engine::LogLevel::Error);
     for (auto _ : state) {
         engine::Application app{{.headless = true}};
-        bool known = false;
-        engine::Get<boot::TableConfigComponent>().InitConfigVersion([&] { known = true; });
-        app.FrameUntil([&] { return known; });
+        const auto lists = engine::Get<boot::TableConfigComponent>().InitConfigVersion();
+        app.FrameUntil([&] { return lists.Done(); });
         const auto load = engine::Get<ConfigComponent>().LoadAllUserConfig();
         if (!app.FrameUntil([&] { return load.Done(); }) || load.Failed()) state.SkipWithError("the tables don't load");
     }

@@ -63,9 +63,8 @@ TEST(LoadTest, TheBuiltTablesComeWithTheirTexts) {
     auto& config = engine::Get<ConfigComponent>();
     auto& texts = engine::Get<engine::LocalizationComponent>();
     texts.Language = engine::Language::English;
-    bool known = false;
-    versions.InitConfigVersion([&] { known = true; });
-    ASSERT_TRUE(app.FrameUntil([&] { return known; }, 100));
+    const auto lists = versions.InitConfigVersion();
+    ASSERT_TRUE(app.FrameUntil([&] { return lists.Done(); }, 100));
     ASSERT_TRUE(versions.FindConfigInfoByName("zorv_tbcard.bytes"));
     EXPECT_FALSE(versions.FindConfigInfoByName("zorv_tbcard"));
 

@@ -112,6 +112,19 @@ TEST_F(LayoutsTest, FaultsNameFileAndLine) {
     for (const Case& c : cases) EXPECT_THAT(ErrorOf(c.xml), HasSubstr(c.error)) << c.xml;
 }
 
+TEST_F(LayoutsTest, TheNearerPlaceCounts) {
+    layouts.AddStyles(R"(<styles><style name="low" anchor="bottom" pos="0,50" size="300,80"/></styles>)");
+    layouts.Add("Tile", R"(<widget name="Tile" at="5,5,90,90"/>)");
+    Object& form = layouts.Read(R"(<form><image name="A" style="low" at="10,20,30,40"/><image name="B" style="low"/>
+                                   <use src="Tile" name="C" anchor="center" size="60,70"/></form>)",
+                                "f.xml")
+                       ->Make(&Get<Ui>().Root());
+    const auto size = [&](const char* name) { return RectTransform::On(*form.Find(name)).Size(); };
+    EXPECT_EQ(size("A"), Vector2(30, 40));
+    EXPECT_EQ(size("B"), Vector2(300, 80));
+    EXPECT_EQ(size("C"), Vector2(60, 70));
+}
+
 TEST_F(LayoutsTest, BindingFindsWhatIsMissingOrWrong) {
     Object& form =
         layouts.Read("<form name=\"F\">\n<image name=\"Btn_A\"/>\n</form>", "f.xml")->Make(&Get<Ui>().Root());

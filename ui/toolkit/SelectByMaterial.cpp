@@ -1,5 +1,6 @@
 #include "ui/toolkit/SelectByMaterial.h"
 
+#include "boot/Launch.h"
 #include "engine/art/Artwork.h"
 #include "engine/art/PuppetEffect.h"
 #include "engine/core/Application.h"
@@ -44,6 +45,8 @@ void SelectByMaterial::Step() {
     else if (input.WentDown(Key::T))
         PlayBoolAnim("enemyskin", false);
 }
+
+static const boot::Launch::AtStart Known(&SelectByMaterial::PutOnFigures);
 
 void SelectByMaterial::PutOnFigures() {
     engine::Get<engine::Artwork>().whenFigureMade.push_back(

@@ -1,0 +1,26 @@
+#include "boot/ConfigInfo.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "boot/ZorvSettingsUtils.h"
+#include "engine/files/Files.h"
+
+namespace boot {
+
+namespace {
+
+std::string InDataFolder(const std::string& name) {
+    return engine::Files::Join(ZorvSettingsUtils::ZorvGlobalSettings().ConfigFolderName, "Datas/" + name);
+}
+
+}  // namespace
+
+std::string ConfigInfo::HashedPath() const {
+    return InDataFolder(NameWithoutExtension + "." + HashCode + Extension);
+}
+std::string ConfigInfo::PlainPath() const { return InDataFolder(NameWithoutExtension + Extension); }
+
+std::int64_t ConfigInfo::Bytes() const { return std::max(std::atoll(Size.c_str()), 1ll) * 1024; }
+
+}  // namespace boot

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+
+#include "engine/core/Options.h"
+#include "engine/text/LocalizationComponent.h"
+
+namespace boot {
+
+/// A run of the program, from its options to its end: read `Run` from top to bottom.
+class Launch {
+public:
+    explicit Launch(const engine::Options& options) : m_Options(options) {}
+
+    /// Returns the program's exit code.
+    int Run();
+
+    /// Puts into a new application what every program needs, and starts the first procedure: for tests that bring an
+    /// application of their own. What they choose, such as the mode of the resources, they choose before.
+    static void Begin();
+
+    /// The language that this run was asked for; nothing when the settings decide.
+    static std::optional<engine::Language> Language() { return s_Language; }
+
+    /// Work of an upper layer, done once in each run before the first procedure, in no particular order:
+    ///
+    ///     static const boot::Launch::AtStart Known([] { SelectByMaterial::PutOnFigures(); });
+    struct AtStart {
+        explicit AtStart(std::function<void()> work);
+    };
+
+private:
+    int RunOnce(bool& again);
+    void OpenWindow() const;
+    void ApplyOptions() const;
+    void PlayFrames() const;
+
+    static inline std::optional<engine::Language> s_Language;
+    const engine::Options& m_Options;
+};
+
+}  // namespace boot

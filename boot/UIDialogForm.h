@@ -1,0 +1,39 @@
+#pragma once
+
+#include <memory>
+
+#include "boot/DialogParams.h"
+#include "boot/UIBaseForm.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Selectable.h"
+
+namespace boot {
+
+/// The question of the launch screens. The game's own dialogs are `toolkit::UIDialogForm`.
+class UIDialogForm : public UIBaseForm {
+public:
+    engine::Ref<engine::Button> m_Btn_bg;
+    engine::Ref<engine::Label> m_TxtM_Tilte, m_TxtM_Content;
+    engine::Ref<engine::Button> m_Btn_Cancel;
+    engine::Ref<engine::Label> m_TxtM_Cancel;
+    engine::Ref<engine::Button> m_Btn_Sure;
+    engine::Ref<engine::Label> m_TxtM_Sure;
+
+    void Created() override { OnInit({}); }
+    void OnInit(const engine::Value& userData) override;
+    /// Takes `DialogParams`; anything else changes nothing.
+    void OpenView(const engine::Value& userData);
+    void CloseView() { Owner().SetActive(false); }
+
+    // Each hides the dialog first, so that its callback may show the next one.
+    void Btn_SureEvent();
+    void Btn_CancelEvent();
+    void Btn_bgEvent();
+
+private:
+    void CloseWith(DialogParams::Callback DialogParams::*callback);
+
+    std::shared_ptr<DialogParams> m_DialogParams;
+};
+
+}  // namespace boot

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "boot/DialogParams.h"
+#include "boot/ProcedureBase.h"
+#include "engine/core/Flow.h"
+
+namespace boot {
+
+/// Base of the launch's own procedures: each is one flow, `Work`, that ends by changing to the next procedure.
+///
+/// The launch never waits without end. Whatever goes wrong in the flow is logged, and a dialog tells it to the player;
+/// each of its buttons ends the program.
+class BootProcedure : public ProcedureBase {
+public:
+    bool UseNativeDialog() const override { return true; }
+    void OnEnter(const engine::FsmPtr& fsm) override;
+
+protected:
+    virtual engine::Task<> Work() = 0;
+    /// What the dialog says; `why` is the error's text.
+    virtual std::shared_ptr<DialogParams> TellFailure(const std::string& why) const;
+
+    /// Runs another part of the procedure with the same care.
+    engine::Task<> Guard(engine::Task<> work);
+    bool HasFailed() const { return m_HasFailed; }
+
+    static std::shared_ptr<DialogParams> QuitDialog(std::string title, std::string message, std::string confirm);
+    /// Without launch screens nobody could answer: the program ends.
+    static void OpenDialog(const std::shared_ptr<DialogParams>& dialog);
+
+private:
+    bool m_HasFailed = false;
+};
+
+}  // namespace boot

@@ -1,0 +1,122 @@
+#include "boot/procedures/ProcedureCheckVersion.h"
+
+#include <optional>
+
+#include <fmt/format.h>
+
+#include "boot/AssembliesComponent.h"
+#include "boot/GameEntryMain.h"
+#include "boot/TableConfigComponent.h"
+#include "boot/ZorvSettingsUtils.h"
+#include "boot/procedures/ProcedureUpdateResources.h"
+#include "engine/assets/ResourceUpdates.h"
+#include "engine/core/Log.h"
+#include "engine/files/Files.h"
+#include "engine/files/Program.h"
+#include "engine/net/Address.h"
+
+namespace boot {
+
+using engine::Files;
+using engine::Log;
+using engine::LogLevel;
+using engine::Program;
+
+namespace {
+
+std::optional<VersionInfo> ReadVersionInfo(const std::string& file) {
+    try {
+        return engine::FromJson<VersionInfo>(engine::Json::Parse(Files::Read(file), Files::NameOf(file)));
+    } catch (const engine::Error&) {
+        Log::Write(LogLevel::Error, "Parse VersionInfo failure.");
+        return std::nullopt;
+    }
+}
+
+}  // namespace
+
+engine::Task<> ProcedureCheckVersion::Work() {
+    auto& updates = engine::Get<engine::ResourceUpdates>();
+    const std::string server = ZorvSettingsUtils::GetResDownLoadPath("");
+    std::vector<engine::Task<>> checks;
+    if (engine::IsReachable(server)) {
+        GameEntryMain::Resource().UpdatePrefixUri = server;
+        checks.push_back(CheckFiles(ResourcesType::Config, GameEntryMain::TableConfig()));
+        checks.push_back(CheckResources());
+        checks.push_back(CheckFiles(ResourcesType::Assemblies, GameEntryMain::Assemblies()));
+    } else {
+        Log::Write(LogLevel::Info, "The device is not connected to the network");
+        checks.push_back(GameEntryMain::TableConfig().UseWhatIsThere());
+        checks.push_back(updates.UseWhatIsThere());
+        checks.push_back(GameEntryMain::Assemblies().UseWhatIsThere());
+    }
+    co_await engine::AllOrFirstError(std::move(checks));
+    ProcedureOwner()->ChangeState<ProcedureUpdateResources>();
+}
+
+engine::Task<> ProcedureCheckVersion::CheckFiles(ResourcesType type, engine::VersionedFiles& files) {
+    // A list takes the place of the last one only when it is one: else there would be none without a connection.
+    engine::DownloadCheck check = [&files](const std::string& file) { return files.IsList(file); };
+    co_await Download(type, files.ListPath(), std::move(check));
+    co_await files.CheckVersionList();
+}
+
+engine::Task<> ProcedureCheckVersion::CheckResources() {
+    const std::string name = ZorvSettingsUtils::ZorvGlobalSettings().ResourceVersionFileName;
+    engine::DownloadCheck check = [](const std::string& file) { return ReadVersionInfo(file).has_value(); };
+    co_await Download(ResourcesType::Resources, name, std::move(check));
+    const VersionInfo info = ReadVersionInfo(Files::Join(GameEntryMain::Resource().ReadWritePath(), name)).value();
+    Log::Write(LogLevel::Info, fmt::format("Latest game version is '{} ({})', local game version is '{} ({})'.",
+                                           info.LatestGameVersion, info.InternalGameVersion, Program::Version(),
+                                           Program::InternalVersion()));
+    if (info.ForceUpdateGame && info.LatestGameVersion != Program::Version()) {
+        AskForNewGame();
+        co_await engine::Source<>().Wait();  // this program goes no further
+    }
+    auto& updates = engine::Get<engine::ResourceUpdates>();
+    if (!updates.HasVersionList(info.InternalResourceVersion)) co_await UpdateResourceList(info);
+    co_await updates.CheckVersionList();
+}
+
+engine::Task<> ProcedureCheckVersion::UpdateResourceList(VersionInfo info) {
+    std::string error;
+    try {
+        co_await engine::Get<engine::ResourceUpdates>().UpdateVersionList(
+            info.VersionListLength, info.VersionListHashCode, info.VersionListZipLength, info.VersionListZipHashCode);
+        co_return;
+    } catch (const engine::Error& why) {
+        error = why.what();
+    }
+    Log::Write(LogLevel::Warning,
+               fmt::format("Update latest version list from '{}' failure, error message '{}'.",
+                           GameEntryMain::Resource().UpdatePrefixUri, error));
+    throw engine::Error(fmt::format("对比版本号错误: '{}'", error));
+}
+
+engine::Task<> ProcedureCheckVersion::Download(ResourcesType type, std::string path, engine::DownloadCheck check) {
+    const std::string local = Files::Join(GameEntryMain::Resource().ReadWritePath(), path);
+    const std::string address = ZorvSettingsUtils::GetResDownLoadPath(path);
+    const auto tag = std::make_shared<CheckData>(type);
+    for (int retries = 0;; ++retries) {
+        try {
+            co_await GameEntryMain::Download().DownloadAsync(local, address, tag, check);
+            co_return;
+        } catch (const engine::Error& why) {
+            if (retries < MostRetries) continue;
+            throw engine::Error(fmt::format("下载失败！请检查网络并重启游戏！！ ErrorMessage: '{}'", why.what()));
+        }
+    }
+}
+
+std::shared_ptr<DialogParams> ProcedureCheckVersion::TellFailure(const std::string& why) const {
+    return QuitDialog("提示", why, "确定");
+}
+
+void ProcedureCheckVersion::AskForNewGame() {
+    const auto dialog = QuitDialog("提示", "游戏发布新版本啦，请更新游戏！", "前往更新");
+    dialog->CancelText = "退出游戏";
+    dialog->OnClickConfirm = [](const engine::Value&) { Program::OpenAddress(ZorvSettingsUtils::GetAppUpdateUrl()); };
+    OpenDialog(dialog);
+}
+
+}  // namespace boot

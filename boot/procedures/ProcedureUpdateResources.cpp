@@ -1,0 +1,141 @@
+#include "boot/procedures/ProcedureUpdateResources.h"
+
+#include <algorithm>
+
+#include <fmt/format.h>
+
+#include "boot/AssembliesComponent.h"
+#include "boot/FileUtils.h"
+#include "boot/GameEntryMain.h"
+#include "boot/Logger.h"
+#include "boot/TableConfigComponent.h"
+#include "boot/UIExtension.h"
+#include "boot/UIInitRootForm.h"
+#include "boot/ZorvSettingsUtils.h"
+#include "boot/procedures/ProcedureLoadAssembly.h"
+#include "engine/assets/ResourceUpdates.h"
+
+namespace boot {
+
+using engine::On;
+
+engine::Task<> ProcedureUpdateResources::Work() {
+    auto& events = GameEntryMain::Event();
+    events.Subscribe<engine::DownloadStarted>(On<&ProcedureUpdateResources::OnDownloadStart>(this));
+    events.Subscribe<engine::DownloadProgress>(On<&ProcedureUpdateResources::OnDownloadUpdate>(this));
+    events.Subscribe<engine::DownloadSucceeded>(On<&ProcedureUpdateResources::OnDownloadSuccess>(this));
+    events.Subscribe<engine::DownloadFailed>(On<&ProcedureUpdateResources::OnDownloadFailure>(this));
+    m_UpdateInfoDatas.clear();
+    m_LastUpdateTime = 0;
+    if (UIInitRootForm* screens = UIExtension::ZorvUIInitRootForm()) screens->OnOpenLoadingForm(true);
+
+    auto& resources = engine::Get<engine::ResourceUpdates>();
+    auto& configs = GameEntryMain::TableConfig();
+    auto& modules = GameEntryMain::Assemblies();
+    const std::string group = ZorvSettingsUtils::ZorvGlobalSettings().BaseAssetsRootName;
+    if (!resources.HasResourceGroup(group)) throw engine::Error("has no resource group '" + group + "',");
+    m_UpdateTotalZipLength = configs.CheckConfigVersion().bytes + resources.CheckResources(group).bytes +
+                             modules.CheckAssemblies(group).bytes;
+    if (m_UpdateTotalZipLength > 0) co_await AskPlayer();
+
+    std::vector<engine::Task<>> updates;
+    updates.push_back(Update("resources", resources.UpdateResources(group)));
+    updates.push_back(Update("config", configs.UpdateConfigs()));
+    updates.push_back(Update("Assemblies", modules.UpdateAssemblies(group)));
+    co_await engine::AllOrFirstError(std::move(updates));
+    ProcedureOwner()->ChangeState<ProcedureLoadAssembly>();
+}
+
+engine::Task<> ProcedureUpdateResources::AskPlayer() {
+    const std::string size = FileUtils::GetLengthString(m_UpdateTotalZipLength);
+    Logger::Info("有" + size + "更新");
+    const std::string question =
+        fmt::format("更新文件大小{}，建议你在WIFI环境下进行下载，是否现在更新？", size);
+    const auto dialog = QuitDialog("提示", question, "确定");
+    engine::Source<> agreed;
+    dialog->OnClickConfirm = [agreed](const engine::Value&) mutable { agreed.Complete(); };
+    OpenDialog(dialog);
+    co_await agreed.Wait();
+}
+
+engine::Task<> ProcedureUpdateResources::Update(std::string kind, engine::Task<> work) {
+    try {
+        co_await work;
+    } catch (const engine::Error&) {
+        Logger::Error("Update " + kind + " complete with errors.");
+        throw;
+    }
+    Logger::Info("Update " + kind + " complete with no errors.");
+}
+
+std::shared_ptr<DialogParams> ProcedureUpdateResources::TellFailure(const std::string& why) const {
+    const bool isMissing = why.find("HTTP/1.1 404 Not Found") != std::string::npos;
+    return QuitDialog("",
+                      isMissing ? "当前资源路径不存在，请联系技术人员检查后重新进入"
+                                : "当前网络不可用，请检查是否连接可用wifi或移动网络",
+                      "确认");
+}
+
+void ProcedureUpdateResources::OnDownloadStart(const engine::Value&,
+                                               const std::shared_ptr<engine::DownloadStarted>& event) {
+    if (const auto* file = event->tag.Find<engine::VersionedFile>()) m_UpdateInfoDatas.push_back({file->Name, 0});
+}
+
+void ProcedureUpdateResources::OnDownloadUpdate(const engine::Value&,
+                                                const std::shared_ptr<engine::DownloadProgress>& event) {
+    SetLength(*event);
+}
+
+void ProcedureUpdateResources::OnDownloadSuccess(const engine::Value&,
+                                                 const std::shared_ptr<engine::DownloadSucceeded>& event) {
+    SetLength(*event);
+}
+
+/// Its next try begins from nothing.
+void ProcedureUpdateResources::OnDownloadFailure(const engine::Value&,
+                                                 const std::shared_ptr<engine::DownloadFailed>& event) {
+    const auto* file = event->tag.Find<engine::VersionedFile>();
+    if (!file) return;
+    Logger::Warning("Update '" + file->Name + "' is failure.");
+    const auto found = std::ranges::find(m_UpdateInfoDatas, file->Name, &UpdateInfoData::Name);
+    if (found != m_UpdateInfoDatas.end()) m_UpdateInfoDatas.erase(found);
+    RefreshProgress();
+}
+
+void ProcedureUpdateResources::SetLength(const engine::DownloadEvent& event) {
+    const auto* file = event.tag.Find<engine::VersionedFile>();
+    if (!file) return;
+    const auto found = std::ranges::find(m_UpdateInfoDatas, file->Name, &UpdateInfoData::Name);
+    if (found != m_UpdateInfoDatas.end()) found->Length = event.length;
+    RefreshProgress();
+}
+
+void ProcedureUpdateResources::RefreshProgress() {
+    std::int64_t done = 0;
+    for (const UpdateInfoData& each : m_UpdateInfoDatas) done += each.Length;
+    const float speed = GameEntryMain::Download().CurrentSpeed();
+    const double now = engine::Application::The().Clock().Time();
+    if (now - m_LastUpdateTime > 1) {
+        m_LastUpdateTime = now;
+        const auto left = static_cast<std::int64_t>(speed > 0 ? (m_UpdateTotalZipLength - done) / speed : 0);
+        Logger::Info(fmt::format("剩余时间 {:02}:{:02}({}/s)", left / 60 % 60, left % 60,
+                                 FileUtils::GetLengthString(static_cast<std::int64_t>(speed))));
+    }
+    const std::string tips = fmt::format("{}/{}  当前下载速度每秒{}", FileUtils::GetByteLengthString(done),
+                                         FileUtils::GetByteLengthString(m_UpdateTotalZipLength),
+                                         FileUtils::GetByteLengthString(static_cast<std::int64_t>(speed)));
+    if (UIInitRootForm* screens = UIExtension::ZorvUIInitRootForm()) {
+        screens->OnRefreshLoadingProgress(done, m_UpdateTotalZipLength, tips);
+    }
+}
+
+void ProcedureUpdateResources::OnLeave(const engine::FsmPtr& fsm, bool isShutdown) {
+    auto& events = GameEntryMain::Event();
+    events.Unsubscribe<engine::DownloadStarted>(On<&ProcedureUpdateResources::OnDownloadStart>(this));
+    events.Unsubscribe<engine::DownloadProgress>(On<&ProcedureUpdateResources::OnDownloadUpdate>(this));
+    events.Unsubscribe<engine::DownloadSucceeded>(On<&ProcedureUpdateResources::OnDownloadSuccess>(this));
+    events.Unsubscribe<engine::DownloadFailed>(On<&ProcedureUpdateResources::OnDownloadFailure>(this));
+    BootProcedure::OnLeave(fsm, isShutdown);
+}
+
+}  // namespace boot

@@ -1,0 +1,16 @@
+// The components that "Customs.xml" lists by their names. Each layer makes its own known in this way.
+#include "config/ConfigComponent.h"
+#include "engine/ui/Parts.h"
+#include "runtime/DataRepository.h"
+#include "runtime/FileDownloadComponent.h"
+#include "runtime/FileDownloadManager.h"
+#include "runtime/MainThreadDispatcherComponent.h"
+#include "runtime/TimerComponent.h"
+
+namespace runtime {
+
+static const engine::PlainParts<config::ConfigComponent, DataRepository, FileDownloadComponent, FileDownloadManager,
+                                MainThreadDispatcherComponent, TimerComponent>
+    Known;
+
+}  // namespace runtime

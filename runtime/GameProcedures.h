@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+
+#include "boot/GameModule.h"
+#include "boot/ProcedureBase.h"
+#include "engine/core/TypeName.h"
+#include "runtime/TypeUtils.h"
+
+namespace runtime {
+
+/// Makes procedures of the game known, so that they are among those that the game starts with:
+///
+///     static const runtime::GameProcedures<ProcedurePreload, ProcedureLogin> Known;
+template <class... T>
+struct GameProcedures {
+    static constexpr const char* Module = "HotfixBusiness";
+
+    GameProcedures() {
+        static const boot::GameModule known(Module);
+        (TypeUtils::Register<boot::ProcedureBase, T>(Module, NameOf(engine::SimpleNameOf(typeid(T)))), ...);
+    }
+    static std::string NameOf(const std::string& procedure) { return std::string(Module) + ".Procedure." + procedure; }
+};
+
+}  // namespace runtime

@@ -1,0 +1,126 @@
+#include "runtime/UIFixBaseForm.h"
+
+#include "engine/motion/Tween.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/RectTransform.h"
+#include "runtime/EventNames.h"
+#include "runtime/GameEntry.h"
+#include "runtime/UIExtension.h"
+
+namespace runtime {
+
+using engine::Task;
+
+void UIFixBaseForm::OnInit(const engine::Value& userData) {
+    UIBaseForm::OnInit(userData);
+    _initLanguage = GameEntry::Localization().Language;
+    // Also while it is closed and kept; the handler ends with the form.
+    GameEntry::Messenger().RegisterEvent(EventName::EVENT_LANGUAGE_CHANGE,
+                                         engine::On<&UIFixBaseForm::RefreshLanguage>(this));
+}
+
+engine::Value UIFixBaseForm::RefreshLanguage(const engine::Value& psender) {
+    const engine::Language language = GameEntry::Localization().Language;
+    if (language != _initLanguage) {
+        _initLanguage = language;
+        LanguageRefresh(false);
+    }
+    return psender;
+}
+
+void UIFixBaseForm::OnOpen(const engine::Value& userData) {
+    UIBaseForm::OnOpen(userData);
+    m_UIFormData = userData.Is<UIFormData>() ? userData.As<UIFormData>() : nullptr;
+    // It may have shrunk when it was closed, perhaps in another group.
+    if (AniNode) AniNode->SetScale({1, 1, 1});
+    Open();
+}
+
+void UIFixBaseForm::OnClose(bool isShutdown, const engine::Value& userData) {
+    UIBaseForm::OnClose(isShutdown, userData);
+    CloseSubForms();
+    const UIFormDataPtr data = m_UIFormData;
+    if (data && data->OnFormCloseAction) data->OnFormCloseAction();
+}
+
+void UIFixBaseForm::Open() {
+    if (!m_IsShutdown && IsShowAnim) Open(false);
+}
+
+void UIFixBaseForm::Open(bool ignoreFade, float fadeTime, std::function<void()> fadeComplete) {
+    StopCoroutine();
+    if (ignoreFade || !Owner().IsActiveInTree()) return;
+    const engine::Scope::Use whileOpen(WhileAwake());
+    const engine::Scope::Use inside(m_OpenCoroutine.emplace());
+    engine::Detach(OpenAnimation(fadeTime, std::move(fadeComplete)));
+}
+
+void UIFixBaseForm::Close() {
+    Close(false);
+}
+
+void UIFixBaseForm::Close(bool, float fadeTime, std::function<void()> fadeComplete) {
+    StopCoroutine();
+    if (!IsShowAnim) {
+        UIExtension::CloseUIForm(this);
+    } else if (!Owner().IsActiveInTree() || !Form() || Form()->IsCovered()) {
+        if (fadeComplete) fadeComplete();
+        UIExtension::CloseUIForm(this);
+    } else {
+        const engine::Scope::Use whileOpen(WhileAwake());
+        const engine::Scope::Use inside(m_CloseCoroutine.emplace());
+        engine::Detach(CloseAnimation(fadeTime, std::move(fadeComplete)));
+    }
+}
+
+bool UIFixBaseForm::IsPopUp() const {
+    return Form() && Form()->Group() && Form()->Group()->Name() == engine::NameOf(EUIGroupName::PopUI);
+}
+
+Task<> UIFixBaseForm::OpenAnimation(float fadeTime, std::function<void()> fadeComplete) {
+    if (IsPopUp()) {
+        Group().opacity = 1;
+        if (!AniNode) AniNode = &Owner();
+        AniNode->SetScale({});
+        struct Step {
+            float scale, share;
+        };
+        static constexpr Step steps[] = {{1.1f, 0.7f}, {1, 0.1f}, {1.02f, 0.1f}, {1, 0.1f}};
+        for (const Step& step : steps) {
+            co_await boot::UIExtension::ToScale(AniNode, step.scale, step.share * fadeTime);
+        }
+    } else if (AniNode) {
+        auto& place = engine::RectTransform::On(*AniNode);
+        place.SetAnchoredPosition({0, place.Height()});
+        engine::Tween::KillAll(AniNode);
+        engine::Tween::MoveWorldY(AniNode, 0, 0.6f).Ease(engine::Ease::OutBack).Unscaled();
+    }
+    if (fadeComplete) fadeComplete();
+}
+
+Task<> UIFixBaseForm::CloseAnimation(float fadeTime, std::function<void()> fadeComplete) {
+    if (IsPopUp()) {
+        if (!AniNode) AniNode = &Owner();
+        AniNode->SetScale({1, 1, 1});
+        co_await boot::UIExtension::ToScale(AniNode, 0, fadeTime);
+    }
+    if (fadeComplete) fadeComplete();
+    UIExtension::CloseUIForm(this);
+}
+
+void UIFixBaseForm::OpenSubForm(EUIFormId uiFormId, UIFormDataPtr userData) {
+    CloseSubForms();
+    const int serialId = UIExtension::OpenUI(uiFormId, std::move(userData));
+    OpenSubFormSerialIds[uiFormId] = serialId;
+}
+
+int UIFixBaseForm::GetSubFormSerialId(EUIFormId) const {
+    return OpenSubFormSerialIds.empty() ? 0 : OpenSubFormSerialIds.begin()->second;
+}
+
+void UIFixBaseForm::CloseSubForms() {
+    // One that is still loading is closed too, or it would stay without its opener.
+    for (const auto& [id, serialId] : std::exchange(OpenSubFormSerialIds, {})) GameEntry::UI().CloseUIForm(serialId);
+}
+
+}  // namespace runtime

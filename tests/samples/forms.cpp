@@ -1,0 +1,127 @@
+// Opens the game's forms and draws them, in both languages and on two screens: sample_forms FOLDER [FORM...]
+// A form is opened by its name, without data. Without names it draws the launch screens, questions and messages.
+#include <cstdio>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "boot/UIExtension.h"
+#include "boot/UIInitRootForm.h"
+#include "config/ConfigComponent.h"
+#include "engine/draw/Screen.h"
+#include "engine/files/Files.h"
+#include "engine/files/Program.h"
+#include "engine/text/LocalizationComponent.h"
+#include "engine/window/Input.h"
+#include "engine/window/Window.h"
+#include "runtime/EventNames.h"
+#include "runtime/GameEntry.h"
+#include "runtime/UIExtension.h"
+
+namespace {
+
+using engine::Application;
+using engine::Language;
+using runtime::GameEntry;
+using runtime::UIExtension;
+
+engine::Task<config::ByteBuf> ReadTable(std::string file) {
+    const std::string folder = engine::Program::DataFolder() + "/Package/TableConfig/Datas";
+    for (const std::string& path : engine::Files::List(folder)) {
+        if (!engine::Files::NameOf(path).starts_with(file + ".")) continue;
+        const std::string bytes = engine::Files::Read(path);
+        co_return config::ByteBuf({bytes.begin(), bytes.end()});
+    }
+    throw engine::Error("There is no table " + file);
+}
+
+void Speak(const config::Tables& tables, Language language) {
+    auto& texts = GameEntry::Localization();
+    texts.Language = language;
+    texts.RemoveAllRawStrings();
+    texts.ParseData(config::LocalizationDocument(tables));
+    GameEntry::Messenger().SendEvent(runtime::EventName::EVENT_LANGUAGE_CHANGE);
+}
+
+struct Scene {
+    std::string name;
+    std::function<void()> show;
+};
+
+void Frames(int count) {
+    for (; count > 0; --count) Application::The().Frame();
+}
+
+void ShowStack() {
+    UIExtension::OpenCommonDialog("The first question lies below.");
+    UIExtension::OpenUI(runtime::EUIFormId::UIClickForm);
+    UIExtension::OpenTips("You can't do that now. 现在不行。", true);
+    Frames(18);
+    UIExtension::OpenTips("The second message, over the first one");
+    engine::Get<engine::Input>().PressPointer({500, 300});
+    Frames(12);
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+    if (count < 2) return std::puts("sample_forms FOLDER [FORM...]"), 1;
+    const std::string folder = words[1];
+    Application application({});
+    engine::Window::Options options;
+    options.picturesOnly = true;
+    options.width = 1920;
+    options.height = 1080;
+    engine::Get<engine::Window>().Open(options);
+
+    engine::Get<config::ConfigComponent>();
+    const auto tables = config::Tables::LoadAsync(ReadTable).Result();
+    Speak(*tables, Language::English);
+    for (const auto& [group, depth] : runtime::ConstantUI::UIGroups) {
+        boot::UIExtension::AddUIGroup(engine::NameOf(group), depth);
+    }
+    auto& stage = engine::Object::Create("Stage", &boot::UIExtension::GetInstanceRoot()).Add<engine::Picture>();
+    stage.Area().Fill();
+    stage.covers = true;
+    stage.Show("place.hills");
+    boot::UIInitRootForm::Place();
+    boot::UIExtension::OpenUIInitRootForm();
+    auto& launch = *boot::UIInitRootForm::Instance();
+
+    std::vector<Scene> scenes;
+    for (int i = 2; i < count; ++i) {
+        const std::string name = words[i];
+        scenes.push_back({name, [name] { UIExtension::OpenUI(engine::ParseEnum<runtime::EUIFormId>(name)); }});
+    }
+    if (scenes.empty()) {
+        scenes.push_back({"loading", [&] {
+                              launch.OnOpenLoadingForm(true);
+                              const std::string tip = GameEntry::Localization().Language == Language::English
+                                                          ? "A full glass is worth more than a big card."
+                                                          : "满杯比大牌更值钱。";
+                              launch.OnRefreshLoadingProgress(62, 100, tip);
+                          }});
+        scenes.push_back({"launch", [&] { launch.OnOpenLaunchView(true); }});
+        scenes.push_back({"waiting", [&] { launch.OpenLoadingUI(); }});
+        scenes.push_back({"dialog", [] { UIExtension::OpenCommonDialog("Give up this run? 放弃这次旅程吗？"); }});
+        scenes.push_back({"stack", ShowStack});
+    }
+    auto& screen = engine::Get<engine::Screen>();
+    for (const Language language : {Language::English, Language::ChineseSimplified}) {
+        Speak(*tables, language);
+        for (const int width : {1920, 2400}) {
+            screen.SetSize(width, 1080);
+            for (const Scene& scene : scenes) {
+                launch.OnOpenLoadingForm(false);
+                launch.CloseLoadingUI();
+                scene.show();
+                if (scene.name != "stack") Frames(50);
+                screen.Save(folder + "/" + scene.name + (language == Language::English ? "-en-" : "-zh-") +
+                            std::to_string(width) + ".png");
+                application.Frame();
+                GameEntry::UI().CloseAllLoadedUIForms();
+                application.Frame();
+            }
+        }
+    }
+}
