@@ -3,5 +3,5 @@
 int main(int count, char** words) {
     engine::Options options;
     if (const auto exitCode = options.Read(count, words)) return *exitCode;
-    return boot::Launch(options).Run();
+    return boot::Launch(options, words).Run();
 }

@@ -84,9 +84,9 @@ engine::Task<AssembliesComponent::Modules> AssembliesComponent::LoadHotUpdateAss
         if (const auto info = FindAssemblyInfoByName(name)) loads.emplace_back(name, Load(info));
     }
     Modules modules;
-    for (const auto& [name, load] : loads) {
-        std::string bytes = co_await load;
-        modules.emplace_back(name, std::move(bytes));
+    for (const auto& each : loads) {
+        std::string bytes = co_await each.second;
+        modules.emplace_back(each.first, std::move(bytes));
     }
     co_return modules;
 }

@@ -51,19 +51,11 @@ int Launch::Run() {
     Log::SetSink(ZorvLogHelper::Log);
     if (m_Options.saveFolder.IsGiven()) engine::Program::SetPersistentFolder(m_Options.saveFolder);
 
-    bool again = false;
-    int exitCode = 0;
-    do exitCode = RunOnce(again);
-    while (again);
-    return exitCode;
-}
-
-int Launch::RunOnce(bool& again) {
     // The virtual clock of a run without a window always begins at the same date.
     const auto now = static_cast<std::uint64_t>(engine::Clock(m_Options.headless).UnixMilliseconds());
     Application application(
         {.headless = m_Options.headless, .seed = m_Options.seed.IsGiven() ? *m_Options.seed : now});
-    if (!again) engine::CrashReport::Install(engine::Program::PersistentFolder());
+    engine::CrashReport::Install(engine::Program::PersistentFolder());
     try {
         OpenWindow();
         ApplyOptions();
@@ -73,7 +65,7 @@ int Launch::RunOnce(bool& again) {
         return 1;
     }
     PlayFrames();
-    again = application.WantsRestart();
+    if (application.WantsRestart()) engine::Program::StartAgainAtEnd(m_Words);
     return application.ExitCode();
 }
 

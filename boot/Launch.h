@@ -11,7 +11,8 @@ namespace boot {
 /// A run of the program, from its options to its end: read `Run` from top to bottom.
 class Launch {
 public:
-    explicit Launch(const engine::Options& options) : m_Options(options) {}
+    /// The words are those of the command line, for a program that starts itself anew.
+    Launch(const engine::Options& options, char** words) : m_Options(options), m_Words(words) {}
 
     /// Returns the program's exit code.
     int Run();
@@ -31,13 +32,13 @@ public:
     };
 
 private:
-    int RunOnce(bool& again);
     void OpenWindow() const;
     void ApplyOptions() const;
     void PlayFrames() const;
 
     static inline std::optional<engine::Language> s_Language;
     const engine::Options& m_Options;
+    char** m_Words;
 };
 
 }  // namespace boot

@@ -126,6 +126,14 @@ void GameConfig::TranslationLanguage(int language) {
 void GameConfig::Created() {
     const auto set = boot::ZorvSettingsUtils::GetSingletonAssetsByResources<GameConfigValues>("Settings/GameConfig");
     if (set) static_cast<GameConfigValues&>(*this) = *set;
+    auto& lookups = BusinessConstants::TheLookups();
+    lookups.localizedText = [](const std::string& key) { return boot::GameEntryMain::Localization().GetString(key); };
+    lookups.persistentDataPath = &engine::Program::PersistentFolder;
+    lookups.baseConfigFloat = [](const std::string& key) -> std::optional<float> {
+        const auto* config = engine::Find<config::ConfigComponent>();
+        const auto* row = config && config->Tables ? config->Tables->TbBaseConfig->GetOrDefault(key) : nullptr;
+        return row ? std::optional(row->FloatValue) : std::nullopt;
+    };
 }
 
 void GameConfig::Started() {

@@ -74,7 +74,7 @@ public:
     void Quit(int exitCode = 0);
     bool HasQuit() const { return m_Quit; }
     int ExitCode() const { return m_ExitCode; }
-    /// Ends the program in the same way; whoever runs it starts it anew.
+    /// Ends the program in the same way; the program is then started anew.
     void Restart();
     bool WantsRestart() const { return m_Restart; }
 

@@ -35,7 +35,9 @@ StackFrame NameOf(void* place) {
     // The place is where the call returns to, which may already lie behind its function.
     if (!dladdr(static_cast<char*>(place) - 1, &info) || !info.dli_sname) return {};
     StackFrame frame = Split(Demangled(info.dli_sname));
-    if (frame.type == "std" || frame.type.starts_with("std::")) return {};
+    for (const char* machinery : {"std", "engine::flow"}) {
+        if ((frame.type + "::").starts_with(std::string(machinery) + "::")) return {};
+    }
     return frame;
 }
 

@@ -11,7 +11,7 @@ struct StackFrame {
     std::string method;
 };
 
-/// The calls that led here, innermost first, without those of the standard library. What can't be named is left out.
+/// The calls that led here, innermost first, without those of the standard library and of flows. What can't be named is left out.
 /// Each place in the program is named once and remembered.
 std::vector<const StackFrame*> CallStack();
 

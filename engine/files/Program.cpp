@@ -5,6 +5,7 @@
 #include <stdlib.h>
 #include <unistd.h>
 
+#include <cstdlib>
 #include <filesystem>
 #include <system_error>
 
@@ -118,6 +119,11 @@ void Program::OpenAddress(const std::string& address) {
     } else if (SDL_OpenURL(address.c_str())) {
         Log::Write(LogLevel::Warning, std::string("The browser can't be opened: ") + SDL_GetError());
     }
+}
+
+void Program::StartAgainAtEnd(char** words) {
+    static char** again = words;
+    std::atexit([] { execv("/proc/self/exe", again); });
 }
 
 std::string Program::Version() { return "0.1.0"; }

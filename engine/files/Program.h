@@ -34,6 +34,9 @@ public:
     /// For tests, and for tools that prepare files for another platform.
     static void SetPlatform(const std::string& name);
 
+    /// Starts the program anew, with the same words on its command line, when this run has ended.
+    static void StartAgainAtEnd(char** words);
+
     static std::string Version();
     /// Counts up with every published program.
     static int InternalVersion();

@@ -17,7 +17,6 @@ namespace {
 
 class SettingDataTest : public testing::Test {
 protected:
-    SettingDataTest() { Restart(); }
     ~SettingDataTest() override { LocalDataSaveUtil::DeleteAllData(); }
 
     void Restart() {
@@ -30,7 +29,7 @@ protected:
         Restart();
     }
 
-    std::unique_ptr<engine::Application> app;
+    std::unique_ptr<engine::Application> app = std::make_unique<engine::Application>(engine::Application::Options{});
     const std::string path = engine::Program::PersistentFolder() + "/DataType/SettingData.SerializableData";
 };
 

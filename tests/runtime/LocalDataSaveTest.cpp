@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/core/Application.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
@@ -61,7 +62,7 @@ TEST_F(LocalDataSaveTest, FilesHoldExactlyTheseBytes) {
 
     Store::SetData("progress", Progress{.Gold = 3, .Cards = {"é"}});
     EXPECT_EQ(Files::Read(root + "/Extensions/progress.dat"), text("\x8", "Progress"));
-    EXPECT_EQ(Files::Read(root + "/DataType/progress.Progress"), text("\x1b", R"({"Gold":3,"Cards":["é"]})"));
+    EXPECT_EQ(Files::Read(root + "/DataType/progress.Progress"), text("\x19", R"({"Gold":3,"Cards":["é"]})"));
 
     const std::string longText(300, 'x');  // its length takes two bytes
     Store::SetData("long", longText);
@@ -137,7 +138,7 @@ TEST_F(LocalDataSaveTest, ADeathWhileSavingLeavesTheOldValueOrTheNew) {
 
 TEST_F(LocalDataSaveTest, WhatIsDamagedIsKeptAndTold) {
     const std::string value = root + "/DataType/k.Progress";
-    for (const std::string damaged : {std::string(), std::string("\0\1\0", 3), ObjectStream::Write("{\"Gold\":1"),
+    for (const std::string& damaged : {std::string(), std::string("\0\1\0", 3), ObjectStream::Write("{\"Gold\":1"),
                                       ObjectStream::Write(R"({"Gold":"much"})"), ObjectStream::Write("x") + "x"}) {
         Store::SetData("k", Progress{});
         Files::Write(value, damaged);

@@ -101,6 +101,18 @@ int main(int count, char** words) {
                                                           : "满杯比大牌更值钱。";
                               launch.OnRefreshLoadingProgress(62, 100, tip);
                           }});
+        scenes.push_back({"update", [&] {
+                              launch.OnOpenLoadingForm(true);
+                              launch.OnRefreshLoadingProgress(3, 100, "12.5 MB / 416 MB");
+                              const auto question = std::make_shared<boot::DialogParams>();
+                              question->Title = "更新";
+                              question->Message =
+                                  "需要下载 416 MB 的资源，建议在 Wi-Fi 下进行。A download of 416 MB "
+                                  "is needed; better do it where it costs nothing.";
+                              question->ConfirmText = "确认";
+                              question->CancelText = "取消";
+                              launch.OnOpenUIDialogForm(question);
+                          }});
         scenes.push_back({"launch", [&] { launch.OnOpenLaunchView(true); }});
         scenes.push_back({"waiting", [&] { launch.OpenLoadingUI(); }});
         scenes.push_back({"dialog", [] { UIExtension::OpenCommonDialog("Give up this run? 放弃这次旅程吗？"); }});
@@ -114,6 +126,7 @@ int main(int count, char** words) {
             for (const Scene& scene : scenes) {
                 launch.OnOpenLoadingForm(false);
                 launch.CloseLoadingUI();
+                launch.UIDialogForm->CloseView();
                 scene.show();
                 if (scene.name != "stack") Frames(50);
                 screen.Save(folder + "/" + scene.name + (language == Language::English ? "-en-" : "-zh-") +
