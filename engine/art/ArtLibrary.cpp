@@ -13,7 +13,7 @@ namespace engine {
 
 ArtLibrary::ArtLibrary(const Reader& read) {
     for (const std::string_view file :
-         {"colours.txt", "parts.txt", "icons.txt", "backdrops.txt", "logo.txt", "widgets.txt"}) {
+         {"colours.txt", "parts.txt", "icons.txt", "backdrops.txt", "logo.txt", "widgets.txt", "effects.txt"}) {
         ReadDrawings(file, read);
     }
     const Palette base = m_Colours["base"];

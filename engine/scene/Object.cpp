@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Application.h"
+#include "engine/scene/SceneComponent.h"
 
 namespace engine {
 
@@ -99,7 +100,15 @@ Object* Object::Find(std::string_view path) const {
     return nullptr;
 }
 
-Object* Object::FindInScenes(std::string_view path) { return Application::The().Root().Find(path); }
+Object* Object::FindInScenes(std::string_view path) {
+    const Object& root = Application::The().Root();
+    if (Object* found = root.Find(path)) return found;
+    for (const auto& top : root.m_Children) {
+        Object* found = top->Get<Scene>() ? top->Find(path) : nullptr;
+        if (found) return found;
+    }
+    return nullptr;
+}
 
 void Object::Visit(const std::function<void(Object&)>& visitor) {
     visitor(*this);

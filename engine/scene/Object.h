@@ -40,7 +40,7 @@ public:
     bool IsInside(const Object& ancestor) const;
     /// A child by its path, "pos/scale/stand"; null when there is none. Inactive ones count.
     Object* Find(std::string_view path) const;
-    /// A top-level object and its child by path, "ZorvRoot/Customs".
+    /// A top-level object, or one of a loaded scene, and its child by path, "ZorvRoot/Customs".
     static Object* FindInScenes(std::string_view path);
     /// This object, then its descendants in drawing order, parents before children.
     void Visit(const std::function<void(Object&)>& visitor);

@@ -77,6 +77,11 @@ void FinishInWorld(Making& m) {
     if (const std::string* clips = read.Raw("clips")) {
         m.object.Add<ClipPlayer>(m.layouts.Clips(*clips)).playsAtOnce = read.Flag("plays");
     }
+    if (read.Has("order")) {
+        auto& canvas = m.object.GetOrAdd<Canvas>();
+        canvas.ownOrder = true;
+        canvas.order = read.Integer("order");
+    }
     if (read.Has("sorting")) m.object.Add<SortingGroup>().order = read.Integer("sorting");
 }
 

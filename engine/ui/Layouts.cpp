@@ -89,7 +89,7 @@ void Layouts::Attached() {
     const std::string path = Program::DataFolder() + "/ui";
     if (Files::FolderExists(path)) AddFolder(path);
     engine::Get<ResourceComponent>().Register<Template>(
-        {".prefab"}, {".xml"}, [this](const AssetSource& source) { return Read(source.Bytes(), source.file); });
+        {".prefab", ".scene"}, {".xml"}, [this](const AssetSource& source) { return Read(source.Bytes(), source.file); });
 }
 
 void Layouts::AddKind(const std::string& tag, Kind kind) {
@@ -119,7 +119,9 @@ void Layouts::AddFolder(const std::string& folder) {
         }
         const auto [at, isNew] = m_Files.try_emplace(name);
         (isNew ? at->second.path : at->second.twin) = path;
-        engine::Get<ResourceComponent>().Index().AddAnywhere(name + ".prefab", path);
+        for (const char* extension : {".prefab", ".scene"}) {
+            engine::Get<ResourceComponent>().Index().AddAnywhere(name + extension, path);
+        }
     }
 }
 

@@ -66,7 +66,8 @@ public:
     Layouts();
 
     /// Finds the files by the names of their forms, widgets and entries. The program's folder "ui" is known
-    /// from the start. As an asset, a layout is found under every path that ends with its name and ".prefab".
+    /// from the start. As an asset, a layout is found under every path that ends with its name and ".prefab", or
+    /// ".scene".
     void AddFolder(const std::string& folder);
     /// A layout that is not in a file.
     void Add(const std::string& name, std::string xml);

@@ -15,22 +15,4 @@ public:
     engine::Task<> MoveToWithAnimation(engine::Vector3 desPos, float duration, bool isJump);
 };
 
-/// Changes how an entity looks as a whole: fades, shadows, disappearing.
-class CommonApperanceBehaviour : public AbstractBehaviourBase {
-public:
-    /// Of all that is seen of it.
-    engine::Task<> DrovelSpriteAlpha(float alpha, float duration);
-    /// A see-through shadow, until `ToEntity`.
-    engine::Task<> ToShadow();
-    engine::Task<> ToEntity();
-    engine::Task<> ToEffectDisappear(CampType campType);
-    engine::Task<> ToEffectUnDisappear();
-
-private:
-    void CollectionSpriteRenders();
-    engine::Task<> PlayAnimation(const char* name);
-
-    std::vector<engine::Graphic*> _spriteRenderers;
-};
-
 }  // namespace game
