@@ -4,13 +4,15 @@
 #include "runtime/DataRepository.h"
 #include "runtime/FileDownloadComponent.h"
 #include "runtime/FileDownloadManager.h"
+#include "runtime/GameConfig.h"
 #include "runtime/MainThreadDispatcherComponent.h"
+#include "runtime/SoundManager.h"
 #include "runtime/TimerComponent.h"
 
 namespace runtime {
 
 static const engine::PlainParts<config::ConfigComponent, DataRepository, FileDownloadComponent, FileDownloadManager,
-                                MainThreadDispatcherComponent, TimerComponent>
+                                GameConfig, MainThreadDispatcherComponent, SoundManager, TimerComponent>
     Known;
 
 }  // namespace runtime

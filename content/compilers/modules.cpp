@@ -1,10 +1,11 @@
-// Writes the version list of the game's modules, and a file for each. The modules are part of the program, so a file
-// holds only its module's name and version: enough to see whether a server has another one.
+// Writes the version of the package, the version list of the game's modules, and a file for each module. Modules are
+// part of the program, so a file holds only its name and version: enough to see whether a server has another one.
 #include <fmt/format.h>
 
 #include <cstdio>
 
 #include "boot/AssemblyInfo.h"
+#include "boot/VersionInfo.h"
 #include "boot/ZorvSettingsUtils.h"
 #include "engine/files/Files.h"
 #include "engine/files/Pack.h"
@@ -34,6 +35,13 @@ void WriteModules(const std::string& output) {
                  engine::ToJson(list).Write(2) + boot::AssemblyFileData::GetSeparator() + "[]\n");
 }
 
+void WriteVersion(const std::string& output) {
+    boot::BuildVersion version;
+    version.versionCode = engine::Program::InternalVersion();
+    version.versionName = engine::Program::Version();
+    Files::Write(Files::Join(output, "BuildVersion.json"), engine::ToJson(version).Write(2) + "\n");
+}
+
 }  // namespace
 
 int main(int count, char** words) {
@@ -45,6 +53,7 @@ int main(int count, char** words) {
         engine::Program::SetDataFolder(words[1]);
         engine::Application application({});
         WriteModules(words[2]);
+        WriteVersion(words[2]);
         return 0;
     } catch (const engine::Error& error) {
         fmt::print(stderr, "{}\n", error.what());

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/core/Flow.h"
+#include "game/battle/AbstractBehaviourBase.h"
+
+namespace game {
+
+/// Walks or jumps an entity to a point of the world.
+class MoveToPointBehaviour : public AbstractBehaviourBase {
+public:
+    engine::Task<> MoveTo(engine::Vector3 desPos, float duration);
+    /// Takes a fifth longer than `duration`.
+    engine::Task<> JumpTo(engine::Vector3 desPos, float duration);
+    /// With the running pose on the way. An entity that has no animations stays where it is.
+    engine::Task<> MoveToWithAnimation(engine::Vector3 desPos, float duration, bool isJump);
+};
+
+/// Changes how an entity looks as a whole: fades, shadows, disappearing.
+class CommonApperanceBehaviour : public AbstractBehaviourBase {
+public:
+    /// Of all that is seen of it.
+    engine::Task<> DrovelSpriteAlpha(float alpha, float duration);
+    /// A see-through shadow, until `ToEntity`.
+    engine::Task<> ToShadow();
+    engine::Task<> ToEntity();
+    engine::Task<> ToEffectDisappear(CampType campType);
+    engine::Task<> ToEffectUnDisappear();
+
+private:
+    void CollectionSpriteRenders();
+    engine::Task<> PlayAnimation(const char* name);
+
+    std::vector<engine::Graphic*> _spriteRenderers;
+};
+
+}  // namespace game

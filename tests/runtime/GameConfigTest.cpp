@@ -1,0 +1,124 @@
+#include "runtime/GameConfig.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/core/Application.h"
+#include "engine/files/Files.h"
+#include "engine/files/Program.h"
+#include "runtime/BusinessConstants.h"
+#include "runtime/LocalDataSaveUtil.h"
+
+using namespace runtime;
+using engine::Files;
+using testing::ElementsAre;
+using Settings = GameConfig::SettingData;
+
+namespace {
+
+class SettingDataTest : public testing::Test {
+protected:
+    ~SettingDataTest() override { LocalDataSaveUtil::DeleteAllData(); }
+
+    void Restart() {
+        app.reset();
+        app = std::make_unique<engine::Application>(engine::Application::Options{});
+    }
+    void Store(const std::string& json) {
+        LocalDataSaveUtil::SetData("SettingData", Settings::SerializableData());
+        Files::Write(path, ObjectStream::Write(json));
+        Restart();
+    }
+
+    std::unique_ptr<engine::Application> app = std::make_unique<engine::Application>(engine::Application::Options{});
+    const std::string path = engine::Program::PersistentFolder() + "/DataType/SettingData.SerializableData";
+};
+
+struct Shop : StorePlatform {
+    runtime::ClientType type = runtime::ClientType::Steam;
+    runtime::ClientType GetClientType() override { return type; }
+    std::string AppId() const override { return "7"; }
+    bool InChina() const override { return false; }
+    void ApplicationQuit() override {}
+};
+
+}  // namespace
+
+TEST_F(SettingDataTest, TheFirstRunFindsSettingsAndKeepsThem) {
+    EXPECT_EQ(Settings::Music(), 0.5f);
+    EXPECT_EQ(Settings::PictureQuality(), PictureQualityEnum::Middle);
+    EXPECT_EQ(ObjectStream::ReadText(Files::Read(path)),
+              R"({"Music":0.5,"SoundEffect":0.5,"PictureQuality":1,"IsVibrateOn":true,"IsFullScreen":true,)"
+              R"("Language":8,"ResolutionWidth":1920,"ResolutionHeight":1080,"FinishedGuideIdList":[],)"
+              R"("IsTutorIsFinished":false,"IsTutorOpenComposeFinished":false,"IsAlreadyLanguage":false,)"
+              R"("BattleSpeed":1})");
+}
+
+TEST_F(SettingDataTest, ChangesOutliveTheProgram) {
+    Settings::SetMusic(0.3f);
+    Settings::SetLanguage(14);
+    Settings::SetPictureQuality(PictureQualityEnum::High);
+    Settings::SetInBattleSpeed(2);
+    for (const int id : {3, 1, 3}) Settings::SaveGuide(id);
+    Restart();
+    EXPECT_EQ(Settings::Music(), 0.3f);
+    EXPECT_EQ(Settings::Language(), 14);
+    EXPECT_EQ(Settings::PictureQuality(), PictureQualityEnum::High);
+    EXPECT_EQ(Settings::InBattleSpeed(), 2);
+    EXPECT_THAT(Settings::FinishedGuideIdList(), ElementsAre(3, 1));
+
+    Files::Delete(path);
+    Settings::SetMusic(0.3f);
+    EXPECT_FALSE(Files::Exists(path)) << "nothing changed";
+    Settings::ClearGuideAndSave();
+    Restart();
+    EXPECT_TRUE(Settings::FinishedGuideIdList().empty());
+    EXPECT_EQ(Settings::Language(), 14);
+}
+
+TEST_F(SettingDataTest, StoredSettingsAreCheckedAndCompleted) {
+    for (const auto& [json, music] :
+         {std::pair{R"({"SoundEffect":0.2})", 1.0f}, std::pair{R"({"Music":0.2})", 0.2f},
+          std::pair{R"({"Music":0.2,"Language":9})", 0.5f}, std::pair{R"({"Music":1.5})", 0.5f},
+          std::pair{R"({"Music":0.2,"ResolutionWidth":0})", 0.5f}, std::pair{R"({"Music":)", 0.5f}}) {
+        Store(json);
+        EXPECT_EQ(Settings::Music(), music) << json;
+        Restart();
+        EXPECT_EQ(Settings::Music(), music) << json;
+        Files::Delete(path + ".damaged");
+    }
+    LocalDataSaveUtil::TakeDamaged();
+}
+
+TEST_F(SettingDataTest, TheTutorialCountsAsFinishedAgainstOtherPlayers) {
+    bool pvp = true;
+    BusinessConstants::TheLookups().innerPvp = [&] { return pvp; };
+    EXPECT_TRUE(Settings::IsTutorIsFinished());
+    pvp = false;
+    EXPECT_FALSE(Settings::IsTutorIsFinished());
+    BusinessConstants::TheLookups().innerPvp = nullptr;
+}
+
+TEST(GameConfigTest, NamesOfChannelsAndVersions) {
+    engine::Application app({});
+    auto& config = engine::Get<GameConfig>();
+    EXPECT_FALSE(config.Resolutions.empty()) << "the settings that come with the program were read";
+    EXPECT_TRUE(app.FrameUntil([&] { return config.versionCode > 0; }, 100));
+
+    const auto shop = std::make_shared<Shop>();
+    config.SetPlatform(shop);
+    config._userDieImmediately = true;
+    const std::string end = config.versionName + "_i";
+    EXPECT_FALSE(config.versionName.empty());
+    for (const auto& [type, name, family] :
+         {std::tuple{ClientType::Holmar, "Holmar", "test"}, std::tuple{ClientType::TapTap, "TapTap", "taptap"},
+          std::tuple{ClientType::AppStore, "AppStore", "taptap"}, std::tuple{ClientType::Wechat, "wechat", "tinyGame"},
+          std::tuple{ClientType::TapTapWindows, "TapTap", "test"}}) {
+        shop->type = type;
+        config.SetCurrentChannelType();
+        EXPECT_EQ(config.AppVersionAndChannel(), name + end);
+        EXPECT_EQ(config.BigChanelName(), family);
+    }
+    config.testGameServerHostUrlInner = "in";
+    config.testGameServerHostUrlOutter = "out";
+    EXPECT_EQ(config.ExportGameServerUrlInner(), "out");
+}
