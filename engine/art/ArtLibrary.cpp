@@ -13,7 +13,7 @@ namespace engine {
 
 ArtLibrary::ArtLibrary(const Reader& read) {
     for (const std::string_view file :
-         {"colours.txt", "parts.txt", "icons.txt", "backdrops.txt", "logo.txt", "widgets.txt"}) {
+         {"colours.txt", "parts.txt", "icons.txt", "backdrops.txt", "logo.txt", "widgets.txt", "effects.txt"}) {
         ReadDrawings(file, read);
     }
     const Palette base = m_Colours["base"];
@@ -25,6 +25,7 @@ ArtLibrary::ArtLibrary(const Reader& read) {
     m_Cast.Read("creatures.txt", read("creatures.txt"));
     m_Motions.ReadPoses("poses.txt", read("poses.txt"));
     m_Motions.ReadClips("clips.txt", read("clips.txt"));
+    m_Feedbacks.Read("feedbacks.txt", read("feedbacks.txt"));
     ReadScenes("events.txt", read("events.txt"));
     ReadArtLines("names.txt", read("names.txt"), [this](const ArtLine& line) {
         const bool grey = line.words.size() > 2 && line.words[2] == "grey";

@@ -9,6 +9,7 @@
 #include "engine/art/Cast.h"
 #include "engine/art/Drawing.h"
 #include "engine/art/Motions.h"
+#include "engine/stage/Feedback.h"
 
 namespace engine {
 
@@ -58,6 +59,7 @@ public:
     /// Never fails: an unknown name gives the shadow.
     const PuppetLook& Look(std::string_view name) const;
     const engine::Motions& Motions() const { return m_Motions; }
+    const engine::Feedbacks& Feedbacks() const { return m_Feedbacks; }
     /// What every figure throws on the ground, in the general colours.
     const WornPart& Shadow() const { return m_Shadow; }
     Hold HoldOf(const PuppetLook& look) const;
@@ -81,6 +83,7 @@ private:
     std::map<std::string, Palette, std::less<>> m_Colours;
     engine::Cast m_Cast;
     engine::Motions m_Motions;
+    engine::Feedbacks m_Feedbacks;
     WornPart m_Shadow;
     std::vector<Scene> m_Scenes;
     std::map<std::string, Alias, std::less<>> m_Aliases;

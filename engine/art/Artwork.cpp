@@ -204,7 +204,7 @@ bool Artwork::Paint(std::string_view key, Painted& to) {
         return show(
             all.Intersection({-960, -540, 2880, 1620}).width > 1900 ? all.Intersection({0, 0, 1920, 1080}) : all, 1);
     }
-    const bool emblem = group == "emblem", prop = group == "prop";
+    const bool emblem = group == "emblem", prop = group == "prop" || group == "fx";
     const Palette& colours = art.Colours(emblem ? std::string_view(drawing).substr(7) : "base");
     composer.Icon(to.painter, drawing, {}, 100, colours, !emblem && group != "badge");
     if (prop) return show(art.Get(drawing).Extent().Inset(-Drawing::Rim - 1), 1.5f);

@@ -89,6 +89,7 @@ Puppet& Puppet::Build(engine::Object& object, const PuppetLook& look) {
     Puppet& puppet = object.Add<Puppet>();
     puppet.Dress(look);
     object.Add<Animator>(engine::Get<Artwork>().Clips());
+    object.Add<FeedbackPlayer>(engine::Get<Artwork>().Library().Feedbacks().Get("figure"));
     engine::Object& effect = engine::Object::Create("Effect", puppet.m_Unit);
     effect.Add<PuppetEffect>(puppet).material = PuppetEffect::HitMaterial();
     effect.Add<Animator>(PuppetEffect::HitController());
@@ -204,6 +205,11 @@ void Puppet::Rest() {
     m_TakesOver = false;
 }
 
+void Puppet::Flash(engine::Color color, float amount) {
+    m_Flash = color;
+    m_FlashAmount = amount;
+}
+
 Pose Puppet::Now() const {
     const Motions& motions = engine::Get<Artwork>().Library().Motions();
     const MotionClip* clip = motions.FindClip(m_Clip.empty() ? "0_idle" : m_Clip);
@@ -263,6 +269,10 @@ void Puppet::DrawPart(DrawList& list, PuppetPart& part, int face, float density,
         look.effect = cover.look.effect;
         look.amount = cover.look.amount;
         look.accent = cover.look.accent;
+    } else if (m_FlashAmount > 0) {
+        look.effect = Effect::Flash;
+        look.amount = m_FlashAmount;
+        look.accent = m_Flash;
     }
     const Vector2 size = sprite->Size();
     list.Picture(part.Owner().World(), {-sprite->pivot.x * size.x, -sprite->pivot.y * size.y, size.x, size.y}, *sprite,
@@ -271,7 +281,8 @@ void Puppet::DrawPart(DrawList& list, PuppetPart& part, int face, float density,
 
 void Puppet::Draw(DrawList& list) {
     Apply();
-    const float size = m_Unit->World().x.Length() * UnitsPerWorld;
+    // Of the whole figure: a squash must not ask for other pictures.
+    const float size = Owner().World().y.Length() * Unit * UnitsPerWorld;
     const float density = Artwork::DensityFor(size), lines = LinesFor(size);
     constexpr int plain = static_cast<int>(Artwork::Face::Plain), hurt = static_cast<int>(Artwork::Face::Hurt),
                   rimmed = static_cast<int>(Artwork::Face::Rim);

@@ -9,6 +9,7 @@
 #include "engine/art/Motions.h"
 #include "engine/draw/Texture.h"
 #include "engine/motion/ClipRun.h"
+#include "engine/stage/Feedback.h"
 #include "engine/ui/Graphic.h"
 
 namespace engine {
@@ -64,10 +65,10 @@ private:
 /// run that draws nothing pays nothing for it.
 ///
 /// Below the object: "UnitRoot/Shadow" and "UnitRoot/Root/BodySet/P_Body/HeadSet/P_Head" with head and hat.
-class Puppet : public Graphic, public ClipPoser {
+class Puppet : public Graphic, public ClipPoser, public Flashable {
 public:
-    /// Makes the object with all its parts, an animator for its movements, and one for what comes over it (see
-    /// `PuppetEffect`).
+    /// Makes the object with all its parts, an animator for its movements, one for what comes over it (see
+    /// `PuppetEffect`), and a feedback player for blows.
     static engine::Object& Create(const PuppetLook& look, engine::Object* parent = nullptr);
     /// By its name; somebody unknown is a shadow.
     static engine::Object& Create(std::string_view name, engine::Object* parent = nullptr);
@@ -108,6 +109,8 @@ public:
         bool hasRim = false;  ///< `rim` holds
     };
     Cover cover;
+    /// For a moment, beside the cover.
+    void Flash(engine::Color color, float amount) override;
 
     // How it moves
     /// Shows one moment of a clip: the animator calls this. Another clip takes over smoothly from what was seen before.
@@ -129,6 +132,9 @@ private:
     std::vector<PuppetPart*> m_Parts;
     engine::Object *m_Unit = nullptr, *m_Shadow = nullptr, *m_Root = nullptr, *m_Head = nullptr;
     Hold m_Hold = Hold::Swing;
+
+    engine::Color m_Flash;
+    float m_FlashAmount = 0;
 
     std::string m_Clip;
     float m_Moment = 0, m_Phase = 0;

@@ -140,6 +140,10 @@ std::shared_ptr<void> Application::During(Phase phase, std::function<void()> wor
     return kept;
 }
 
+float Application::FixedDelta() {
+    return static_cast<float>(FixedStep * 1e-9);
+}
+
 void Application::Bury(std::unique_ptr<Object> object) {
     m_Buried.push_back(std::move(object));
 }

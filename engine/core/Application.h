@@ -81,6 +81,10 @@ public:
     /// Calls this in that phase of every frame, after those that asked before, until the returned handle is dropped.
     [[nodiscard]] std::shared_ptr<void> During(Phase phase, std::function<void()> work);
 
+    /// Seconds of game time that a fixed step takes, and at which the present one lies.
+    static float FixedDelta();
+    double FixedTime() const { return static_cast<double>(m_FixedDone) * 1e-9; }
+
     Stepper& Steps() { return m_Stepper; }
     void Register(const std::type_info& type, Component& component) { m_Registry[type] = &component; }
     Component* Registered(const std::type_info& type) const;

@@ -29,6 +29,13 @@ public:
     void Disabled() override;
 };
 
+/// All below it is drawn as one thing: nothing else comes between its pieces, whatever orders they have among
+/// themselves. Its own order counts among its neighbours in the same canvas or group; those without a group have 0.
+class SortingGroup : public Component {
+public:
+    int order = 0;
+};
+
 /// Acts on an element and all below it: how opaque they are, and what the pointer may do with them.
 class CanvasGroup : public Component {
 public:

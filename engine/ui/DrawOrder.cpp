@@ -13,10 +13,12 @@ namespace engine {
 void DrawOrder::Refresh() {
     const bool same = m_Seen == Object::TreeVersion() && std::ranges::all_of(m_Orders, [](const auto& known) {
                           return std::pair(known.first->ownOrder, known.first->order) == known.second;
-                      });
+                      }) &&
+                      std::ranges::all_of(m_Units, [](const auto& known) { return known.first->order == known.second; });
     if (same) return;
     m_Seen = Object::TreeVersion();
     m_Orders.clear();
+    m_Units.clear();
     m_Entries.clear();
     m_Groups.clear();
     m_Clips.clear();
@@ -31,6 +33,8 @@ void DrawOrder::Refresh() {
 void DrawOrder::Walk(Object& object, Entry inherited) {
     if (!object.IsActive()) return;
     const std::size_t first = m_Entries.size();
+    const SortingGroup* unit = nullptr;
+    const int outerOrder = inherited.order;
     Component* mask = nullptr;
     bool maskShown = true;
     for (const auto& component : object.Components()) {
@@ -44,6 +48,9 @@ void DrawOrder::Walk(Object& object, Entry inherited) {
                 inherited.clip = -1;  // what is lifted above the rest leaves the masks around it too
             }
             m_Orders.push_back({canvas, {canvas->ownOrder, canvas->order}});
+        } else if (auto* sorting = dynamic_cast<SortingGroup*>(component.get())) {
+            unit = sorting;
+            m_Units.push_back({sorting, sorting->order});
         } else if (auto* group = dynamic_cast<CanvasGroup*>(component.get())) {
             m_Groups.push_back({group, inherited.group, 1, true});
             inherited.group = static_cast<int>(m_Groups.size()) - 1;
@@ -75,6 +82,11 @@ void DrawOrder::Walk(Object& object, Entry inherited) {
     }
     for (const auto& child : object.Children()) Walk(*child, inherited);
     m_Entries.insert(m_Entries.end(), onTop.begin(), onTop.end());
+    if (unit) {
+        const auto begin = m_Entries.begin() + static_cast<std::ptrdiff_t>(first);
+        std::stable_sort(begin, m_Entries.end(), [](const Entry& a, const Entry& b) { return a.order < b.order; });
+        for (auto entry = begin; entry != m_Entries.end(); ++entry) entry->order = outerOrder + unit->order;
+    }
 }
 
 void DrawOrder::SumGroups() {

@@ -63,6 +63,7 @@ private:
     const bool m_InWorld;
     std::uint64_t m_Seen = 0;
     std::vector<std::pair<Canvas*, std::pair<bool, int>>> m_Orders;  // as they were when the list was made
+    std::vector<std::pair<SortingGroup*, int>> m_Units;
     std::vector<Entry> m_Entries;
     std::vector<Group> m_Groups;
     std::vector<Clip> m_Clips;

@@ -4,6 +4,7 @@
 #include "engine/art/Puppet.h"
 #include "engine/core/Application.h"
 #include "engine/motion/Animator.h"
+#include "engine/stage/StageKinds.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Cutout.h"
 #include "engine/ui/Dropdown.h"
@@ -566,7 +567,8 @@ void MakeCutout(Making& m) {
 void AddElementKinds() {
     const auto add = Layouts::AddKind;
     const auto nothing = [](Making&) {};
-    for (const char* tag : {"box", "form", "widget", "object", "scene", "entity"}) add(tag, nothing);
+    for (const char* tag : {"box", "form", "widget", "object"}) add(tag, nothing);
+    AddStageKinds();
     add("safe", [](Making& m) { m.object.Add<SafeArea>(); });
     add("group", [](Making& m) { m.object.Add<CanvasGroup>(); });
     add("toggles", [](Making& m) { m.object.Add<ToggleGroup>().mayBeEmpty = m.read.Flag("may-be-empty"); });

@@ -166,6 +166,7 @@ void FinishElement(Making& making) {
         canvas.ownOrder = true;
         canvas.order = read.Integer("order");
     }
+    if (read.Has("sorting")) object.Add<SortingGroup>().order = read.Integer("sorting");
     switch (read.Choice("mask", {"none", "rect", "picture", "hidden-picture"})) {
         case 1:
             object.Add<RectMask>();

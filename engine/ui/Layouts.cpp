@@ -11,6 +11,7 @@
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
 #include "engine/motion/Clip.h"
+#include "engine/stage/StageKinds.h"
 #include "engine/ui/ElementPlace.h"
 #include "engine/ui/Parts.h"
 #include "engine/ui/RectTransform.h"
@@ -369,14 +370,18 @@ void Layouts::BuildOne(const LayoutNode& node, engine::Object& object, Vector2 r
                   [&](Component& component) {
                       if (const PartType* part = PartType::Of(component)) fill(component, node, *part);
                   }};
-    if (node.tag == "object") {
+    if (node.tag == "object" || node.tag == "entity" || node.tag == "scene") {
         PlaceInWorld(object, read);
     } else {
         making.area = &RectTransform::On(object);
         making.size = making.sizeInside = PlaceElement(*making.area, read, room);
     }
     kind->second(making);
-    if (making.area) FinishElement(making);
+    if (making.area) {
+        FinishElement(making);
+    } else {
+        FinishInWorld(making);
+    }
 
     for (const std::string& type : read.Words("parts")) {
         const PartType* part = PartType::Find(type);

@@ -116,6 +116,11 @@ public:
     std::string Clipboard() const;
     void SetClipboard(const std::string& text);
 
+    /// Shakes the gamepads or the phone, from 0 to 1; nothing where there is neither.
+    void Vibrate(float strength, float seconds) {
+        if (m_Devices) m_Devices->Vibrate(strength, seconds);
+    }
+
     /// What a window does for it.
     class Devices {
     public:
@@ -124,6 +129,7 @@ public:
         virtual void TakeText(bool on, Vector2 field, Vector2 size) = 0;
         virtual std::string Clipboard() = 0;
         virtual void SetClipboard(const std::string& text) = 0;
+        virtual void Vibrate(float strength, float seconds) {}
     };
     void SetDevices(Devices* devices) { m_Devices = devices; }
 

@@ -194,4 +194,10 @@ void SdlDevices::SetClipboard(const std::string& text) {
     SDL_SetClipboardText(text.c_str());
 }
 
+void SdlDevices::Vibrate(float strength, float seconds) {
+    const auto power = static_cast<Uint16>(std::clamp(strength, 0.0f, 1.0f) * 65535);
+    const auto length = static_cast<Uint32>(std::clamp(seconds, 0.0f, 5.0f) * 1000);
+    for (const auto& [id, pad] : m_Pads) SDL_GameControllerRumble(pad, power, power / 2, length);
+}
+
 }  // namespace engine

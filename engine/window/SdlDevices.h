@@ -20,6 +20,7 @@ public:
     void TakeText(bool on, Vector2 field, Vector2 size) override;
     std::string Clipboard() override;
     void SetClipboard(const std::string& text) override;
+    void Vibrate(float strength, float seconds) override;
 
 private:
     void Take(const SDL_Event& event, Input& input);
