@@ -16,6 +16,9 @@ public:
     virtual bool UseNativeDialog() const { return false; }
     /// The machine that entered this procedure last, or null.
     virtual engine::FsmPtr ProcedureOwner() const { return m_ProcedureOwner.lock(); }
+    /// Scenes, entities, and all that is kept for later and not in use.
+    virtual void UnloadAllResources();
+    virtual void UnloadAllScene();
 
     void ChangeStateByType(const engine::FsmPtr& fsm, const std::type_info& stateType) { fsm->ChangeState(stateType); }
 

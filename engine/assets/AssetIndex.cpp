@@ -22,7 +22,9 @@ const AssetIndex::Entry* AssetIndex::Find(const std::string& path,
         if (const auto found = m_Entries.find(stem + extension); found != m_Entries.end()) return &found->second;
     }
     const auto named = m_Anywhere.find(Files::NameOf(path));
-    return named == m_Anywhere.end() ? nullptr : &named->second;
+    if (named != m_Anywhere.end()) return &named->second;
+    static const Entry made;
+    return std::ranges::any_of(m_Made, [&path](const auto& knows) { return knows(path); }) ? &made : nullptr;
 }
 
 std::string AssetIndex::FindWithAnyExtension(const std::string& path) const {

@@ -18,7 +18,7 @@ class AssetIndex {
 public:
     using Maker = std::function<std::shared_ptr<Shared>()>;
     struct Entry {
-        std::string file;  // empty for what is made by code
+        std::string file;  // empty for what is made by code: by `make`, or by the loader of its kind
         Maker make;
     };
 
@@ -29,6 +29,8 @@ public:
     void AddFile(const std::string& path, const std::string& file) { m_Entries[path] = {file, {}}; }
     /// One asset that code makes when it is first loaded.
     void Add(const std::string& path, Maker make);
+    /// Asked about paths that nothing else knows: whether their loaders can make the asset without a file.
+    void AddMade(std::function<bool(const std::string& path)> knows) { m_Made.push_back(std::move(knows)); }
     /// A file that is found in every folder under this name, "UIShopForm.prefab". A path of its own goes first.
     void AddAnywhere(const std::string& name, const std::string& file) { m_Anywhere[name] = {file, {}}; }
 
@@ -41,6 +43,7 @@ public:
 
 private:
     std::unordered_map<std::string, Entry> m_Entries, m_Anywhere;
+    std::vector<std::function<bool(const std::string&)>> m_Made;
 };
 
 /// ".png" of "a/b.png"; empty when its name has none.

@@ -29,7 +29,8 @@ struct TextAsset : Shared {
     std::string text;
 };
 
-/// What a loader gets: the path that was asked for and the file behind it.
+/// What a loader gets: the path that was asked for and the file behind it, which is empty where the index says that it
+/// can do without.
 struct AssetSource {
     std::string path, file;
     std::string Bytes() const;

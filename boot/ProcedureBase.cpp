@@ -1,0 +1,25 @@
+#include "boot/ProcedureBase.h"
+
+#include "boot/GameEntryMain.h"
+#include "engine/assets/ResourceComponent.h"
+#include "engine/entity/EntityComponent.h"
+#include "engine/scene/SceneComponent.h"
+
+namespace boot {
+
+void ProcedureBase::UnloadAllResources() {
+    UnloadAllScene();
+    GameEntryMain::Entity().HideAllLoadedEntities();
+    GameEntryMain::Entity().HideAllLoadingEntities();
+    GameEntryMain::ObjectPool().ReleaseAllUnused();
+    GameEntryMain::Resource().UnloadUnused();
+}
+
+void ProcedureBase::UnloadAllScene() {
+    engine::SceneComponent& scenes = GameEntryMain::Scene();
+    for (const std::string& name : scenes.GetLoadedSceneAssetNames()) {
+        if (!scenes.SceneIsUnloading(name)) scenes.UnloadScene(name);
+    }
+}
+
+}  // namespace boot
