@@ -4,6 +4,7 @@
 #include "boot/UIInitRootForm.h"
 #include "engine/core/Application.h"
 #include "engine/event/EventComponent.h"
+#include "runtime/AssetUtility.h"
 #include "runtime/UIExtension.h"
 
 namespace runtime {
@@ -12,11 +13,23 @@ using engine::On;
 using engine::ReferencePool;
 
 std::map<int, AwaitableExtensions::FormSource> AwaitableExtensions::s_UIFormTcs;
+std::map<int, AwaitableExtensions::EntitySource> AwaitableExtensions::s_EntityTcs;
+std::map<std::string, engine::Source<bool>> AwaitableExtensions::s_SceneTcs;
 std::set<int> AwaitableExtensions::s_WebSerialIDs, AwaitableExtensions::s_DownloadSerialIds;
 std::vector<std::shared_ptr<WebResult>> AwaitableExtensions::s_DelayReleaseWebResult;
 std::vector<std::shared_ptr<DownLoadResult>> AwaitableExtensions::s_DelayReleaseDownloadResult;
 
 namespace {
+
+/// The one who waits under that key, if somebody does. It waits no more.
+template <class Sources, class Key>
+std::optional<typename Sources::mapped_type> Take(Sources& waiting, const Key& key) {
+    const auto found = waiting.find(key);
+    if (found == waiting.end()) return std::nullopt;
+    const typename Sources::mapped_type source = found->second;
+    waiting.erase(found);
+    return source;
+}
 
 /// Hands the result to the flow that waits for it. Results go back to the pool when no request of their kind is pending
 /// any more, so that the flow can read its own; one that is still held then stays with its holder.
@@ -63,6 +76,11 @@ void AwaitableExtensions::SubscribeEvent() {
     events.Subscribe<engine::UIFormOpened>(On<&AwaitableExtensions::OnOpenUIFormSuccess>());
     events.Subscribe<engine::UIFormOpenFailed>(On<&AwaitableExtensions::OnOpenUIFormFailure>());
     events.Subscribe<engine::UIFormClosed>(On<&AwaitableExtensions::OnCloseUIForm>());
+    events.Subscribe<engine::EntityShown>(On<&AwaitableExtensions::OnShowEntitySuccess>());
+    events.Subscribe<engine::EntityShowFailed>(On<&AwaitableExtensions::OnShowEntityFailure>());
+    events.Subscribe<engine::EntityHidden>(On<&AwaitableExtensions::OnHideEntity>());
+    events.Subscribe<engine::SceneLoaded>(On<&AwaitableExtensions::OnLoadSceneSuccess>());
+    events.Subscribe<engine::SceneLoadFailed>(On<&AwaitableExtensions::OnLoadSceneFailure>());
     events.Subscribe<engine::WebRequestSucceeded>(On<&AwaitableExtensions::OnWebRequestSuccess>());
     events.Subscribe<engine::WebRequestFailed>(On<&AwaitableExtensions::OnWebRequestFailure>());
     events.Subscribe<engine::DownloadSucceeded>(On<&AwaitableExtensions::OnDownloadSuccess>());
@@ -81,14 +99,6 @@ engine::Task<engine::Ref<engine::UIForm>> AwaitableExtensions::OpenUIFormAsync(E
     return source.Wait();
 }
 
-std::optional<AwaitableExtensions::FormSource> AwaitableExtensions::TakeForm(int serialId) {
-    const auto found = s_UIFormTcs.find(serialId);
-    if (found == s_UIFormTcs.end()) return std::nullopt;
-    const FormSource source = found->second;
-    s_UIFormTcs.erase(found);
-    return source;
-}
-
 namespace {
 
 void HideWaitingSign() {
@@ -99,19 +109,65 @@ void HideWaitingSign() {
 
 void AwaitableExtensions::OnOpenUIFormSuccess(const engine::Value&,
                                               const std::shared_ptr<engine::UIFormOpened>& event) {
-    if (auto source = TakeForm(event->serialId)) source->Complete(event->form);
+    if (auto source = Take(s_UIFormTcs, event->serialId)) source->Complete(event->form);
     HideWaitingSign();
 }
 
 void AwaitableExtensions::OnOpenUIFormFailure(const engine::Value&,
                                               const std::shared_ptr<engine::UIFormOpenFailed>& event) {
-    if (auto source = TakeForm(event->serialId)) source->Fail(engine::Error(event->message));
+    if (auto source = Take(s_UIFormTcs, event->serialId)) source->Fail(engine::Error(event->message));
     HideWaitingSign();
 }
 
 /// One that was closed while it was loading never opens.
 void AwaitableExtensions::OnCloseUIForm(const engine::Value&, const std::shared_ptr<engine::UIFormClosed>& event) {
-    if (auto source = TakeForm(event->serialId)) source->Complete();
+    if (auto source = Take(s_UIFormTcs, event->serialId)) source->Complete();
+}
+
+engine::Task<engine::Ref<engine::Entity>> AwaitableExtensions::ShowEntityAsync(
+    engine::EntityComponent& entity, int entityId, engine::EntityLogicType entityLogicType,
+    const std::string& entityAssetName, const std::string& entityGroupName, int priority, engine::Value userData) {
+    entity.ShowEntity(entityId, entityLogicType, entityAssetName, entityGroupName, priority, std::move(userData));
+    const EntitySource source;
+    s_EntityTcs.insert_or_assign(entityId, source);
+    return source.Wait();
+}
+
+engine::Task<engine::Ref<engine::Entity>> AwaitableExtensions::ShowEntityAsync(
+    engine::EntityComponent& entity, engine::EntityLogicType logicType, const std::string& entityGroup, int priority,
+    const std::shared_ptr<EntityData>& data) {
+    const std::string path = AssetUtility::Entity::GetEntityAsset(data->GroupName, data->AssetName);
+    return ShowEntityAsync(entity, data->Id(), logicType, path, entityGroup, priority, data);
+}
+
+void AwaitableExtensions::OnShowEntitySuccess(const engine::Value&, const std::shared_ptr<engine::EntityShown>& event) {
+    if (auto source = Take(s_EntityTcs, event->entityId)) source->Complete(event->entity);
+}
+
+void AwaitableExtensions::OnShowEntityFailure(const engine::Value&,
+                                              const std::shared_ptr<engine::EntityShowFailed>& event) {
+    if (auto source = Take(s_EntityTcs, event->entityId)) source->Fail(engine::Error(event->message));
+}
+
+/// One that was hidden while it was loading is never shown.
+void AwaitableExtensions::OnHideEntity(const engine::Value&, const std::shared_ptr<engine::EntityHidden>& event) {
+    if (auto source = Take(s_EntityTcs, event->entityId)) source->Complete();
+}
+
+engine::Task<bool> AwaitableExtensions::LoadSceneAsync(engine::SceneComponent& scene,
+                                                       const std::string& sceneAssetName) {
+    const engine::Source<bool> source = s_SceneTcs[sceneAssetName];
+    scene.LoadScene(sceneAssetName);
+    return source.Wait();
+}
+
+void AwaitableExtensions::OnLoadSceneSuccess(const engine::Value&, const std::shared_ptr<engine::SceneLoaded>& event) {
+    if (auto source = Take(s_SceneTcs, event->sceneAssetName)) source->Complete(true);
+}
+
+void AwaitableExtensions::OnLoadSceneFailure(const engine::Value&,
+                                             const std::shared_ptr<engine::SceneLoadFailed>& event) {
+    if (auto source = Take(s_SceneTcs, event->sceneAssetName)) source->Fail(engine::Error(event->message));
 }
 
 engine::Task<std::shared_ptr<WebResult>> AwaitableExtensions::AddWebRequestAsync(

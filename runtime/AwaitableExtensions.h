@@ -10,9 +10,12 @@
 #include "engine/assets/ResourceComponent.h"
 #include "engine/core/Flow.h"
 #include "engine/core/Reference.h"
+#include "engine/entity/EntityComponent.h"
 #include "engine/net/DownloadComponent.h"
 #include "engine/net/WebRequestComponent.h"
+#include "engine/scene/SceneComponent.h"
 #include "engine/ui/UIComponent.h"
+#include "runtime/EntityData.h"
 #include "runtime/UIFormData.h"
 
 namespace runtime {
@@ -54,9 +57,9 @@ struct DownLoadResult : engine::Reference {
 };
 
 /// The framework's long operations as something to await. `SubscribeEvent` is called once, at the start of the game;
-/// forms, web requests and downloads end for their waiters only after that.
+/// forms, entities, scenes, web requests and downloads end for their waiters only after that.
 ///
-/// A failed request or download is a result with `IsError`; a failed form or asset fails the wait.
+/// A failed request or download is a result with `IsError`; a failed form, entity, scene or asset fails the wait.
 class AwaitableExtensions {
 public:
     static void SubscribeEvent();
@@ -65,6 +68,19 @@ public:
     /// `UIExtension::OpenUIAsync` gives the form's class and never fails.
     static engine::Task<engine::Ref<engine::UIForm>> OpenUIFormAsync(EUIFormId uiFormId,
                                                                      UIFormDataPtr userData = nullptr);
+
+    /// Empty when the entity was hidden before it could be handed over. Throws when the id is in use.
+    static engine::Task<engine::Ref<engine::Entity>> ShowEntityAsync(
+        engine::EntityComponent& entity, int entityId, engine::EntityLogicType entityLogicType,
+        const std::string& entityAssetName, const std::string& entityGroupName, int priority = 0,
+        engine::Value userData = {});
+    /// The asset is that of the data.
+    static engine::Task<engine::Ref<engine::Entity>> ShowEntityAsync(engine::EntityComponent& entity,
+                                                                     engine::EntityLogicType logicType,
+                                                                     const std::string& entityGroup, int priority,
+                                                                     const std::shared_ptr<EntityData>& data);
+    /// True once it stands. Any number may wait for the same scene.
+    static engine::Task<bool> LoadSceneAsync(engine::SceneComponent& scene, const std::string& sceneAssetName);
 
     /// GET without a body; else the form or the bytes are posted.
     static engine::Task<std::shared_ptr<WebResult>> AddWebRequestAsync(engine::WebRequestComponent& webRequest,
@@ -105,12 +121,18 @@ public:
 
 private:
     using FormSource = engine::Source<engine::Ref<engine::UIForm>>;
+    using EntitySource = engine::Source<engine::Ref<engine::Entity>>;
 
     static void OnOpenUIFormSuccess(const engine::Value& sender, const std::shared_ptr<engine::UIFormOpened>& event);
     static void OnOpenUIFormFailure(const engine::Value& sender,
                                     const std::shared_ptr<engine::UIFormOpenFailed>& event);
     static void OnCloseUIForm(const engine::Value& sender, const std::shared_ptr<engine::UIFormClosed>& event);
-    static std::optional<FormSource> TakeForm(int serialId);
+    static void OnShowEntitySuccess(const engine::Value& sender, const std::shared_ptr<engine::EntityShown>& event);
+    static void OnShowEntityFailure(const engine::Value& sender,
+                                    const std::shared_ptr<engine::EntityShowFailed>& event);
+    static void OnHideEntity(const engine::Value& sender, const std::shared_ptr<engine::EntityHidden>& event);
+    static void OnLoadSceneSuccess(const engine::Value& sender, const std::shared_ptr<engine::SceneLoaded>& event);
+    static void OnLoadSceneFailure(const engine::Value& sender, const std::shared_ptr<engine::SceneLoadFailed>& event);
     static void OnWebRequestSuccess(const engine::Value& sender,
                                     const std::shared_ptr<engine::WebRequestSucceeded>& event);
     static void OnWebRequestFailure(const engine::Value& sender,
@@ -119,6 +141,8 @@ private:
     static void OnDownloadFailure(const engine::Value& sender, const std::shared_ptr<engine::DownloadFailed>& event);
 
     static std::map<int, FormSource> s_UIFormTcs;
+    static std::map<int, EntitySource> s_EntityTcs;
+    static std::map<std::string, engine::Source<bool>> s_SceneTcs;
     static std::set<int> s_WebSerialIDs, s_DownloadSerialIds;
     static std::vector<std::shared_ptr<WebResult>> s_DelayReleaseWebResult;
     static std::vector<std::shared_ptr<DownLoadResult>> s_DelayReleaseDownloadResult;

@@ -11,6 +11,9 @@ class LoginManager;
 class SDKManager;
 class WebApi;
 }  // namespace online
+namespace toolkit {
+class KeyCodeManager;
+}
 
 namespace runtime {
 
@@ -35,6 +38,8 @@ public:
     static T& AntiAddictionManager() { return boot::TheComponent<T>(); }
     template <class T = runtime::SoundManager>
     static T& SoundManager() { return boot::TheComponent<T>(); }
+    template <class T = toolkit::KeyCodeManager>
+    static T& KeyCodeManager() { return boot::TheComponent<T>(); }
     // clang-format on
 
     /// The manager of that class. One that is missing is made on an object of its own, named after the class, beside

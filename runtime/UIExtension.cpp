@@ -6,6 +6,7 @@
 #include "boot/UIInitRootForm.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Canvas.h"
+#include "runtime/AssetUtility.h"
 #include "runtime/GameEntry.h"
 
 namespace runtime {
@@ -26,17 +27,6 @@ std::string Word(const std::string& given, int id, const char* otherwise) {
     const std::string key = std::to_string(id);
     const auto& texts = GameEntry::Localization();
     return texts.HasRawString(key) ? texts.GetString(key) : otherwise;
-}
-
-// Stands in for AssetUtility::UI
-std::string PathOf(const std::string& module, const std::string& folder, const std::string& asset) {
-    return fmt::format("Assets/Zorv/AssetsHotfix/{}/UI/UIForms/{}/{}.prefab", module, folder, asset);
-}
-
-std::string MainFormPath(const ConstantUI::UIFormInfo& info) {
-    std::string folder = info.AssetName;
-    for (std::size_t at; (at = folder.find("Form")) != std::string::npos;) folder.erase(at, 4);
-    return PathOf(info.ModuleName, folder, info.AssetName);
 }
 
 }  // namespace
@@ -66,7 +56,7 @@ int UIExtension::OpenUI(EUIFormId uiFormId, UIFormDataPtr userData) {
 boot::UIBaseForm* UIExtension::GetUI(EUIFormId euiFormId, const std::string& uiGroupName) {
     const ConstantUI::UIFormInfo* info = ConstantUI::GetUIFormInfo(euiFormId);
     if (!info) return nullptr;
-    const std::string path = MainFormPath(*info);
+    const std::string path = AssetUtility::UI::GetUIFormAsset(*info);
     engine::UIForm* form = nullptr;
     if (uiGroupName.empty()) {
         form = GameEntry::UI().GetUIForm(path);
@@ -91,17 +81,11 @@ void UIExtension::CloseUI(EUIFormId uiFormId) {
 std::string UIExtension::GetAssetNameByUiFormInfo(const ConstantUI::UIFormInfo& info) {
     switch (info.FormType) {
         case EUIFormType::MainForm:
-            return MainFormPath(info);
-        case EUIFormType::SubForm: {
-            const std::size_t dash = info.AssetName.find('_');
-            if (dash != std::string::npos) {
-                return PathOf(info.ModuleName, info.AssetName.substr(0, dash), info.AssetName);
-            }
-            Logger::Error("UISubForm prefab wrong name.It should be [UIxxx_xxxSubForm]");
-            return "";
-        }
+            return AssetUtility::UI::GetUIFormAsset(info);
+        case EUIFormType::SubForm:
+            return AssetUtility::UI::GetUISubFormAsset(info);
         case EUIFormType::ComSubForm:
-            return PathOf(info.ModuleName, "UISub", info.AssetName);
+            return AssetUtility::UI::GetUIComSubFormAsset(info);
     }
     return "";
 }

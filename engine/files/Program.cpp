@@ -95,9 +95,13 @@ const std::string& Program::DataFolder() {
     return The().data;
 }
 
-void Program::SetDataFolder(const std::string& path) { The().data = path.empty() ? "" : FullPath(path); }
+void Program::SetDataFolder(const std::string& path) {
+    The().data = path.empty() ? "" : FullPath(path);
+}
 
-std::string Program::ReadOnlyFolder() { return DataFolder() + "/Package"; }
+std::string Program::ReadOnlyFolder() {
+    return DataFolder() + "/Package";
+}
 
 std::string Program::AddressOf(const std::string& path) {
     if (path.find("://") != std::string::npos) return path;
@@ -109,7 +113,9 @@ const std::string& Program::Platform() {
     return The().platform;
 }
 
-void Program::SetPlatform(const std::string& name) { The().platform = name; }
+void Program::SetPlatform(const std::string& name) {
+    The().platform = name;
+}
 
 void Program::OpenAddress(const std::string& address) {
     if (address.starts_with("file:") || !IsSafeAddress(address)) {
@@ -126,7 +132,11 @@ void Program::StartAgainAtEnd(char** words) {
     std::atexit([] { execv("/proc/self/exe", again); });
 }
 
-std::string Program::Version() { return "0.1.0"; }
-int Program::InternalVersion() { return 1; }
+std::string Program::Version() {
+    return "0.1.0";
+}
+int Program::InternalVersion() {
+    return 1;
+}
 
 }  // namespace engine

@@ -41,7 +41,8 @@ int DownloadComponent::AddDownload(const std::string& path, const std::string& a
 Task<> DownloadComponent::DownloadAsync(const std::string& path, const std::string& address, Value tag,
                                         DownloadCheck check) {
     AddDownload(path, address, std::move(tag), std::move(check));
-    return m_Downloads.back().ended.Wait();
+    m_Downloads.back().ended = std::make_shared<Source<>>();
+    return m_Downloads.back().ended->Wait();
 }
 
 void DownloadComponent::StartNext() {
@@ -98,7 +99,7 @@ void DownloadComponent::Finish(int id, const HttpAnswer& answer) {
         event->message = error;
         m_Events.Fire(this, event);
     }
-    m_Over.push_back({Application::The().Clock().Frame(), std::move(done.ended), std::move(error)});
+    if (done.ended) m_Over.push_back({Application::The().Clock().Frame(), *done.ended, std::move(error)});
     StartNext();
 }
 
@@ -109,10 +110,10 @@ bool DownloadComponent::RemoveDownload(int serialId) {
         found->call->Release();
         Files::Delete(found->SideFile());
     }
-    Source<> ended = found->ended;
+    const auto ended = found->ended;
     m_Downloads.erase(found);
     StartNext();
-    ended.Cancel();
+    if (ended) ended->Cancel();
     return true;
 }
 

@@ -67,7 +67,7 @@ private:
         std::string path, address;
         Value tag;
         DownloadCheck check;
-        Source<> ended = {};
+        std::shared_ptr<Source<>> ended = nullptr;  // when somebody awaits it
         std::shared_ptr<HttpCall> call = nullptr;  // none while it waits
         std::int64_t told = 0;                     // bytes that were reported
 

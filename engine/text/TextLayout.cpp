@@ -36,7 +36,6 @@ bool Opens(char32_t c) {
 }
 
 bool MayBreakBetween(const TextLayout::Character& a, const TextLayout::Character& b) {
-    if (a.together && b.together) return false;
     if (IsSpace(b.character)) return false;  // spaces hang at the end of a line
     if (IsSpace(a.character)) return true;
     if (Closes(b.character) || Opens(a.character)) return false;
@@ -110,14 +109,18 @@ void TextLayout::BreakLines(float limit) {
     float top = 0;
     for (int first = 0; first <= count;) {
         float pen = 0, width = 0;
-        int end = first, breakAt = -1;
+        int end = first, breakAt = -1, insideAt = -1;
         for (; end < count && m_Characters[end].character != '\n'; ++end) {
             const auto& c = m_Characters[end];
-            if (end > first && MayBreakBetween(m_Characters[end - 1], c)) breakAt = end;
+            if (end > first && MayBreakBetween(m_Characters[end - 1], c)) {
+                (m_Characters[end - 1].together && c.together ? insideAt : breakAt) = end;
+            }
             pen += c.advance;
             if (IsSpace(c.character)) continue;
             if (pen > limit && end > first) {
-                if (breakAt > first) end = breakAt;  // else the word alone is too long, and breaks here
+                // What shall stay together may still be longer than a line; a single word breaks where the line ends.
+                if (breakAt < 0) breakAt = insideAt;
+                if (breakAt > first) end = breakAt;
                 break;
             }
         }

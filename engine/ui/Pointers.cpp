@@ -132,8 +132,8 @@ void Pointers::Handle(const InputEvent& event) {
         case Kind::Text:
         case Kind::Composing:
             if (!m_Selected) break;
-            if (!Raise(*m_Selected, &KeyHandler::OnKey, event) && event.kind == Kind::KeyDown && !event.repeat &&
-                (event.key == Key::Enter || event.key == Key::PadEnter)) {
+            if (!Raise(*m_Selected, &KeyHandler::OnKey, event) && enterSubmits && event.kind == Kind::KeyDown &&
+                !event.repeat && (event.key == Key::Enter || event.key == Key::PadEnter)) {
                 Raise(*m_Selected, &SubmitHandler::OnSubmit);
             }
             break;

@@ -31,6 +31,8 @@ public:
     /// Told when the window loses (false) or gets the focus.
     Signal<bool> FocusChanged;
 
+    /// Enter presses the selected element. Off where something else reads the keys for it.
+    bool enterSubmits = true;
     /// How far a pointer moves before it drags, in UI units.
     float dragDistance = 10;
     /// Two clicks within that time count as a double click, in seconds.

@@ -2,21 +2,15 @@
 
 #include <gmock/gmock.h>
 
-#include <atomic>
-
-#include "boot/AssembliesComponent.h"
 #include "boot/GameEntryMain.h"
 #include "boot/GameModule.h"
 #include "boot/TableConfigComponent.h"
-#include "boot/VersionInfo.h"
 #include "boot/ZorvSettingsUtils.h"
-#include "engine/assets/ResourceUpdates.h"
 #include "engine/files/Files.h"
-#include "engine/files/Pack.h"
 #include "engine/files/Program.h"
 #include "engine/net/Address.h"
 #include "engine/ui/Remote.h"
-#include "support/TestServer.h"
+#include "support/UpdateServer.h"
 
 using namespace boot;
 using engine::Files;
@@ -42,53 +36,13 @@ engine::Task<> Enter(std::vector<std::string> modules) {
 const GameModule Main("HotfixFramework.Runtime", {{"AppMain.Entrance", &Enter}});
 const GameModule Business("HotfixBusiness"), Other("Other");
 
-/// What a server offers: at first just what the package has.
-struct Offer {
-    std::string table = "new table", sound = "new sound", module = "HotfixBusiness.dll 2";
-    std::string configs, modules, resources, version;
-    TestServer::Files files;
-    /// Answers a request in another way; the count is that of earlier requests for the same path.
-    std::function<std::optional<TestServer::Answer>(const std::string& path, int count)> trouble;
-
-    static std::string Packaged(const std::string& path) { return Files::Read(Program::ReadOnlyFolder() + "/" + path); }
-
-    explicit Offer(bool isNewer) {
-        configs = Packaged("TableConfig/ConfigVersion.xml");
-        modules = Packaged("TolvaneAssemblies/AssembliesVersion.dat");
-        resources = R"({"Version": 3, "Groups": {"BaseAssets": []}})";
-        if (isNewer) {
-            configs = "<Root version='new'><FileVersion name='zorv_tbcard.bytes' file='zorv_tbcard.bytes' hashCode='" +
-                      Hash(table) + "' size='3' nameWithoutExtension='zorv_tbcard' extension='.bytes'/></Root>";
-            files["/TableConfig/Datas/zorv_tbcard." + Hash(table) + ".bytes"] = table;
-            const std::string packed = engine::Pack(module);
-            modules = R"([{"Name": "HotfixBusiness.dll", "GroupName": "BaseAssets", "HashCode": 5, "CompressedHashCode": )" +
-                      Hash(packed) + R"(, "CompressedLength": 24}])" + AssemblyFileData::GetSeparator() + "[]";
-            files["/TolvaneAssemblies/HotfixBusiness.dll.5.bytes"] = packed;
-            resources = R"({"Version": 4, "Groups": {"BaseAssets": [{"Name": "Assets/Zorv/new.txt", "Length": 9, "HashCode": )" +
-                        Hash(sound) + "}]}}";
-            files["/Assets/Zorv/new." + Hash(sound) + ".txt"] = sound;
-        }
-    }
-    static std::string Hash(const std::string& bytes) { return std::to_string(engine::Crc32(bytes)); }
-
-    /// Everything under its path on the server.
-    TestServer::Files All() const {
-        TestServer::Files all = files;
-        const std::string packed = engine::Pack(resources);
-        VersionInfo info;
-        info.LatestGameVersion = "9.9";
-        info.InternalResourceVersion = static_cast<int>(engine::Json::Parse(resources)["Version"].AsInt());
-        info.VersionListLength = static_cast<int>(resources.size());
-        info.VersionListHashCode = engine::Crc32(resources);
-        info.VersionListZipLength = static_cast<int>(packed.size());
-        info.VersionListZipHashCode = engine::Crc32(packed);
-        all["/TableConfig/ConfigVersion.xml"] = configs;
-        all["/TolvaneAssemblies/AssembliesVersion.dat"] = modules;
-        all["/ResourceVersion.txt"] = version.empty() ? engine::ToJson(info).Write() : version;
-        all["/" + engine::ResourceUpdates::PackedListPath(info.VersionListZipHashCode)] = packed;
-        return all;
-    }
-};
+Offer NewerOffer() {
+    Offer offer;
+    offer.AddTable(Table, "new table");
+    offer.AddModule("HotfixBusiness.dll", "HotfixBusiness.dll 2");
+    offer.AddAsset(Sound, "new sound");
+    return offer;
+}
 
 class LaunchTest : public testing::Test {
 protected:
@@ -100,20 +54,7 @@ protected:
         Files::Delete(folder);
     }
 
-    void Publish(Offer offer) {
-        auto files = std::make_shared<TestServer::Files>(offer.All());
-        auto asked = std::make_shared<std::map<std::string, int>>();
-        auto lock = std::make_shared<std::mutex>();
-        server.emplace([=, trouble = offer.trouble](const TestServer::Request& request) -> TestServer::Answer {
-            const std::scoped_lock hold(*lock);
-            const std::string root = "/Default0/Linux", path = request.path.substr(root.size());
-            const int count = (*asked)[path]++;
-            if (const auto answer = trouble ? trouble(path, count) : std::nullopt) return *answer;
-            const auto found = files->find(path);
-            if (found == files->end()) return {.status = 404};
-            return {.body = found->second};
-        });
-    }
+    void Publish(const Offer& offer) { server.emplace(offer); }
 
     /// A new run of the program, until it stands in the game or asks the player something, or ends.
     std::string Start(ResourceMode mode) {
@@ -153,14 +94,14 @@ protected:
     int Requests() const { return static_cast<int>(server->Seen().size()); }
 
     const std::string folder = std::string(std::getenv("TEST_TMPDIR")) + "/player";
-    std::optional<TestServer> server;
+    std::optional<UpdateServer> server;
     std::optional<engine::Application> app;
 };
 
 }  // namespace
 
 TEST_F(LaunchTest, TheInstalledProgramAsksNoServer) {
-    Publish(Offer(true));
+    Publish(NewerOffer());
     for (const ResourceMode mode : {ResourceMode::Package, ResourceMode::Editor}) {
         EXPECT_EQ(Start(mode), "game");
         EXPECT_THAT(Entered.front(), ElementsAre("HotfixBusiness", "HotfixFramework.Runtime"));
@@ -171,17 +112,17 @@ TEST_F(LaunchTest, TheInstalledProgramAsksNoServer) {
 }
 
 TEST_F(LaunchTest, FetchesWhatIsNewerOnceAndKeepsIt) {
-    Publish(Offer(false));
+    Publish(Offer());
     EXPECT_EQ(Start(ResourceMode::Updatable), "game") << "nothing is newer";
     const std::string packaged = TableInUse();
 
-    Publish(Offer(true));
-    EXPECT_THAT(Start(ResourceMode::Updatable), HasSubstr("更新文件大小3.03 KB"));
+    Publish(NewerOffer());
+    EXPECT_THAT(Start(ResourceMode::Updatable), HasSubstr("更新文件大小1.04 KB"));
     EXPECT_EQ(Press("Btn_Sure"), "game");
     EXPECT_EQ(TableInUse(), "new table");
     EXPECT_EQ(SoundInUse(), "new sound");
 
-    Publish(Offer(true));
+    Publish(NewerOffer());
     EXPECT_EQ(Start(ResourceMode::Updatable), "game") << "all is here";
     EXPECT_EQ(SoundInUse(), "new sound");
     EXPECT_EQ(Requests(), 3) << "only the lists";
@@ -204,7 +145,7 @@ TEST_F(LaunchTest, StartsWithoutAConnectionFromTheFirstTime) {
 }
 
 TEST_F(LaunchTest, ARefusedUpdateEndsTheProgram) {
-    Publish(Offer(true));
+    Publish(NewerOffer());
     Start(ResourceMode::Updatable);
     EXPECT_EQ(Press("Btn_Cancel"), "ended");
 }
@@ -236,11 +177,11 @@ TEST_F(LaunchTest, EachTroubleEndsInTheGameOrInADialogThatQuits) {
          }) {
         SCOPED_TRACE(std::string(each.path) + " " + std::to_string(each.times) + " " + each.answer.body);
         Files::Delete(folder);
-        Offer offer(true);
+        Offer offer = NewerOffer();
         offer.trouble = [each](const std::string& path, int count) {
             return path.starts_with(each.path) && count < each.times ? std::optional(each.answer) : std::nullopt;
         };
-        Publish(std::move(offer));
+        Publish(offer);
         std::string end = Start(ResourceMode::Updatable);
         if (end.starts_with("更新文件大小")) end = Press("Btn_Sure");
         EXPECT_THAT(end, HasSubstr(each.end));
@@ -259,7 +200,7 @@ TEST_F(LaunchTest, EachTroubleEndsInTheGameOrInADialogThatQuits) {
 
 TEST_F(LaunchTest, RefusesListsThatNameFilesElsewhere) {
     for (const char* name : {"../evil", "a/../../../evil", "a\\b"}) {
-        Offer offer(true);
+        Offer offer = NewerOffer();
         offer.configs = "<Root version='new'><FileVersion name='x' file='x' hashCode='1' size='1' nameWithoutExtension='" +
                         std::string(name) + "' extension='.bytes'/></Root>";
         Publish(offer);
@@ -268,7 +209,7 @@ TEST_F(LaunchTest, RefusesListsThatNameFilesElsewhere) {
 }
 
 TEST_F(LaunchTest, AProgramThatIsTooOldGoesNoFurther) {
-    Offer offer(false);
+    Offer offer;
     offer.version = R"({"ForceUpdateGame": true, "LatestGameVersion": "9.9"})";
     Publish(offer);
     EXPECT_EQ(Start(ResourceMode::Updatable), "游戏发布新版本啦，请更新游戏！");

@@ -1,0 +1,65 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <vector>
+
+#include "engine/core/Value.h"
+#include "engine/data/Enum.h"
+#include "engine/ui/Selectable.h"
+
+namespace toolkit {
+
+/// The buttons of a gamepad that an element can answer to.
+ENUM(EHandleKeyType, None, A, B, X, Y, ZL, ZR, DU, DD, DL, DR, L, R, LR, LL, LU, LD, RR, RL, RU, RD, Home, Sub, Add,
+     Axis);
+
+/// An element that keys and gamepads can reach. It sits on the element itself or on a child of it.
+///
+/// The focus moves from one to the next, and A presses the button of the one that has it. A global one is left out by
+/// the focus and answers its own keys from anywhere on its page, as a way back answers B. While the game is played with
+/// keys or a gamepad, it shows which of them it answers to.
+class HandleKey : public engine::Component {
+public:
+    std::vector<EHandleKeyType> m_HandleKeyTypes{EHandleKeyType::A};
+    /// What it presses; the button on its own object or around it when the layout names none.
+    engine::Ref<engine::Button> m_Btn;
+    /// Holds the prompts; made when the first one is needed.
+    engine::Ref<engine::Object> m_Total;
+    bool m_BanShow = false, IsGlobalKey = false;
+    /// Shows its prompts and never presses anything.
+    bool IsOnlyShow = false;
+    /// When the focus comes and goes.
+    std::function<void()> HoverEnter, HoverExit;
+
+    /// True when it pressed its button.
+    bool OnSubmit(EHandleKeyType handleKeyType);
+    void OnHoverEnter() const;
+    void OnHoverExit() const;
+
+    /// What the focus is seen on.
+    engine::Object& Element() const { return m_Btn ? m_Btn->Owner() : Owner(); }
+    /// The stick or the arrows, while it has the focus: true when the element used them itself, as sliders do.
+    bool TakesMove(bool isHorizontal, bool isAdd);
+
+    void SetHandleKeyType(std::vector<EHandleKeyType> types);
+    const std::vector<EHandleKeyType>& GetHandleKeyType() const { return m_HandleKeyTypes; }
+    bool AnswersTo(EHandleKeyType type) const;
+    engine::Button* GetBtn() const { return m_Btn.Get(); }
+    bool IsEnableInteractable() const { return m_IsEnableInteractable; }
+    void SetIsEnableInteractable(bool value);
+    /// Shows or hides the prompts, as the game is played now.
+    void BanShow();
+
+    void Created() override;
+    void Started() override;
+
+private:
+    engine::Value Refresh(const engine::Value& sender);
+    void ShowPrompts();
+
+    bool m_IsEnableInteractable = true;
+    std::map<EHandleKeyType, engine::Ref<engine::Object>> m_HandleKeyDict;
+};
+
+}  // namespace toolkit

@@ -1,0 +1,8 @@
+#include "ui/toolkit/Sounds.h"
+
+namespace toolkit {
+
+// Stands in for SoundManager
+void PlaySound(int) {}
+
+}  // namespace toolkit
