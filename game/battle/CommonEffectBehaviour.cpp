@@ -59,7 +59,7 @@ engine::Task<> CommonEffectBehaviour::AddBuffGlobalEffect(int effectId, CampType
         bool done = !neighbours.checkPhantom || !neighbours.checkPhantom(opponent);
         if (!done && neighbours.phantomAttack) done = co_await neighbours.phantomAttack(opponent, target);
         if (done) {
-            boot::Logger::Debug("xxxxxxxxxxxxxxxxx法天象地攻击特效释放者: " + NameOf(campType));
+            boot::Logger::Debug("xxxxxxxxxxxxxxxxx法天象地攻击特效释放者: " + engine::NameOf(campType));
             co_return;
         }
     }

@@ -5,7 +5,6 @@
 #include "engine/art/Puppet.h"
 #include "engine/core/Application.h"
 #include "engine/motion/Tween.h"
-#include "engine/ui/Picture.h"
 #include "game/battle/LifeTimeBehaviour.h"
 #include "game/battle/MoveToPointBehaviour.h"
 

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/core/Reference.h"
-#include "engine/ui/Graphic.h"
+#include "engine/ui/Picture.h"
 #include "game/battle/AbstractBehaviourBase.h"
 #include "runtime/EntityLogicBase.h"
 

@@ -4,6 +4,7 @@
 
 #include <cmath>
 
+#include "engine/ui/Canvas.h"
 #include "runtime/BusinessConstants.h"
 #include "runtime/GameEntry.h"
 #include "runtime/ResourceComponentExtension.h"

@@ -25,7 +25,7 @@ struct EffectEntityData : runtime::EntityData {
     engine::Quaternion InitRoatetion;
     engine::Vector3 EffectScale;  ///< zero: as the art has it
     float LifeTime = 0;           ///< in seconds; 0 or less: no fixed life
-    engine::Ref<CustomEntityLogicBase> ParentEntity;
+    engine::Shown<CustomEntityLogicBase> ParentEntity;
     engine::Value EffectParams;
     float Speed = 1;
     int EntityId = 0;  ///< of the row
@@ -40,12 +40,15 @@ public:
     const std::shared_ptr<EffectEntityData>& Data() const { return m_Data; }
     const std::vector<engine::Ref<engine::Animator>>& Animators() const { return m_Animators; }
 
+    void OnInit(const engine::Value& userData) override;
     void OnShow(const engine::Value& userData) override;
 
 private:
     float LifeTime() const;
+    static bool IsUpright(const engine::Quaternion& turn);
 
     std::shared_ptr<EffectEntityData> m_Data;
+    engine::Vector3 m_ArtScale{1, 1, 1};  // as the layout has it; instances are used again
     std::vector<engine::Ref<engine::Animator>> m_Animators;
 };
 

@@ -7,6 +7,7 @@
 #include "config/tables/MonsterTables.h"
 #include "engine/core/Application.h"
 #include "runtime/BusinessConstants.h"
+#include "runtime/EntityComponentExtension.h"
 #include "runtime/GameEntry.h"
 #include "runtime/SoundManager.h"
 #include "runtime/TimerComponent.h"
@@ -117,8 +118,8 @@ void EffectManager::OnEnterScene() {
     OnLeaveScene();
     _sceneLoaded = true;
     auto& events = runtime::GameEntry::Event();
-    events.Subscribe<engine::EntityShown>({this, &EffectManager::OnShowEntitySuccess});
-    events.Subscribe<engine::EntityShowFailed>({this, &EffectManager::OnShowEntityFailure});
+    events.Subscribe<engine::EntityShown>(engine::On<&EffectManager::OnShowEntitySuccess>(this));
+    events.Subscribe<engine::EntityShowFailed>(engine::On<&EffectManager::OnShowEntityFailure>(this));
 }
 
 void EffectManager::OnLeaveScene() {
@@ -126,8 +127,18 @@ void EffectManager::OnLeaveScene() {
     m_Scene = engine::Scope();
     _effectEntityDic.clear();
     auto& events = runtime::GameEntry::Event();
-    events.Unsubscribe<engine::EntityShown>({this, &EffectManager::OnShowEntitySuccess});
-    events.Unsubscribe<engine::EntityShowFailed>({this, &EffectManager::OnShowEntityFailure});
+    events.Unsubscribe<engine::EntityShown>(engine::On<&EffectManager::OnShowEntitySuccess>(this));
+    events.Unsubscribe<engine::EntityShowFailed>(engine::On<&EffectManager::OnShowEntityFailure>(this));
+}
+
+void EffectManager::OnShowEntitySuccess(const engine::Value&, const std::shared_ptr<engine::EntityShown>& event) {
+    if (!event->entity || *event->logicType != typeid(EffectEntity)) return;
+    auto& effect = static_cast<EffectEntity&>(event->entity->Logic());
+    if (effect.Data()) _effectEntityDic[effect.Data()->TypeId()].emplace_back(&effect);
+}
+
+void EffectManager::OnShowEntityFailure(const engine::Value&, const std::shared_ptr<engine::EntityShowFailed>& event) {
+    boot::Logger::Warning(fmt::format("Show entity failure with error message '{}'.", event->message));
 }
 
 }  // namespace game

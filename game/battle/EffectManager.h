@@ -4,7 +4,9 @@
 #include <vector>
 
 #include "engine/core/Flow.h"
+#include "engine/entity/EntityComponent.h"
 #include "engine/event/EventComponent.h"
+#include "game/battle/CampType.h"
 #include "game/battle/EffectEntity.h"
 #include "game/flow/ISceneManager.h"
 
@@ -43,7 +45,7 @@ private:
     void OnShowEntityFailure(const engine::Value& sender, const std::shared_ptr<engine::EntityShowFailed>& event);
 
     std::map<int, std::vector<engine::Ref<EffectEntity>>> _effectEntityDic;
-    std::shared_ptr<void> m_Subscriptions;
+    engine::Scope m_Scene;  // effects that wait for their start
     bool _sceneLoaded = false;
 };
 

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/core/Flow.h"
+#include "engine/scene/Object.h"
 #include "game/battle/CampType.h"
 
 namespace game {

@@ -10,8 +10,8 @@ using engine::Tween;
 
 void BattleSceneComponent::Created() {
     for (const auto& point : m_Points) {
-        if (const auto* type = engine::NamesOf(PointType{}).Find(point->Name())) {
-            PointDic.push_back({static_cast<PointType>(type->value), point});
+        if (const auto* type = NamesOf(game::PointType{}).Find(point->Name())) {
+            PointDic.push_back({static_cast<game::PointType>(type->value), point});
         }
     }
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/Flow.h"
+#include "engine/math/Vector.h"
 #include "engine/data/Enum.h"
 #include "engine/scene/Component.h"
 

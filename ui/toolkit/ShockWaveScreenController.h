@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "engine/draw/Look.h"
+#include "engine/math/Vector.h"
 #include "engine/scene/Component.h"
 
 namespace toolkit {

@@ -1,0 +1,26 @@
+#include "game/battle/StageOrder.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/Application.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Parts.h"
+
+namespace game {
+
+void StageOrder::ToFront(float seconds) {
+    m_InFrontUntil = std::max(m_InFrontUntil, engine::Application::The().Clock().Time() + seconds);
+}
+
+void StageOrder::LateStep() {
+    constexpr int front = 20;
+    auto* group = Owner().Get<engine::SortingGroup>();
+    if (!group) return;
+    const bool acts = engine::Application::The().Clock().Time() < m_InFrontUntil;
+    group->order = 1 + (acts ? front : std::min(static_cast<int>(std::abs(Owner().WorldPosition().x)), front - 2));
+}
+
+static const engine::PlainParts<StageOrder> Known;
+
+}  // namespace game

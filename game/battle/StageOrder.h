@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace game {
+
+/// On an entity with a sorting group: who stands further out covers who stands in the middle, so that nobody's weapon
+/// hides his neighbour's face, and those who fight cover all others.
+class StageOrder : public engine::Component {
+public:
+    /// Before all others for that many seconds of the game.
+    void ToFront(float seconds);
+
+    void LateStep() override;
+
+private:
+    double m_InFrontUntil = 0;
+};
+
+}  // namespace game
