@@ -101,14 +101,18 @@ std::optional<std::string> FileSystem::ReadFile(const std::string& name) {
     return std::nullopt;
 }
 
-bool FileSystem::WriteFile(const std::string& name, std::string_view bytes) {
-    int blocks = BlocksFor(bytes.size()), files = 1;
+bool FileSystem::HasRoomFor(const std::string& name, std::size_t length) const {
+    int blocks = BlocksFor(length), files = 1;
     for (const auto& [other, place] : m_Files) {
         if (other == name) continue;
         blocks += BlocksFor(place.length);
         ++files;
     }
-    if (files > m_MaxFiles || blocks > m_MaxBlocks) return false;
+    return files <= m_MaxFiles && blocks <= m_MaxBlocks;
+}
+
+bool FileSystem::WriteFile(const std::string& name, std::string_view bytes) {
+    if (!HasRoomFor(name, bytes.size())) return false;
     try {
         if (m_End > std::int64_t{2} * m_MaxBlocks * BlockSize) Tidy();
     } catch (const Error&) {

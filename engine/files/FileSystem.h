@@ -35,6 +35,8 @@ public:
 
     /// Nothing when there is none of that name, or it is damaged; it is forgotten then.
     std::optional<std::string> ReadFile(const std::string& name);
+    /// Whether the file could be written, in place of one of its name if there is one.
+    bool HasRoomFor(const std::string& name, std::size_t length) const;
     /// Replaces one of the same name. False when there is no room for it, or the disk refuses.
     bool WriteFile(const std::string& name, std::string_view bytes);
 
