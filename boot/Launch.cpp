@@ -15,6 +15,7 @@
 #include "boot/procedures/ProcedureSplash.h"
 #include "boot/procedures/ProcedureUpdateResources.h"
 #include "engine/art/FigureAssets.h"
+#include "engine/art/PictureAssets.h"
 #include "engine/core/CrashReport.h"
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
@@ -97,6 +98,7 @@ void Launch::Begin() {
     for (int i = 0; i < WebRequestsAtOnce; ++i) GameEntryMain::WebRequest().AddAgent<ZorvWebRequestAgentHelper>();
     engine::Get<CrossPlatformComponent>();
     engine::AddFigureAssets(FigureFolder);
+    engine::AddPictureAssets();
     for (const auto& work : StartWork()) work();
 
     GameEntryMain::UI().AddUIGroup("Default", 0);

@@ -30,7 +30,8 @@ struct AddressableResGroup {
     FIELD(Map, Addressables);
 };
 
-/// The game's table of short names, loaded at its start and never changed: `GameEntry::AddressableRes()`.
+/// The game's table of short names, loaded at its start and never changed: `GameEntry::AddressableRes()`. Sprites that it
+/// doesn't name are the drawings.
 struct AddressableRes : engine::Shared {
     using Groups = std::map<EAddressableResGroup, AddressableResGroup>;
 
@@ -50,7 +51,10 @@ struct AddressableRes : engine::Shared {
     std::string GetSpritePathInResources(const std::string& spriteName) const;
 
 private:
+    const AddressableResInfo* FindDrawing(const std::string& name) const;
     std::optional<std::string> PathOf(EAddressableResGroup group, const std::string& assetName) const;
+
+    mutable std::map<std::string, AddressableResInfo> m_Drawings;  // those that were asked for
 };
 
 }  // namespace runtime

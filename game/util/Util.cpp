@@ -1,0 +1,40 @@
+#include "game/util/Util.h"
+
+#include "engine/core/Error.h"
+#include "engine/ui/Canvas.h"
+#include "runtime/GameEntry.h"
+#include "runtime/ResourceComponentExtension.h"
+
+namespace game {
+
+using engine::Object;
+using engine::Ref;
+
+namespace {
+
+constexpr const char* FormLayer = "UI";
+
+}  // namespace
+
+engine::Task<Ref<Object>> Util::LoadDrovelPrefab(std::string resourceName, Ref<Object> parent, float scale,
+                                                 Ref<Object> parentForm) {
+    const Ref<Object> figure = co_await runtime::ResourceComponentExtension::LoadDrovelCharacter(
+        runtime::GameEntry::Resource(), resourceName, std::move(parent));
+    if (!figure) throw engine::Error("The figure '" + resourceName + "' could not be loaded");
+    figure->SetScale({scale, scale, scale});
+    figure->layer = FormLayer;
+    if (parentForm && parentForm->Get<engine::Canvas>()) {
+        figure->GetOrAdd<engine::SortingGroup>().order = 1;  // within the canvas
+        ChangeLayerForAllChildren(figure.Get());
+    }
+    co_return figure;
+}
+
+void Util::ChangeLayerForAllChildren(Object* mtransform) {
+    if (!mtransform) return;
+    mtransform->Visit([mtransform](Object& object) {
+        if (&object != mtransform) object.layer = FormLayer;
+    });
+}
+
+}  // namespace game

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string>
+
+#include "engine/core/Flow.h"
+#include "engine/scene/Object.h"
+
+namespace game {
+
+struct Util {
+    /// A figure for a form: one step above the canvas of `parentForm`, if that has one. Fails when there is no figure of
+    /// that name.
+    static engine::Task<engine::Ref<engine::Object>> LoadDrovelPrefab(std::string resourceName,
+                                                                      engine::Ref<engine::Object> parent, float scale,
+                                                                      engine::Ref<engine::Object> parentForm = nullptr);
+    /// Moves all below it to the layer of the forms, but not itself.
+    static void ChangeLayerForAllChildren(engine::Object* mtransform);
+};
+
+}  // namespace game
