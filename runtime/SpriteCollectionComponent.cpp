@@ -6,9 +6,8 @@
 
 #include "engine/assets/ResourceComponent.h"
 #include "engine/core/Log.h"
+#include "engine/data/Json.h"
 #include "engine/pool/ObjectPoolComponent.h"
-#include "runtime/AssetUtility.h"
-#include "runtime/BusinessConstants.h"
 #include "runtime/GameEntry.h"
 
 namespace runtime {
@@ -19,10 +18,14 @@ namespace {
 
 constexpr engine::PoolSettings Kept{60, 16, 60, 0};
 
-/// The game's collections; what each is for says its name.
-constexpr const char* Collections[] = {"Head",       "Icon",      "Skill",       "Unit",  "Remains",   "Item",
-                                       "Localization", "Transition", "MonsterRace", "Poker", "PokerBack", "PokerLevel",
-                                       "PokerTitle", "EventPic",  "HeroBg",      "Route", "GameResImages"};
+/// Where the game's own collections lie. Those that are no files have all drawings.
+constexpr const char* CollectionFolder = "/UI/UIArt/AtlasCollection/";
+
+std::shared_ptr<SpriteCollection> LoadCollection(const engine::AssetSource& source) {
+    if (source.file.empty()) return SpriteCollection::OfDrawings();
+    return std::make_shared<SpriteCollection>(
+        engine::FromJson<SpriteCollection>(engine::Json::Parse(source.Bytes(), source.path)));
+}
 
 }  // namespace
 
@@ -79,12 +82,9 @@ void SpriteCollectionComponent::Attached() {
     m_SpriteCollectionPool =
         &GameEntry::ObjectPool().CreateMultiSpawn<SpriteCollectionItemObject>("SpriteCollection", Kept);
     auto& resources = GameEntry::Resource();
-    resources.RegisterRecord<SpriteCollection>();
-    for (const char* name : Collections) {
-        const std::string path =
-            AssetUtility::UI::GetSpriteCollectionPath(BusinessConstants::AssetGroupName::BusinessAssets, name);
-        if (!resources.Exists(path)) resources.Index().Add(path, SpriteCollection::OfDrawings);
-    }
+    resources.Register<SpriteCollection>({".asset"}, {}, LoadCollection);
+    resources.Index().AddMade(
+        [](const std::string& path) { return path.ends_with(".asset") && path.find(CollectionFolder) != path.npos; });
 }
 
 void SpriteCollectionComponent::SetSprite(const std::shared_ptr<ISetSpriteObject>& setSpriteObject) {

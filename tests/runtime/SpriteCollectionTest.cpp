@@ -2,6 +2,8 @@
 
 #include "engine/assets/ResourceComponent.h"
 #include "engine/core/Application.h"
+#include "engine/files/Files.h"
+#include "engine/files/Program.h"
 #include "engine/pool/ObjectPoolComponent.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/Parts.h"
@@ -102,6 +104,19 @@ TEST_F(SpriteCollectionTest, AfterAFailureItTriesAgain) {
     Frames(1);
     EXPECT_EQ(NameOn(image), "coin");
     EXPECT_EQ(done, 1);
+}
+
+TEST_F(SpriteCollectionTest, AFileListsItsSprites) {
+    const std::string folder = engine::Program::PersistentFolder() + "/collections";
+    engine::Files::Write(folder + "/Own.asset", R"({"type": "SpriteCollection", "m_Sprites": {"0": "coin"}})");
+    GameEntry::Resource().Index().AddFolder(folder);
+    Picture &image = NewImage(), &other = NewImage();
+    Set(image, "Own.asset", "0");
+    Set(other, "Own.asset", "none");
+    Frames(1);
+    EXPECT_EQ(NameOn(image), "0");
+    EXPECT_EQ(NameOn(other), "-");
+    engine::Files::Delete(folder);
 }
 
 TEST_F(SpriteCollectionTest, FramesFollowEachOther) {
