@@ -15,8 +15,8 @@ namespace {
 /// Drawings of one kind share a collection, so that they go together.
 std::string CollectionOf(const std::string& name) {
     static constexpr std::pair<std::string_view, const char*> kinds[] = {
-        {"unit.", "Unit"},     {"cutout.", "Unit"},        {"portrait.", "Head"},    {"card.", "Unit"},
-        {"scene.", "EventPic"}, {"place.", "Route"},        {"cardback.", "PokerBack"}, {"front.", "Poker"},
+        {"unit.", "Unit"},       {"cutout.", "Unit"},        {"portrait.", "Head"},      {"card.", "Unit"},
+        {"scene.", "EventPic"},  {"place.", "Route"},        {"cardback.", "PokerBack"}, {"front.", "Poker"},
         {"pins.", "PokerLevel"}, {"emblem.", "MonsterRace"}, {"plate.", "MonsterRace"}};
     for (const auto& [kind, collection] : kinds) {
         if (name.starts_with(kind)) return collection;
@@ -54,11 +54,21 @@ Path AddressableRes::PathOf(Group group, const std::string& assetName) const {
     return info ? Path(info->ResPath) : std::nullopt;
 }
 
-Path AddressableRes::GetSpritePathNoAtlas(const std::string& name) const { return PathOf(Group::NoAtlas, name); }
-Path AddressableRes::GetSpinePath(const std::string& name) const { return PathOf(Group::Spine, name); }
-Path AddressableRes::GetMaterialPath(const std::string& name) const { return PathOf(Group::Material, name); }
-Path AddressableRes::GetAnimControllerPath(const std::string& name) const { return PathOf(Group::Animator, name); }
-Path AddressableRes::GetPrefabPath(const std::string& name) const { return PathOf(Group::Prefab, name); }
+Path AddressableRes::GetSpritePathNoAtlas(const std::string& name) const {
+    return PathOf(Group::NoAtlas, name);
+}
+Path AddressableRes::GetSpinePath(const std::string& name) const {
+    return PathOf(Group::Spine, name);
+}
+Path AddressableRes::GetMaterialPath(const std::string& name) const {
+    return PathOf(Group::Material, name);
+}
+Path AddressableRes::GetAnimControllerPath(const std::string& name) const {
+    return PathOf(Group::Animator, name);
+}
+Path AddressableRes::GetPrefabPath(const std::string& name) const {
+    return PathOf(Group::Prefab, name);
+}
 std::string AddressableRes::GetSpritePathInResources(const std::string& name) const {
     return PathOf(Group::Resources, name).value_or("");
 }

@@ -30,8 +30,8 @@ struct AddressableResGroup {
     FIELD(Map, Addressables);
 };
 
-/// The game's table of short names, loaded at its start and never changed: `GameEntry::AddressableRes()`. Sprites that it
-/// doesn't name are the drawings.
+/// The game's table of short names, loaded at its start and never changed: `GameEntry::AddressableRes()`. Sprites that
+/// it doesn't name are the drawings.
 struct AddressableRes : engine::Shared {
     using Groups = std::map<EAddressableResGroup, AddressableResGroup>;
 

@@ -22,7 +22,9 @@ namespace {
 constexpr int LoadPriority = 80;
 constexpr engine::PoolSettings Kept{5, 16, 60, 0};
 
-void Unload(const std::shared_ptr<Shared>& asset) { GameEntry::Resource().Unload(asset); }
+void Unload(const std::shared_ptr<Shared>& asset) {
+    GameEntry::Resource().Unload(asset);
+}
 
 }  // namespace
 
@@ -53,7 +55,9 @@ void AssetObjectComponent::Attached() {
     m_InstancePool = &GameEntry::ObjectPool().CreateSingleSpawn<AssetInstanceObject>("Asset Object Pool", Kept);
 }
 
-int AssetObjectComponent::GenSerialId() { return ++s_SerialId; }
+int AssetObjectComponent::GenSerialId() {
+    return ++s_SerialId;
+}
 
 int AssetObjectComponent::Begin(const std::string& path, LoadAssetObjectComplete complete) {
     const int serialId = GenSerialId();
@@ -79,8 +83,9 @@ int AssetObjectComponent::LoadAssetAsync(const std::string& strPath, const std::
     callbacks.failure = [self, serialId](const std::string& path, engine::LoadStatus status, const std::string& message,
                                          const Value&) {
         if (!self) return;
-        self->Failed(serialId, fmt::format("Load assetObject failure, asset name '{}', status '{}' , error message '{}'.",
-                                           path, NameOf(status), message));
+        self->Failed(serialId,
+                     fmt::format("Load assetObject failure, asset name '{}', status '{}' , error message '{}'.", path,
+                                 NameOf(status), message));
     };
     GameEntry::Resource().Load(strPath, std::move(callbacks), {}, LoadPriority, &assetType);
     return serialId;
@@ -153,7 +158,9 @@ void AssetObjectComponent::RecycleAsset(int serialId) {
     Unspawn(given.mapped());
 }
 
-void AssetObjectComponent::Unspawn(const Value& asset) { m_InstancePool->Unspawn(asset); }
+void AssetObjectComponent::Unspawn(const Value& asset) {
+    m_InstancePool->Unspawn(asset);
+}
 
 bool AssetObjectComponent::IsLoadingAssetObject(const std::string& assetObjectName) const {
     return std::ranges::any_of(m_AssetObjectBeingLoaded,

@@ -14,8 +14,7 @@
 namespace runtime {
 
 /// Called at most once for a load: with the instance and the load's serial id, or after a failure with neither.
-using LoadAssetObjectComplete =
-    std::function<void(bool success, const engine::Value& instance, int nLoadSerial)>;
+using LoadAssetObjectComplete = std::function<void(bool success, const engine::Value& instance, int nLoadSerial)>;
 
 /// An instance that waits for its next user, by the path of its asset.
 struct AssetInstanceObject : engine::PooledObject {
@@ -32,8 +31,8 @@ private:
     std::function<void(const std::shared_ptr<Shared>&)> m_Unload;
 };
 
-/// Hands out live instances of assets under serial ids and keeps those that are given back for the next who asks for the
-/// same path. `GameEntry::AssetObject()`
+/// Hands out live instances of assets under serial ids and keeps those that are given back for the next who asks for
+/// the same path. `GameEntry::AssetObject()`
 ///
 /// A kept instance comes within the call, and still inactive: its new user activates it. One that must be loaded comes
 /// in a later frame. Whoever gives back a serial id that is still loading hears nothing more of it.

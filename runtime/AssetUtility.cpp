@@ -16,9 +16,15 @@ namespace {
 using Text = const std::string&;
 
 /// In the folder of a group of assets.
-std::string InGroup(Text group, const std::string& path) { return "Assets/Zorv/AssetsHotfix/" + group + "/" + path; }
-std::string InBusiness(const std::string& path) { return InGroup("BusinessAssets", path); }
-std::string Shared(const std::string& path) { return "Assets/Asset/" + path; }
+std::string InGroup(Text group, const std::string& path) {
+    return "Assets/Zorv/AssetsHotfix/" + group + "/" + path;
+}
+std::string InBusiness(const std::string& path) {
+    return InGroup("BusinessAssets", path);
+}
+std::string Shared(const std::string& path) {
+    return "Assets/Asset/" + path;
+}
 
 std::string PrefabNumbers(const char* name) {
     return InBusiness(fmt::format("UI/UIPrefabs/DamageNumbers/{}.prefab", name));
@@ -63,7 +69,9 @@ std::string AssetUtility::Character::GetCharacterMatPath(Text name) {
     return Shared("CharacterResources/" + name + ".mat");
 }
 
-std::string AssetUtility::Effect::GetEffectPrefabPath(Text effectName) { return EffectPath(effectName); }
+std::string AssetUtility::Effect::GetEffectPrefabPath(Text effectName) {
+    return EffectPath(effectName);
+}
 std::string AssetUtility::Effect::GetBeHitEffectPrefabPath(Text effectName, bool crit) {
     if (!effectName.empty()) return EffectPath(effectName);
     return EffectPath(crit ? "CommonEffect/Effect_Common_Crit" : "CommonEffect/Effect_Common_Hit");
@@ -72,7 +80,9 @@ std::string AssetUtility::Effect::GetBeHitEffectPrefabPath(Text effectName, bool
 std::string AssetUtility::Entity::GetEntityAsset(Text group, Text name) {
     return InGroup(group, "EntityPrefabs/" + name + ".prefab");
 }
-std::string AssetUtility::Entity::GetCharacterMatPath(Text name) { return Character::GetCharacterMatPath(name); }
+std::string AssetUtility::Entity::GetCharacterMatPath(Text name) {
+    return Character::GetCharacterMatPath(name);
+}
 std::string AssetUtility::Entity::GetUIEntityAsset(Text name) {
     return InGroup("MurvexHotfix", "Prefabs/" + name + ".prefab");
 }
@@ -83,13 +93,19 @@ std::string AssetUtility::Scene::GetSceneAsset(Text group, Text name) {
 std::string AssetUtility::Scene::GetTempSceneAsset(Text name) {
     return "Assets/Zorv/Environment/Scenes/" + name + ".scene";
 }
-std::string AssetUtility::Scene::GetSceneUnitAsset(Text name) { return Shared("Prefabs/" + name + ".prefab"); }
+std::string AssetUtility::Scene::GetSceneUnitAsset(Text name) {
+    return Shared("Prefabs/" + name + ".prefab");
+}
 
-std::string AssetUtility::Sound::GetMusicAsset(Text group, Text name) { return SoundPath(group, name, ".mp3", ".wav"); }
+std::string AssetUtility::Sound::GetMusicAsset(Text group, Text name) {
+    return SoundPath(group, name, ".mp3", ".wav");
+}
 std::string AssetUtility::Sound::GetUISoundAsset(Text group, Text name) {
     return SoundPath(group, name, ".wav", ".mp3");
 }
-std::string AssetUtility::Sound::GetSoundAsset(Text group, Text name) { return SoundPath(group, name, ".wav", ".mp3"); }
+std::string AssetUtility::Sound::GetSoundAsset(Text group, Text name) {
+    return SoundPath(group, name, ".wav", ".mp3");
+}
 
 std::string AssetUtility::UI::GetUIFormAsset(const ConstantUI::UIFormInfo& info) {
     std::string folder = info.AssetName;
@@ -105,13 +121,21 @@ std::string AssetUtility::UI::GetUISubFormAsset(const ConstantUI::UIFormInfo& in
 std::string AssetUtility::UI::GetUIComSubFormAsset(const ConstantUI::UIFormInfo& info) {
     return FormPath(info.ModuleName, "UISub", info.AssetName);
 }
-std::string AssetUtility::UI::GetUIPrefabAsset(Text name) { return InBusiness("UI/UIPrefabs/" + name + ".prefab"); }
+std::string AssetUtility::UI::GetUIPrefabAsset(Text name) {
+    return InBusiness("UI/UIPrefabs/" + name + ".prefab");
+}
 std::string AssetUtility::UI::GetAsyncItemsAsset(Text name) {
     return InBusiness("UI/UIPrefabs/AsyncItems/" + name + ".prefab");
 }
-std::string AssetUtility::UI::GetPixelHealDamageNumbersAsset() { return PrefabNumbers("PixelHeal"); }
-std::string AssetUtility::UI::GetPixelGoldAsset() { return PrefabNumbers("PixelGold"); }
-std::string AssetUtility::UI::GetPixelUIDamageNumbersAsset() { return PrefabNumbers("PixelTextUI"); }
+std::string AssetUtility::UI::GetPixelHealDamageNumbersAsset() {
+    return PrefabNumbers("PixelHeal");
+}
+std::string AssetUtility::UI::GetPixelGoldAsset() {
+    return PrefabNumbers("PixelGold");
+}
+std::string AssetUtility::UI::GetPixelUIDamageNumbersAsset() {
+    return PrefabNumbers("PixelTextUI");
+}
 std::string AssetUtility::UI::GetSpritePathInUISprites(Text group, Text folder, Text name) {
     return GetSpritePathInUISprites(group, folder + "/" + name);
 }
@@ -131,7 +155,9 @@ std::string AssetUtility::UI::GetSpritePath(Text group, Text name, Text extensio
     return InGroup(group, "UI/UIArt/Icon/" + name + "." + extension);
 }
 
-std::string AssetUtility::Video::GetMediaReference(Text name) { return InBusiness("Video/" + name + ".asset"); }
+std::string AssetUtility::Video::GetMediaReference(Text name) {
+    return InBusiness("Video/" + name + ".asset");
+}
 
 std::string AssetUtility::Weapon::GetWeaponAsset(Text name) {
     return Shared("Prefabs/WeaponPrefab/" + name + ".prefab");

@@ -41,6 +41,8 @@ void EntityLogicBase::UpdateLocalPos(engine::Vector3 pos) {
     if (m_EntityData) m_EntityData->Position = pos;
 }
 
-void EntityLogicBase::Close() { GameEntry::Entity().HideEntity(Entity()); }
+void EntityLogicBase::Close() {
+    GameEntry::Entity().HideEntity(Entity());
+}
 
 }  // namespace runtime

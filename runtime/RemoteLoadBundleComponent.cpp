@@ -31,9 +31,13 @@ const engine::Part<RemoteLoadBundleComponent> Known("RemoteLoadBundleComponent",
     part("m_BundleGroupInstanceRoot", &RemoteLoadBundleComponent::m_BundleGroupInstanceRoot).Optional();
 });
 
-void Log(LogLevel level, const std::string& message) { engine::Log::Write(level, message); }
+void Log(LogLevel level, const std::string& message) {
+    engine::Log::Write(level, message);
+}
 
-double Now() { return engine::Application::The().Clock().Time(engine::TimeKind::Real); }
+double Now() {
+    return engine::Application::The().Clock().Time(engine::TimeKind::Real);
+}
 
 }  // namespace
 
@@ -147,8 +151,8 @@ bool RemoteLoadBundleComponent::IsShowObject(const Request& request) {
         const auto loaded = dicLoadeds.find(request->localUrl);
         if (loaded == dicLoadeds.end()) return false;
         instance = engine::Instantiate(loaded->second, m_BundleInstanceRoot.Get());
-        m_InstancePool->Register(
-            AssetInstanceObject::Create(request->localUrl, loaded->second, instance, nullptr), true);
+        m_InstancePool->Register(AssetInstanceObject::Create(request->localUrl, loaded->second, instance, nullptr),
+                                 true);
     }
     const int id = request->userData->Id();
     HideAsset(id);

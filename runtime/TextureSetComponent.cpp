@@ -29,7 +29,9 @@ constexpr int BlocksForEachFile = 8;
 constexpr const char *StoreSetting = "TextureFileSystemFullPath", *FirstStore = "TextureFileSystem",
                      *OtherStore = "TextureFileSystemNew";
 
-void LogError(const std::string& message) { engine::Log::Write(engine::LogLevel::Error, message); }
+void LogError(const std::string& message) {
+    engine::Log::Write(engine::LogLevel::Error, message);
+}
 
 }  // namespace
 
@@ -140,7 +142,8 @@ int TextureSetComponent::SetTextureByNetwork(const Wish& wish, const std::string
 engine::Task<> TextureSetComponent::SetTextureByNetworkAsync(Wish wish, std::string saveFilePath) {
     if (SetFromPool(wish)) co_return;
     Wait(wish);
-    const auto result = co_await AwaitableExtensions::AddWebRequestAsync(GameEntry::WebRequest(), wish->Texture2dFilePath);
+    const auto result =
+        co_await AwaitableExtensions::AddWebRequestAsync(GameEntry::WebRequest(), wish->Texture2dFilePath);
     std::string error = result->ErrorMessage;
     if (!result->IsError) {
         try {
@@ -162,8 +165,8 @@ void TextureSetComponent::Received(const Wish& wish, const std::string& bytes, c
 
 void TextureSetComponent::DownloadFailed(const Wish& wish, const std::string& message) {
     IsWanted(wish);
-    LogError(fmt::format("Can not download Texture2D from '{}' with error message '{}'.", wish->Texture2dFilePath,
-                         message));
+    LogError(
+        fmt::format("Can not download Texture2D from '{}' with error message '{}'.", wish->Texture2dFilePath, message));
 }
 
 const TextureSetComponent::WebGetTextureData* TextureSetComponent::Own(const engine::WebRequestEvent& event) const {

@@ -61,8 +61,8 @@ struct TextureItemObject : engine::PooledObject {
 /// player's folder. Each is loaded once for all who show it and freed some time after nobody does.
 /// `GameEntry::TextureSet()`
 ///
-/// The newest wish for an image counts, however long its picture takes. What can't be had, or isn't a picture, is logged
-/// and leaves the image as it is; it is never kept.
+/// The newest wish for an image counts, however long its picture takes. What can't be had, or isn't a picture, is
+/// logged and leaves the image as it is; it is never kept.
 class TextureSetComponent : public engine::FrameworkComponent {
 public:
     /// Unscaled seconds between two looks at who still shows what.

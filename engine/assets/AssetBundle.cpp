@@ -11,7 +11,9 @@ namespace engine {
 
 namespace {
 
-std::string WithoutExtension(const std::string& name) { return name.substr(0, name.size() - ExtensionOf(name).size()); }
+std::string WithoutExtension(const std::string& name) {
+    return name.substr(0, name.size() - ExtensionOf(name).size());
+}
 
 }  // namespace
 

@@ -34,6 +34,8 @@ void EntityLogic::OnHide(bool, const Value&) {
     m_Available = false;
 }
 
-void EntityLogic::InternalSetVisible(bool visible) { Owner().SetActive(visible); }
+void EntityLogic::InternalSetVisible(bool visible) {
+    Owner().SetActive(visible);
+}
 
 }  // namespace engine

@@ -15,8 +15,8 @@ class EntityComponent;
 class EntityGroup;
 class EntityLogic;
 
-/// The entity manager's record of one entity, on the topmost object of its instance. The instance lasts and is shown many
-/// times; a handle to this record lasts only from one show to its hide.
+/// The entity manager's record of one entity, on the topmost object of its instance. The instance lasts and is shown
+/// many times; a handle to this record lasts only from one show to its hide.
 class Entity : public Component {
 public:
     /// 0 while it is hidden.
@@ -44,12 +44,12 @@ private:
     std::unique_ptr<Scope> m_Show;
 };
 
-/// Base of the classes of entities. Which class an asset gets is said at each show; the layout may hold it already, with
-/// fields that it sets.
+/// Base of the classes of entities. Which class an asset gets is said at each show; the layout may hold it already,
+/// with fields that it sets.
 ///
 /// `OnInit` comes once for an instance, all others at each show; the fields last from one show to the next. What the
-/// hooks start belongs to `WhileShown()` and ends when the entity is hidden; what `OnHide` starts runs on. An error in a
-/// hook is logged; only one in `OnInit` keeps the entity from being shown. Whoever overrides a hook calls that of its
+/// hooks start belongs to `WhileShown()` and ends when the entity is hidden; what `OnHide` starts runs on. An error in
+/// a hook is logged; only one in `OnInit` keeps the entity from being shown. Whoever overrides a hook calls that of its
 /// base.
 class EntityLogic : public Component {
 public:

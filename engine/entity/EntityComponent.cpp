@@ -15,7 +15,9 @@ namespace engine {
 namespace {
 
 /// Hooks hide others, and hidden ones are given to somebody else at once.
-std::vector<Ref<Entity>> Handles(const std::vector<Entity*>& entities) { return {entities.begin(), entities.end()}; }
+std::vector<Ref<Entity>> Handles(const std::vector<Entity*>& entities) {
+    return {entities.begin(), entities.end()};
+}
 
 }  // namespace
 
@@ -37,9 +39,13 @@ void EntityGroup::Instance::Clear() {
     object = nullptr;
 }
 
-void EntityComponent::Attached() { engine::Get<ObjectPoolComponent>(); }
+void EntityComponent::Attached() {
+    engine::Get<ObjectPoolComponent>();
+}
 
-std::string EntityComponent::Showing::InstanceName() const { return assetName + " " + SimpleNameOf(*logicType.type); }
+std::string EntityComponent::Showing::InstanceName() const {
+    return assetName + " " + SimpleNameOf(*logicType.type);
+}
 
 EntityGroup* EntityComponent::GetEntityGroup(const std::string& groupName) const {
     const auto found = std::ranges::find(m_Groups, groupName, [](const auto& group) { return group->Name(); });
@@ -274,7 +280,9 @@ void EntityComponent::HideEntity(int entityId, const Value& userData) {
     }
 }
 
-void EntityComponent::HideAllLoadedEntities(const Value& userData) { HideAll(false, userData); }
+void EntityComponent::HideAllLoadedEntities(const Value& userData) {
+    HideAll(false, userData);
+}
 
 void EntityComponent::HideAllLoadingEntities(const Value& userData) {
     while (!m_Loading.empty()) HideEntity(m_Loading.front().entityId, userData);
@@ -289,7 +297,8 @@ void EntityComponent::AttachEntity(Entity& child, Entity& parent, const std::str
         place = &parent.Owner();
     }
     if (!child.Id() || !parent.Id() || child.m_Hides || parent.m_Hides || place->IsInside(child.Owner())) {
-        Log::Write(LogLevel::Warning, "Can't attach the entity " + child.Owner().Name() + " to " + parent.Owner().Name());
+        Log::Write(LogLevel::Warning,
+                   "Can't attach the entity " + child.Owner().Name() + " to " + parent.Owner().Name());
         return;
     }
     if (child.m_Parent) DetachEntity(child, userData);

@@ -100,8 +100,8 @@ public:
     void HideAllLoadedEntities(const Value& userData = {});
     void HideAllLoadingEntities(const Value& userData = {});
 
-    /// Puts an entity below an object of another one (its topmost, or a child by path): it keeps its place in the world,
-    /// moves with its parent and is hidden with it. Nothing happens, but a warning, when that can't be.
+    /// Puts an entity below an object of another one (its topmost, or a child by path): it keeps its place in the
+    /// world, moves with its parent and is hidden with it. Nothing happens, but a warning, when that can't be.
     void AttachEntity(Entity& child, Entity& parent, const std::string& parentTransformPath = {},
                       const Value& userData = {});
     /// Back to its group; it keeps its place in the world.

@@ -36,8 +36,8 @@ std::uint32_t SumOf(std::string_view name, std::string_view bytes) {
 }
 
 std::string EntryOf(std::string_view name, std::string_view bytes) {
-    std::string entry = Numbers({static_cast<std::uint32_t>(name.size()), static_cast<std::uint32_t>(bytes.size()),
-                                 SumOf(name, bytes)});
+    std::string entry = Numbers(
+        {static_cast<std::uint32_t>(name.size()), static_cast<std::uint32_t>(bytes.size()), SumOf(name, bytes)});
     return entry.append(name).append(bytes);
 }
 

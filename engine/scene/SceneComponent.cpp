@@ -78,8 +78,7 @@ void SceneComponent::TellLoaded(const std::string& sceneAssetName, const Value& 
     engine::Get<EventComponent>().Fire(this, std::move(event));
 }
 
-void SceneComponent::TellFailure(const std::string& sceneAssetName, const std::string& message,
-                                 const Value& userData) {
+void SceneComponent::TellFailure(const std::string& sceneAssetName, const std::string& message, const Value& userData) {
     std::erase(m_Loading, sceneAssetName);
     Log::Write(LogLevel::Warning, "Can't load the scene '" + sceneAssetName + "': " + message);
     auto event = ReferencePool::Acquire<SceneLoadFailed>();

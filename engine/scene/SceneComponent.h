@@ -44,8 +44,8 @@ private:
 /// `AssetUtility::Scene` builds them.
 class SceneComponent : public FrameworkComponent {
 public:
-    /// Takes place in a later frame. A scene that is loading or loaded isn't loaded again: one event tells all who asked
-    /// for it. One that can't be loaded is told as `SceneLoadFailed` and in the log.
+    /// Takes place in a later frame. A scene that is loading or loaded isn't loaded again: one event tells all who
+    /// asked for it. One that can't be loaded is told as `SceneLoadFailed` and in the log.
     void LoadScene(const std::string& sceneAssetName, int priority = 0, Value userData = {});
     /// Takes place in the next frame. Throws when the scene isn't loaded, or is being unloaded already.
     void UnloadScene(const std::string& sceneAssetName, const Value& userData = {});

@@ -8,8 +8,8 @@
 namespace game {
 
 struct Util {
-    /// A figure for a form: one step above the canvas of `parentForm`, if that has one. Fails when there is no figure of
-    /// that name.
+    /// A figure for a form: one step above the canvas of `parentForm`, if that has one. Fails when there is no figure
+    /// of that name.
     static engine::Task<engine::Ref<engine::Object>> LoadDrovelPrefab(std::string resourceName,
                                                                       engine::Ref<engine::Object> parent, float scale,
                                                                       engine::Ref<engine::Object> parentForm = nullptr);

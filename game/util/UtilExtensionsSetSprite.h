@@ -10,8 +10,8 @@ namespace game {
 /// Shows pictures by the names that the tables and the code have for them. They come in the same frame or some frames
 /// later; until then the image keeps what it shows.
 struct UtilExtensionsSetSprite {
-    /// Any drawing, or a single part of a figure, "hair/party". An unknown name is logged and leaves the image as it is;
-    /// one that shows nothing yet says the name. The callback comes once the sprite is set.
+    /// Any drawing, or a single part of a figure, "hair/party". An unknown name is logged and leaves the image as it
+    /// is; one that shows nothing yet says the name. The callback comes once the sprite is set.
     static void SetSpriteByPrefix(engine::Picture& image, const std::string& spriteName,
                                   std::function<void()> loadSpriteSuccess = nullptr);
     /// Also from a folder of the game's pictures, "GameCubes/cube_1".

@@ -12,7 +12,9 @@ using testing::ElementsAre;
 
 namespace {
 
-const std::string Path() { return Program::PersistentFolder() + "/many.dat"; }
+const std::string Path() {
+    return Program::PersistentFolder() + "/many.dat";
+}
 
 }  // namespace
 
@@ -63,7 +65,8 @@ TEST(FileSystemTest, DamageCostsOnlyWhatItHits) {
 }
 
 TEST(FileSystemTest, BytesBecomeText) {
-    for (const auto& [bytes, text] : {std::pair{"", ""}, {"f", "Zg=="}, {"fo", "Zm8="}, {"foo", "Zm9v"}, {"\xff\xfe\xfd!", "//79IQ=="}}) {
+    for (const auto& [bytes, text] :
+         {std::pair{"", ""}, {"f", "Zg=="}, {"fo", "Zm8="}, {"foo", "Zm9v"}, {"\xff\xfe\xfd!", "//79IQ=="}}) {
         EXPECT_EQ(ToBase64(bytes), text);
     }
 }

@@ -27,7 +27,9 @@ std::string Bundle(const std::string& name) {
     return engine::Files::Read(path);
 }
 
-std::shared_ptr<engine::Shared> NewBar() { return engine::Get<engine::Layouts>().Read("<object name=\"Bar\"/>", "Bar"); }
+std::shared_ptr<engine::Shared> NewBar() {
+    return engine::Get<engine::Layouts>().Read("<object name=\"Bar\"/>", "Bar");
+}
 
 class AssetObjectTest : public testing::Test {
 protected:
@@ -51,11 +53,11 @@ TEST_F(AssetObjectTest, InstancesAreGivenBackAndUsedAgain) {
     auto& objects = engine::Get<AssetObjectComponent>();
     std::vector<std::pair<Value, int>> got;
     const auto load = [&](const std::string& path) {
-        return AssetObjectComponentExtension::LoadGameObject(
-            objects, path, "", [&](bool success, const Value& instance, int id) {
-                EXPECT_EQ(success, bool(instance));
-                got.emplace_back(instance, id);
-            });
+        return AssetObjectComponentExtension::LoadGameObject(objects, path, "",
+                                                             [&](bool success, const Value& instance, int id) {
+                                                                 EXPECT_EQ(success, bool(instance));
+                                                                 got.emplace_back(instance, id);
+                                                             });
     };
     const int first = load("Bar.prefab"), second = load("Bar.prefab"), missing = load("No.prefab");
     EXPECT_TRUE(objects.IsLoadingAssetObject("Bar.prefab"));
@@ -105,8 +107,7 @@ TEST_F(AssetObjectTest, LoadersNeverFailTheirWaiter) {
     // A merged figure is the common body, dressed by whoever knows it.
     std::string dressed;
     ResourceComponentExtension::ReplaceSpriteData = [&](engine::Object&, const std::string& name) { dressed = name; };
-    resource.Index().Add("Assets/Zorv/AssetsHotfix/BusinessAssets/Drovel/Drovel_Units/Unit001.prefab",
-                         NewBar);
+    resource.Index().Add("Assets/Zorv/AssetsHotfix/BusinessAssets/Drovel/Drovel_Units/Unit001.prefab", NewBar);
     const auto merged = Helper::LoadDrovelCharacter(resource, "-17_2", &parent);
     Frames(1);
     EXPECT_TRUE(merged.Result());
@@ -116,11 +117,11 @@ TEST_F(AssetObjectTest, LoadersNeverFailTheirWaiter) {
 
 TEST_F(AssetObjectTest, RemoteBundlesAreFetchedWhenTheyChangeAndCheckedWhenTheyCome) {
     const std::string lamp = Bundle("Lamp"), forged = Bundle("Forged");
-    TestServer server(TestServer::Files{{"/BundleVersionList.dat", "Lamp.bundle:" + engine::Md5(lamp) +
-                                                                       ":x\nnonsense\r\nForged.bundle:00ff\n"},
-                                        {"/Lamp.bundle", lamp},
-                                        {"/Forged.bundle", forged},
-                                        {"/Empty.bundle", "no bundle"}});
+    TestServer server(TestServer::Files{
+        {"/BundleVersionList.dat", "Lamp.bundle:" + engine::Md5(lamp) + ":x\nnonsense\r\nForged.bundle:00ff\n"},
+        {"/Lamp.bundle", lamp},
+        {"/Forged.bundle", forged},
+        {"/Empty.bundle", "no bundle"}});
     RemoteLoadBundleComponent* bundles = nullptr;
     engine::Object* root = nullptr;
     const auto begin = [&] {

@@ -22,13 +22,11 @@ TEST(AssetUtilityTest, EffectsAreThoseOfThePlayersQuality) {
         const char *name, *path;
         bool crit = false;
     };
-    for (const Case& each : {Case{0, "Fire", "Fire_m"},  // never set
-                             Case{1, "Fire", "Fire"},
-                             Case{3, "Fire", "Fire_h"},
-                             Case{4, "Fire", "Fire"},
-                             Case{3, "", "CommonEffect/Effect_Common_Crit_h", true},
-                             Case{2, "", "CommonEffect/Effect_Common_Crit", true},
-                             Case{3, "", "CommonEffect/Effect_Common_Hit"}}) {
+    for (const Case& each :
+         {Case{0, "Fire", "Fire_m"},  // never set
+          Case{1, "Fire", "Fire"}, Case{3, "Fire", "Fire_h"}, Case{4, "Fire", "Fire"},
+          Case{3, "", "CommonEffect/Effect_Common_Crit_h", true}, Case{2, "", "CommonEffect/Effect_Common_Crit", true},
+          Case{3, "", "CommonEffect/Effect_Common_Hit"}}) {
         if (each.quality) GameEntry::Setting().SetInt(Constant::Setting::EffectQualityLevel, each.quality);
         EXPECT_EQ(AssetUtility::Effect::GetBeHitEffectPrefabPath(each.name, each.crit), folder + each.path + ".prefab")
             << each.quality;

@@ -72,8 +72,8 @@ TEST_F(EntityLogicBaseTest, AnEntityStandsWhereItsDataSay) {
     EXPECT_EQ(hero->Owner().Position().x, 1);
     hero->UpdateLocalPos({3, 0, 0});
     static_cast<Hero*>(hero)->Leave();
-    GameEntry::Entity().ShowEntity<Hero>(
-        10002, "Assets/Zorv/AssetsHotfix/BusinessAssets/EntityPrefabs/Hero.prefab", "Player", 0, "no data");
+    GameEntry::Entity().ShowEntity<Hero>(10002, "Assets/Zorv/AssetsHotfix/BusinessAssets/EntityPrefabs/Hero.prefab",
+                                         "Player", 0, "no data");
     EXPECT_EQ(hero->Owner().Position().x, 3);
     EXPECT_THAT(announced, ElementsAre(10001, 10002));
 }

@@ -18,7 +18,9 @@ using engine::RawPicture;
 
 namespace {
 
-std::string Png(int width) { return engine::Image(width, 2, {1, 0, 0, 1}).EncodePng(); }
+std::string Png(int width) {
+    return engine::Image(width, 2, {1, 0, 0, 1}).EncodePng();
+}
 
 class TextureSetTest : public testing::Test {
 protected:

@@ -3,6 +3,7 @@
 #include "boot/Logger.h"
 #include "engine/assets/ResourceComponent.h"
 #include "engine/ui/Parts.h"
+#include "runtime/AssetUtility.h"
 #include "runtime/GameEntry.h"
 #include "ui/toolkit/Sounds.h"
 
@@ -35,11 +36,6 @@ const Part<ScaleCommonList> KnownScaleList("ScaleCommonList", [](auto& part) {
     part("mScrollRectTransform", &List::mScrollRectTransform).Optional();
     part("mViewPortRectTransform", &List::mViewPortRectTransform).Optional();
 });
-
-// Stands in for AssetUtility::UI
-std::string PathOf(const std::string& item) {
-    return "Assets/Zorv/AssetsHotfix/BusinessAssets/UI/UIPrefabs/AsyncItems/" + item + ".prefab";
-}
 
 }  // namespace
 
@@ -107,7 +103,8 @@ void CommonItemList::LoadAsyncItem(bool immediately, bool reverse, std::function
     callbacks.failure = [](const std::string& path, engine::LoadStatus, const std::string& message, const auto&) {
         Logger::Error("LoadAsyncItem " + path + " error:" + message);
     };
-    runtime::GameEntry::Resource().Load(PathOf(ItemNamePath), std::move(callbacks), {}, 0, &typeid(engine::Template));
+    runtime::GameEntry::Resource().Load(runtime::AssetUtility::UI::GetAsyncItemsAsset(ItemNamePath),
+                                        std::move(callbacks), {}, 0, &typeid(engine::Template));
 }
 
 CommonItemList::ItemRef CommonItemList::CreateItem() {
