@@ -11,6 +11,7 @@ int main(int count, char** words) {
     if (!mkdtemp(folder.data())) return 1;
     setenv("TMPDIR", folder.c_str(), 1);
     setenv("TEST_TMPDIR", folder.c_str(), 1);
+    setenv("XDG_DATA_HOME", folder.c_str(), 1);  // never the player's own saves
     const int result = RUN_ALL_TESTS();
     std::error_code ignored;
     std::filesystem::remove_all(folder, ignored);
