@@ -2,6 +2,8 @@
 
 #include <string>
 
+#include <fmt/format.h>
+
 #include "boot/GameModule.h"
 #include "boot/ProcedureBase.h"
 #include "engine/core/TypeName.h"
@@ -20,7 +22,9 @@ struct GameProcedures {
         static const boot::GameModule known(Module);
         (TypeUtils::Register<boot::ProcedureBase, T>(Module, NameOf(engine::SimpleNameOf(typeid(T)))), ...);
     }
-    static std::string NameOf(const std::string& procedure) { return std::string(Module) + ".Procedure." + procedure; }
+    static std::string NameOf(const std::string& procedure) {
+        return fmt::format("{}.Procedure.{}", Module, procedure);
+    }
 };
 
 }  // namespace runtime

@@ -25,7 +25,11 @@ engine::Task<> MoveToPointBehaviour::MoveToWithAnimation(engine::Vector3 desPos,
     auto* animation = EntityLogic() ? EntityLogic()->Find<SoldierAnimationBehaviour>() : nullptr;
     if (!animation) co_return;
     Detach(animation->PlayAnimation("1_Run", duration, true, 1));
-    co_await (isJump ? JumpTo(desPos, duration) : MoveTo(desPos, duration));
+    if (isJump) {
+        co_await JumpTo(desPos, duration);
+    } else {
+        co_await MoveTo(desPos, duration);
+    }
 }
 
 }  // namespace game
