@@ -10,6 +10,7 @@
 #include "boot/ZorvSettingsUtils.h"
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
+#include "engine/files/SettingComponent.h"
 #include "engine/net/Address.h"
 #include "engine/ui/Remote.h"
 #include "support/UpdateServer.h"
@@ -169,9 +170,20 @@ TEST_F(LaunchTest, FetchesWhatIsNewerOnceAndKeepsIt) {
     EXPECT_EQ(SoundInUse(), "new sound");
     EXPECT_EQ(Requests(), 3);
 
-    Files::Write(folder + "/TableConfig/Datas/zorv_tbcard.bytes", "damaged");
+    // All of it or nothing: a table could name an asset that isn't there.
+    const std::string fetched = folder + "/TableConfig/Datas/zorv_tbcard.bytes";
+    Files::Write(fetched, "damaged");
     EXPECT_EQ(Start(ResourceMode::Updatable), "game");
     EXPECT_EQ(TableInUse(), packaged);
+    EXPECT_EQ(SoundInUse(), "none");
+
+    Files::Write(fetched, "new table");
+    EXPECT_EQ(Start(ResourceMode::Updatable), "game");
+    EXPECT_EQ(TableInUse(), "new table");
+    GameEntryMain::Setting().SetText("Updates.ProgramVersion", "0.0.1");
+    GameEntryMain::Setting().Save();
+    EXPECT_EQ(Start(ResourceMode::Updatable), "game");
+    EXPECT_EQ(TableInUse(), packaged) << "the program that fetched them was another one";
 }
 
 TEST_F(LaunchTest, StartsWithoutAConnectionFromTheFirstTime) {
