@@ -29,6 +29,8 @@ public:
 
     float speed = 1;
     TimeKind clock = TimeKind::Game;
+    /// The clip that is shown while nothing is asked for; without one, that of the controller.
+    std::string idle;
 
     /// Null when it has none; then nothing is shown and nothing takes time.
     const std::shared_ptr<const AnimationController>& Controller() const { return m_Controller; }
