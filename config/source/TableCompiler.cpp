@@ -203,7 +203,8 @@ void TableCompiler::Apply(const Target& target, const SourceRow& source, int dep
     }
     const auto set = [&](const SourceColumn& column) {
         Target here = target;
-        here.field = type.Find(column.name);
+        const bool isMore = column.name.ends_with('+');  // "Attack+=1"
+        here.field = type.Find(column.name.substr(0, column.name.size() - isMore));
         here.source = &source;
         here.origin += "/" + column.name;
         if (!here.field) {
@@ -211,7 +212,14 @@ void TableCompiler::Apply(const Target& target, const SourceRow& source, int dep
             return;
         }
         try {
-            Set(here, here.field->type(), here.field->In(target.row->record.get()), column.value);
+            void* value = here.field->In(target.row->record.get());
+            if (isMore) {
+                if (here.field->type().kind != engine::Type::Kind::Int) throw Error("can't be added to");
+                const auto& number = static_cast<const engine::IntType&>(here.field->type());
+                number.Set(value, number.Get(value) + NumberOf(here, nullptr, column.value));
+            } else {
+                Set(here, here.field->type(), value, column.value);
+            }
         } catch (const Error& error) {
             Report(source, column.name + ": " + error.what());
         }

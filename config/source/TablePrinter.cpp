@@ -17,6 +17,13 @@ const Tables::Info& Need(const std::string& table) {
 /// What a number or list of numbers stands for.
 std::string MeaningOf(const Tables& tables, const engine::Field& field, const Tables::Info& info, const void* row) {
     std::vector<int> ids;
+    if (&field.type() == &engine::TypeOf<std::string>()) {
+        // The number of a text, as plain columns hold it that are written in both languages.
+        const auto& digits = *static_cast<const std::string*>(field.In(row));
+        const bool isId = digits.size() == 10 && digits.find_first_not_of("0123456789") == std::string::npos;
+        const LanguageRow* text = isId ? FindText(tables, std::stoi(digits)) : nullptr;
+        return text ? "  " + text->English + " | " + text->Schinese : "";
+    }
     if (&field.type() == &engine::TypeOf<int>()) {
         ids = {*static_cast<const int*>(field.In(row))};
     } else if (&field.type() == &engine::TypeOf<std::vector<int>>()) {
