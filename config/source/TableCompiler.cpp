@@ -378,8 +378,8 @@ int TableCompiler::AddRow(const Target& target, const std::string& table, const 
     return id;
 }
 
-/// What follows from other rows and columns: the name of a row written in place, plain texts beside text ids, the moment
-/// of a skill and the kind of creatures' abilities.
+/// What follows from other rows and columns: the name of a row written in place, plain texts beside text ids, the
+/// moment of a skill and the kind of creatures' abilities.
 void TableCompiler::FillIn() {
     for (const Nested& row : m_Nested) {
         const Table& table = m_Tables.at(row.table);
@@ -454,6 +454,13 @@ std::shared_ptr<Tables> TableCompiler::Load() {
 
 const std::vector<TableCompiler::Place>& TableCompiler::PlacesOf(const std::string& table) const {
     return m_Tables.at(table).places;
+}
+
+std::string TableCompiler::KeyOf(const std::string& table, const std::string& name) const {
+    const auto found = m_Tables.find(table);
+    if (found == m_Tables.end()) return name;
+    const auto key = found->second.keys.find(name);
+    return key == found->second.keys.end() ? name : key->second;
 }
 
 void TableCompiler::WriteFiles(const std::string& folder) const {

@@ -41,6 +41,8 @@ public:
     };
     /// In the order of the table's rows.
     const std::vector<Place>& PlacesOf(const std::string& table) const;
+    /// The key of the row that has this name in the sources; any other word as it is.
+    std::string KeyOf(const std::string& table, const std::string& name) const;
 
 private:
     struct Row {
