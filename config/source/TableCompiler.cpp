@@ -378,8 +378,8 @@ int TableCompiler::AddRow(const Target& target, const std::string& table, const 
     return id;
 }
 
-/// What follows from other rows and columns: the name of a row written in place, plain texts beside text ids, the moment
-/// of a skill and the kind of creatures' abilities.
+/// What follows from other rows and columns: the name of a row written in place, plain texts beside text ids, the
+/// moment of a skill and the kind of creatures' abilities.
 void TableCompiler::FillIn() {
     for (const Nested& row : m_Nested) {
         const Table& table = m_Tables.at(row.table);
