@@ -220,8 +220,8 @@ public:
             if (effect->EffectType == EffectType::Draw && effect->TargetRange2 != TargetRangeType::Hand) {
                 say("TargetRange2", "cards are drawn into a hand");
             }
-            if (effect->EffectType == EffectType::Drop && effect->TargetRange1 != TargetRangeType::Hand) {
-                say("TargetRange1", "cards are dropped from a hand");
+            if (effect->EffectType == EffectType::Drop && effect->TargetRange2 != TargetRangeType::Hand) {
+                say("TargetRange2", "cards are dropped from a hand");
             }
         }
     }
