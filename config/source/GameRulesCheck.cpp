@@ -97,8 +97,12 @@ public:
             const auto* deck = base.GetOrDefault(key);
             if (!deck) continue;
             for (const std::string& id : deck->ListStringValue) {
-                if (!IsWhole(id) || !m_Tables.TbCard->GetOrDefault(std::stoi(id))) {
+                const auto* card = IsWhole(id) ? m_Tables.TbCard->GetOrDefault(std::stoi(id)) : nullptr;
+                if (!card) {
                     m_Report.Add("TbBaseConfig", deck, "ListStringValue", "there is no card " + id);
+                } else if (deck->Key == "tutor_init_cards" && card->CardCount != 1) {
+                    m_Report.Add("TbBaseConfig", deck, "ListStringValue",
+                                 fmt::format("the enemy would have {} copies of card {}", card->CardCount, id));
                 }
             }
         }
