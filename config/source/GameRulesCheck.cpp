@@ -72,8 +72,12 @@ public:
             const auto* deck = base.GetOrDefault(key);
             if (!deck) continue;
             for (const std::string& id : deck->ListStringValue) {
-                if (!IsWholeNumber(id) || !m_Tables.TbCard->GetOrDefault(std::stoi(id))) {
+                const auto* card = IsWholeNumber(id) ? m_Tables.TbCard->GetOrDefault(std::stoi(id)) : nullptr;
+                if (!card) {
                     m_Report.Add("TbBaseConfig", deck, "ListStringValue", "there is no card " + id);
+                } else if (deck->Key == "tutor_init_cards" && card->CardCount != 1) {
+                    m_Report.Add("TbBaseConfig", deck, "ListStringValue",
+                                 fmt::format("the enemy would have {} copies of card {}", card->CardCount, id));
                 }
             }
         }
@@ -290,6 +294,28 @@ private:
         for (const auto kind : missing) say("PoolId", "the pool has no node of the kind " + engine::NameOf(kind));
         if (stage.Boss == 1 && count(MainlineType::Boss) < 2)
             say("Boss", "the pool needs a boss for each of the two roads");
+        // No fight is offered twice, and each road begins with one.
+        for (const auto& [type, kind, first] : {std::tuple(MainlineType::Monster, MainlineTypeName::Monster, 2),
+                                                std::tuple(MainlineType::JYMonster, MainlineTypeName::JYMonster, 0)}) {
+            std::size_t most = 0;
+            for (const auto* one : roads) {
+                for (const auto* other : roads) {
+                    if (one == other || (!one->Label.empty() && one->Label == other->Label)) continue;
+                    most = std::max<std::size_t>(
+                        most, std::count(one->TemplateList.begin(), one->TemplateList.end(), kind) +
+                                  std::count(other->TemplateList.begin(), other->TemplateList.end(), kind));
+                }
+            }
+            if (roads.size() > 1 && count(type) < most + first) {
+                say("PoolId",
+                    fmt::format("two roads can need {} nodes of the kind {}", most + first, engine::NameOf(type)));
+            }
+        }
+        for (const auto* road : roads) {
+            if (road->TemplateList.size() > 6)
+                m_Report.Add("TbMapTemplate", road, "TemplateList", "has room for 6 nodes");
+        }
+        if (stage.WorldLevel > 3) say("WorldLevel", "there are stages for three places");
         const std::pair<const char*, const std::vector<int>*> ranges[] = {{"MonsterRange", &stage.MonsterRange},
                                                                           {"ShopRange", &stage.ShopRange},
                                                                           {"JYMonsterRange", &stage.JYMonsterRange},

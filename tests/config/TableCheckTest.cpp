@@ -51,6 +51,8 @@ TEST(TableCheckTest, FindsWhatBreaksTheGame) {
         {"[TBPool: WorldLevel WorldStep]\n1 1 1", "TBPool 1: needs two roads or more"},
         {"[TBPool: WorldLevel WorldStep]\n1 1 1\n[TbMapTemplate]\n1 TemplateList=[Shop]",
          "TBPool 1, PoolId: the pool has no node of the kind Shop"},
+        {"[TBPool: WorldLevel WorldStep]\n1 1 1\n[TbMapTemplate]\n1 TemplateList=[Monster]\n2 TemplateList=[Shop]",
+         "TBPool 1, PoolId: two roads can need 3 nodes of the kind Monster"},
         {"[TBAdvanced]\n1\n[TBPool: WorldLevel WorldStep]\n1 1 1", "difficulty 1 has no stages"},
         {"[TbHeroUpgrade: TargetLevel ExpCost]\n0 1 5\n2 3 5", "TbHeroUpgrade 2, Level: isn't what the row before"},
         {"[TBItem]\n1 UnlockPackNum=101", "TBItem 1, UnlockPackNum: there is no card set 101"},
