@@ -107,11 +107,12 @@ public:
                 m_Report.Add("TBMonsterSkill", skill, "TriggerId", "the soldiers are gone by then");
             }
         }
+        // Their own texts know no keywords, only those of their skills do.
         for (const auto* relic : m_Tables.TbRemains->DataList()) {
-            Text("TbRemains", relic, relic->DescId, {{"skill", !relic->GetSkillIds().empty()}});
+            Text("TbRemains", relic, relic->DescId, {{"skill", !relic->GetSkillIds().empty()}}, false);
         }
         for (const auto* potion : m_Tables.TBPotion->DataList()) {
-            Text("TBPotion", potion, potion->DescId, {{"skill", !potion->GetSkillIds().empty()}});
+            Text("TBPotion", potion, potion->DescId, {{"skill", !potion->GetSkillIds().empty()}}, false);
         }
     }
 
@@ -165,15 +166,15 @@ private:
         for (std::size_t i = 1; i <= buffs; ++i) words[fmt::format("buff{}", i)] = true;
     }
 
-    void Text(const char* table, const void* row, int textId, const Words& words) {
+    void Text(const char* table, const void* row, int textId, const Words& words, bool withKeywords = true) {
         const LanguageRow* text = textId ? FindText(m_Tables, textId) : nullptr;
         if (!text) return;
         std::set<std::string> empty;
         for (const std::string* language : {&text->English, &text->Schinese}) {
             for (const std::string& word : BracedWords(*language)) {
                 const auto known = words.find(word);
-                if (!m_Tables.TbKeyWord->GetOrDefault(word) && (known == words.end() || !known->second))
-                    empty.insert(word);
+                const bool isKeyword = withKeywords && m_Tables.TbKeyWord->GetOrDefault(word);
+                if (!isKeyword && (known == words.end() || !known->second)) empty.insert(word);
             }
         }
         for (const std::string& word : empty) {
