@@ -1,7 +1,6 @@
-// Draws every control, in both languages: sample_controls FOLDER [LAYOUT.xml...]
+// Draws every control, in both languages and on three screens: sample_controls FOLDER [LAYOUT.xml...]
 // With layouts, draws those instead.
 #include <cstdio>
-#include <map>
 #include <string>
 
 #include "engine/core/Application.h"
@@ -11,32 +10,55 @@
 #include "engine/ui/Remote.h"
 #include "engine/ui/Ui.h"
 #include "engine/window/Window.h"
+#include "support/SampleForm.h"
 
 namespace {
 
-struct Both {
-    const char *english, *chinese;
-};
-const std::map<int, Both> Texts{
-    {1, {"All controls", "所有控件"}},
-    {2, {"Continue", "继续"}},
-    {3, {"New run", "新的旅程"}},
-    {4, {"Duel", "对决"}},
-    {5, {"Palm", "藏牌"}},
-    {6, {"Settings", "设置"}},
-    {7, {"Your name", "你的名字"}},
-    {8, {"Third", "第三个"}},
-    {9,
-     {"When the fight starts, your soldiers gain <color=#583F80>2 attack</color>. <b>Bold</b>, <u>underlined</u>, "
-      "and a coin <sprite=1> in the middle.",
-      "战斗开始时,你的士兵获得 <color=#583F80>2 点攻击力</color>。<b>粗体</b>,<u>下划线</u>,中间有一枚硬币 "
-      "<sprite=1>。"}},
-    {10,
-     {"A long text that is cut where its room ends, with dots", "一段很长的文字,在空间用完的地方被截断并加上省略号"}},
-    {11, {"Text over pictures", "图片上的文字"}},
-    {12, {"Tilted", "倾斜"}},
-    {13, {"Half seen", "半透明"}},
-};
+using engine::Language;
+using engine::Remote;
+
+void Frames(int count) {
+    for (; count > 0; --count) engine::Application::The().Frame();
+}
+
+void Draw(const std::string& path) {
+    engine::Get<engine::Screen>().Save(path);
+    Frames(1);
+}
+
+void DrawAll(const std::string& folder) {
+    constexpr engine::Window::Resolution Screens[] = {{1280, 720}, {1920, 1080}, {2400, 1080}};
+    tests::SampleForm::Speak(Language::English);
+    tests::SampleForm::Open();
+    Frames(400);
+    for (const bool isEnglish : {true, false}) {
+        Remote::Press("Drop_Language");
+        Frames(3);
+        Remote::Press(isEnglish ? "Drop_Language/Option_0" : "Drop_Language/Option_1");
+        Frames(400);
+        for (const auto& [width, height] : Screens) {
+            engine::Get<engine::Screen>().SetSize(width, height);
+            Frames(3);
+            Draw(folder + "/controls-" + (isEnglish ? "en-" : "zh-") + std::to_string(width) + ".png");
+        }
+        engine::Get<engine::Screen>().SetSize(1920, 1080);
+        Frames(3);
+        for (const char* page : {"Shelf", "Rack", "Prizes", "Guests"}) {
+            Remote::Press(std::string("Btn_") + page);
+            Frames(30);
+            if (isEnglish) Draw(folder + "/controls-" + page + ".png");
+        }
+        Remote::Press("Btn_Ask");
+        Frames(30);
+        engine::Get<engine::Input>().PressKey(engine::Key::Enter);
+        Frames(4);
+        Draw(folder + "/controls-dialog-" + (isEnglish ? "en" : "zh") + ".png");
+        Remote::Press("Btn_Sure");
+        Frames(30);
+        Draw(folder + "/controls-tip-" + (isEnglish ? "en" : "zh") + ".png");
+        Frames(60);
+    }
+}
 
 }  // namespace
 
@@ -49,47 +71,12 @@ int main(int count, char** words) {
     options.width = 1920;
     options.height = 1080;
     engine::Get<engine::Window>().Open(options);
-    auto& ui = engine::Get<engine::Ui>();
-    bool chinese = false;
-    ui.SetTexts([&](int id) {
-        const auto found = Texts.find(id);
-        return found == Texts.end() ? std::string()
-                                    : std::string(chinese ? found->second.chinese : found->second.english);
-    });
-    auto& layouts = engine::Get<engine::Layouts>();
-    auto& screen = engine::Get<engine::Screen>();
     for (int i = 2; i < count; ++i) {
-        auto& form = layouts.Read(engine::Files::Read(words[i]), words[i])->Make(&ui.Root());
-        application.Frame();
-        screen.Save(folder + "/" + form.Name() + ".png");
-        application.Frame();
+        auto& layouts = engine::Get<engine::Layouts>();
+        auto& form = layouts.Read(engine::Files::Read(words[i]), words[i])->Make(&engine::Get<engine::Ui>().Root());
+        Frames(1);
+        Draw(folder + "/" + form.Name() + ".png");
         form.Destroy();
     }
-    if (count > 2) return 0;
-
-    const std::string path = BRIMTAL_SAMPLES "/layouts/ControlsForm.xml";
-    layouts.Read(engine::Files::Read(path), path)->Make(&ui.Root());
-    const auto picture = [&](const std::string& name) {
-        application.Frame();
-        application.Frame();
-        screen.Save(folder + "/" + name + ".png");
-        application.Frame();
-    };
-    picture("controls-en");
-    chinese = true;
-    ui.LanguageChanged();
-    picture("controls-zh");
-    engine::Remote::Press("Drop_Language");
-    application.Frame();
-    engine::Remote::Hover("Btn_Gold");
-    picture("controls-open");
-    engine::Remote::Press("Drop_Language/Option_0");
-    application.Frame();
-    auto typing = engine::Remote::Type("Input_Name", "Marlow 林");
-    application.FrameUntil([&] { return typing.Done(); });
-    engine::Remote::Hold("Btn_Paper");
-    picture("controls-held");
-    engine::Remote::Release();
-    screen.SetSize(2340, 1080);
-    picture("controls-phone");
+    if (count == 2) DrawAll(folder);
 }
