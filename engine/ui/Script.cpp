@@ -9,6 +9,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/files/Files.h"
 #include "engine/ui/Remote.h"
+#include "engine/window/Window.h"
 
 namespace engine {
 
@@ -69,6 +70,15 @@ struct Claim {
     std::string path, value;
 };
 
+/// A run without a window draws nothing until somebody wants to see it.
+void OpenForPictures() {
+    Window::Options options;
+    options.picturesOnly = true;
+    options.width = Get<Screen>().Width();
+    options.height = Get<Screen>().Height();
+    Get<Window>().Open(options);
+}
+
 Task<> Play(std::string verb, std::string rest) {
     if (verb == "press") {
         Remote::Press(rest);
@@ -123,6 +133,7 @@ Task<> Play(std::string verb, std::string rest) {
     } else if (verb == "list") {
         Log::Print(LogChannel::Normal, Remote::List(rest));
     } else if (verb == "picture") {
+        if (!Get<Window>().IsOpen()) OpenForPictures();
         Get<Screen>().Save(rest);
         co_await NextFrame();
     } else {
