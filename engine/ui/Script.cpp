@@ -1,4 +1,5 @@
 #include <charconv>
+#include <cstdio>
 #include <sstream>
 
 #include <fmt/format.h>
@@ -16,6 +17,7 @@ namespace engine {
 namespace {
 
 constexpr double Patience = 60;  // seconds of game time that an "until" waits
+constexpr int NextMove = 220;    // milliseconds after which the arrows move the focus again
 
 const std::pair<const char*, Key> KeyNames[] = {
     {"Enter", Key::Enter}, {"Escape", Key::Escape},       {"Space", Key::Space},
@@ -35,6 +37,28 @@ Key KeyNamed(const std::string& name) {
         return static_cast<Key>(static_cast<int>(Key::Digit1) + name[0] - '1');
     }
     throw Error("there is no key \"" + name + "\"");
+}
+
+const std::pair<const char*, PadButton> PadNames[] = {
+    {"A", PadButton::A},
+    {"B", PadButton::B},
+    {"X", PadButton::X},
+    {"Y", PadButton::Y},
+    {"Left", PadButton::Left},
+    {"Right", PadButton::Right},
+    {"Up", PadButton::Up},
+    {"Down", PadButton::Down},
+    {"Start", PadButton::Start},
+    {"Back", PadButton::Back},
+    {"L", PadButton::LeftShoulder},
+    {"R", PadButton::RightShoulder},
+};
+
+PadButton PadNamed(const std::string& name) {
+    for (const auto& [known, button] : PadNames) {
+        if (name == known) return button;
+    }
+    throw Error("gamepads have no button \"" + name + "\"");
 }
 
 std::string Trim(std::string text) {
@@ -96,8 +120,10 @@ Task<> Play(std::string verb, std::string rest) {
         co_await NextFrame();
     } else if (verb == "key") {
         Remote::PressKey(KeyNamed(rest));
-        co_await NextFrame();
-        co_await NextFrame();
+        co_await Delay(NextMove, TimeKind::Unscaled);
+    } else if (verb == "pad") {
+        Get<Input>().PressPad(PadNamed(rest));
+        co_await Delay(NextMove, TimeKind::Unscaled);
     } else if (verb == "drag") {
         const std::size_t arrow = rest.find("->");
         if (arrow == std::string::npos) throw Error("drag wants \"A -> B\"");
@@ -132,6 +158,14 @@ Task<> Play(std::string verb, std::string rest) {
         if (!claim.Holds()) throw Error(claim.Instead());
     } else if (verb == "list") {
         Log::Print(LogChannel::Normal, Remote::List(rest));
+    } else if (verb == "size") {
+        int width = 0, height = 0;
+        if (std::sscanf(rest.c_str(), "%dx%d", &width, &height) != 2 || width < 1 || height < 1) {
+            throw Error("size wants one such as 1920x1080");
+        }
+        Get<Screen>().SetSize(width, height);
+        co_await NextFrame();
+        co_await NextFrame();
     } else if (verb == "picture") {
         if (!Get<Window>().IsOpen()) OpenForPictures();
         Get<Screen>().Save(rest);
