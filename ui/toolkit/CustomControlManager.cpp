@@ -1,6 +1,5 @@
 #include "ui/toolkit/CustomControlManager.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "boot/Logger.h"
@@ -9,7 +8,6 @@
 #include "engine/ui/Parts.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Pointers.h"
-#include "engine/ui/Slider.h"
 #include "engine/ui/UIComponent.h"
 #include "runtime/ConstantUI.h"
 #include "runtime/EventNames.h"
@@ -24,7 +22,6 @@ using engine::Object;
 using engine::Pointers;
 using engine::RectTransform;
 using engine::Tween;
-using engine::Vector2;
 using runtime::AZorvEventName;
 using runtime::EUIGroupName;
 using runtime::GameEntry;
@@ -48,14 +45,6 @@ constexpr std::pair<EHandleKeyType, EHandleAction> HandleActions[] = {
 
 double GameTime() {
     return engine::Application::The().Clock().Time();
-}
-
-/// Sliders take the pointer further around than they are seen.
-Vector2 TouchMarginOf(const Object& slider) {
-    constexpr float Seen = 64;
-    const Vector2 size = slider.Get<RectTransform>()->Size();
-    const float margin = std::max(std::min(size.x, size.y) - Seen, 0.0f) / 2;
-    return slider.Get<engine::Slider>()->vertical ? Vector2{margin, 0} : Vector2{0, margin};
 }
 
 /// The frame is drawn in ink on paper boards, else in paper.
@@ -108,7 +97,7 @@ void CustomControlManager::SetIsBanFindKeys(bool value) {
                                            : AZorvEventName::EVENT_ON_FIND_KEYS);
 }
 
-Vector2 CustomControlManager::MousePos() const {
+engine::Vector2 CustomControlManager::MousePos() const {
     return engine::Get<Input>().Pointer();
 }
 
@@ -254,8 +243,7 @@ void CustomControlManager::SetHandleBorder(Object& parent) {
     border->SetPosition({});
     border->SetScale({1, 1, 1});
     border->SetRotation({});
-    const Vector2 margin = parent.Get<engine::Slider>() ? TouchMarginOf(parent) : Vector2{};
-    SetEdgeOffsets(*m_HandleBorder, margin.x, margin.y, margin.x, margin.y);
+    SetEdgeOffsets(*m_HandleBorder, 0, 0, 0, 0);
     const bool onPaper = LiesOnPaper(parent);
     if (Object* ink = border->Find("OnPaper")) ink->SetActive(onPaper);
     if (Object* paper = border->Find("OnStage")) paper->SetActive(!onPaper);
