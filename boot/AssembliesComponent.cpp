@@ -35,7 +35,21 @@ std::string AssembliesComponent::ListPath() const {
 
 engine::Task<> AssembliesComponent::InitAssembliesVersion() {
     Logger::Debug("InitAssembliesVersion");
-    return InitVersionList();
+    return UsePackaged();
+}
+
+engine::Task<std::optional<engine::VersionedFiles::List>> AssembliesComponent::ReadPackaged() {
+    std::optional<List> list;
+    try {
+        list = co_await VersionedFiles::ReadPackaged();
+    } catch (const engine::Error& why) {
+        throw engine::Error(why.what() + std::string(" Please reset build assets."));
+    }
+    if (!list) {
+        Logger::Warning("The package has no " + ListPath());
+        list.emplace();
+    }
+    co_return list;
 }
 
 engine::VersionedFiles::List AssembliesComponent::Parse(const std::string& text) const {

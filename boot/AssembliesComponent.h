@@ -42,6 +42,8 @@ protected:
     bool AreSame(const List& packaged, const List& downloaded) const override {
         return AssembliesComparer::Equals(packaged, downloaded);
     }
+    /// A package without the list has no files of modules, which the game can do without.
+    engine::Task<std::optional<List>> ReadPackaged() override;
 
 private:
     engine::Task<std::string> Load(std::shared_ptr<AssemblyInfo> info) const;

@@ -14,7 +14,7 @@ std::string TableConfigComponent::ListPath() const {
 
 engine::Task<> TableConfigComponent::InitConfigVersion() {
     Logger::Debug("InitConfigVersion");
-    return InitVersionList();
+    return UsePackaged();
 }
 
 engine::VersionedFiles::List TableConfigComponent::Parse(const std::string& text) const {

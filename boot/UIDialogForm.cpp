@@ -12,6 +12,7 @@ static const engine::Part<UIDialogForm> Known("LaunchDialog", [](engine::Part<UI
         "m_TxtM_Content", &UIDialogForm::m_TxtM_Content)("m_Btn_Cancel", &UIDialogForm::m_Btn_Cancel)(
         "m_TxtM_Cancel", &UIDialogForm::m_TxtM_Cancel)("m_Btn_Sure", &UIDialogForm::m_Btn_Sure)(
         "m_TxtM_Sure", &UIDialogForm::m_TxtM_Sure);
+    part("Ribbon", &UIDialogForm::m_Ribbon);
 });
 
 void UIDialogForm::OnInit(const engine::Value& userData) {
@@ -25,6 +26,7 @@ void UIDialogForm::OpenView(const engine::Value& userData) {
     if (!userData.Is<DialogParams>()) return;
     m_DialogParams = userData.As<DialogParams>();
     m_TxtM_Tilte->SetText(m_DialogParams->Title);
+    m_Ribbon->SetActive(!m_DialogParams->Title.empty());
     m_TxtM_Content->SetText(m_DialogParams->Message);
     m_TxtM_Sure->SetText(m_DialogParams->ConfirmText);
     m_TxtM_Cancel->SetText(m_DialogParams->CancelText);

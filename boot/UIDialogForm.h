@@ -18,6 +18,8 @@ public:
     engine::Ref<engine::Label> m_TxtM_Cancel;
     engine::Ref<engine::Button> m_Btn_Sure;
     engine::Ref<engine::Label> m_TxtM_Sure;
+    /// Behind the title; a dialog without a title has none.
+    engine::Ref<engine::Object> m_Ribbon;
 
     void Created() override { OnInit({}); }
     void OnInit(const engine::Value& userData) override;

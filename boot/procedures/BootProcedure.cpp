@@ -1,5 +1,6 @@
 #include "boot/procedures/BootProcedure.h"
 
+#include "boot/LaunchTexts.h"
 #include "boot/Logger.h"
 #include "boot/UIExtension.h"
 #include "boot/UIInitRootForm.h"
@@ -28,21 +29,23 @@ engine::Task<> BootProcedure::Guard(engine::Task<> work) {
 }
 
 std::shared_ptr<DialogParams> BootProcedure::TellFailure(const std::string& why) const {
-    return QuitDialog("提示", "启动失败，请重启游戏！ ErrorMessage: '" + why + "'", "确定");
+    return QuitDialog("提示", LaunchTexts::Say("启动失败，请重启游戏！ ErrorMessage: '{}'", why), "确定");
 }
 
-std::shared_ptr<DialogParams> BootProcedure::QuitDialog(std::string title, std::string message, std::string confirm) {
+std::shared_ptr<DialogParams> BootProcedure::QuitDialog(const std::string& title, std::string message,
+                                                        const std::string& confirm, const std::string& cancel) {
     auto dialog = engine::ReferencePool::Acquire<DialogParams>();
-    dialog->Title = std::move(title);
+    dialog->Title = LaunchTexts::Say(title);
     dialog->Message = std::move(message);
-    dialog->ConfirmText = std::move(confirm);
-    dialog->CancelText = "取消";
+    dialog->ConfirmText = LaunchTexts::Say(confirm);
+    dialog->CancelText = LaunchTexts::Say(cancel);
     dialog->OnClickConfirm = dialog->OnClickCancel = [](const engine::Value&) { engine::Application::The().Quit(); };
     return dialog;
 }
 
 void BootProcedure::OpenDialog(const std::shared_ptr<DialogParams>& dialog) {
     if (UIInitRootForm* screens = UIExtension::ZorvUIInitRootForm()) {
+        screens->OnRefreshLoadingProgress(1, 1, "");  // nothing runs behind a question
         screens->OnOpenUIDialogForm(dialog);
     } else {
         engine::Application::The().Quit(1);

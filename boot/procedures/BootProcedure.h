@@ -28,7 +28,9 @@ protected:
     engine::Task<> Guard(engine::Task<> work);
     bool HasFailed() const { return m_HasFailed; }
 
-    static std::shared_ptr<DialogParams> QuitDialog(std::string title, std::string message, std::string confirm);
+    /// All but the message are said in the player's language.
+    static std::shared_ptr<DialogParams> QuitDialog(const std::string& title, std::string message,
+                                                    const std::string& confirm, const std::string& cancel = "取消");
     /// Without launch screens nobody could answer: the program ends.
     static void OpenDialog(const std::shared_ptr<DialogParams>& dialog);
 

@@ -6,6 +6,7 @@
 
 #include "boot/AssembliesComponent.h"
 #include "boot/GameEntryMain.h"
+#include "boot/LaunchTexts.h"
 #include "boot/TableConfigComponent.h"
 #include "boot/ZorvSettingsUtils.h"
 #include "boot/procedures/ProcedureUpdateResources.h"
@@ -36,22 +37,33 @@ std::optional<VersionInfo> ReadVersionInfo(const std::string& file) {
 }  // namespace
 
 engine::Task<> ProcedureCheckVersion::Work() {
-    auto& updates = engine::Get<engine::ResourceUpdates>();
     const std::string server = ZorvSettingsUtils::GetResDownLoadPath("");
-    std::vector<engine::Task<>> checks;
     if (engine::IsReachable(server)) {
         GameEntryMain::Resource().UpdatePrefixUri = server;
+        std::vector<engine::Task<>> checks;
         checks.push_back(CheckFiles(ResourcesType::Config, GameEntryMain::TableConfig()));
         checks.push_back(CheckResources());
         checks.push_back(CheckFiles(ResourcesType::Assemblies, GameEntryMain::Assemblies()));
+        co_await engine::AllOrFirstError(std::move(checks));
     } else {
         Log::Write(LogLevel::Info, "The device is not connected to the network");
-        checks.push_back(GameEntryMain::TableConfig().UseWhatIsThere());
-        checks.push_back(updates.UseWhatIsThere());
-        checks.push_back(GameEntryMain::Assemblies().UseWhatIsThere());
+        co_await UseWhatIsThere();
     }
-    co_await engine::AllOrFirstError(std::move(checks));
     ProcedureOwner()->ChangeState<ProcedureUpdateResources>();
+}
+
+/// What was downloaded last, if nothing of it is missing, else what came with the program: never a mixture, since
+/// tables name assets.
+engine::Task<> ProcedureCheckVersion::UseWhatIsThere() {
+    const std::vector<engine::VersionedFiles*> kinds = {
+        &GameEntryMain::TableConfig(), &engine::Get<engine::ResourceUpdates>(), &GameEntryMain::Assemblies()};
+    bool isWhole = true;
+    for (engine::VersionedFiles* kind : kinds) {
+        const bool isKindWhole = co_await kind->UseDownloaded();
+        isWhole = isWhole && isKindWhole;
+    }
+    if (isWhole) co_return;
+    for (engine::VersionedFiles* kind : kinds) co_await kind->UsePackaged();
 }
 
 engine::Task<> ProcedureCheckVersion::CheckFiles(ResourcesType type, engine::VersionedFiles& files) {
@@ -66,9 +78,9 @@ engine::Task<> ProcedureCheckVersion::CheckResources() {
     engine::DownloadCheck check = [](const std::string& file) { return ReadVersionInfo(file).has_value(); };
     co_await Download(ResourcesType::Resources, name, std::move(check));
     const VersionInfo info = ReadVersionInfo(Files::Join(GameEntryMain::Resource().ReadWritePath(), name)).value();
-    Log::Write(LogLevel::Info, fmt::format("Latest game version is '{} ({})', local game version is '{} ({})'.",
-                                           info.LatestGameVersion, info.InternalGameVersion, Program::Version(),
-                                           Program::InternalVersion()));
+    Log::Write(LogLevel::Info,
+               fmt::format("Latest game version is '{} ({})', local game version is '{} ({})'.", info.LatestGameVersion,
+                           info.InternalGameVersion, Program::Version(), Program::InternalVersion()));
     if (info.ForceUpdateGame && info.LatestGameVersion != Program::Version()) {
         AskForNewGame();
         co_await engine::Source<>().Wait();  // this program goes no further
@@ -87,10 +99,9 @@ engine::Task<> ProcedureCheckVersion::UpdateResourceList(VersionInfo info) {
     } catch (const engine::Error& why) {
         error = why.what();
     }
-    Log::Write(LogLevel::Warning,
-               fmt::format("Update latest version list from '{}' failure, error message '{}'.",
-                           GameEntryMain::Resource().UpdatePrefixUri, error));
-    throw engine::Error(fmt::format("对比版本号错误: '{}'", error));
+    Log::Write(LogLevel::Warning, fmt::format("Update latest version list from '{}' failure, error message '{}'.",
+                                              GameEntryMain::Resource().UpdatePrefixUri, error));
+    throw engine::Error(LaunchTexts::Say("对比版本号错误: '{}'", error));
 }
 
 engine::Task<> ProcedureCheckVersion::Download(ResourcesType type, std::string path, engine::DownloadCheck check) {
@@ -103,7 +114,7 @@ engine::Task<> ProcedureCheckVersion::Download(ResourcesType type, std::string p
             co_return;
         } catch (const engine::Error& why) {
             if (retries < MostRetries) continue;
-            throw engine::Error(fmt::format("下载失败！请检查网络并重启游戏！！ ErrorMessage: '{}'", why.what()));
+            throw engine::Error(LaunchTexts::Say("下载失败！请检查网络并重启游戏！！ ErrorMessage: '{}'", why.what()));
         }
     }
 }
@@ -113,8 +124,8 @@ std::shared_ptr<DialogParams> ProcedureCheckVersion::TellFailure(const std::stri
 }
 
 void ProcedureCheckVersion::AskForNewGame() {
-    const auto dialog = QuitDialog("提示", "游戏发布新版本啦，请更新游戏！", "前往更新");
-    dialog->CancelText = "退出游戏";
+    const std::string message = LaunchTexts::Say("游戏发布新版本啦，请更新游戏！");
+    const auto dialog = QuitDialog("提示", message, "前往更新", "退出游戏");
     dialog->OnClickConfirm = [](const engine::Value&) { Program::OpenAddress(ZorvSettingsUtils::GetAppUpdateUrl()); };
     OpenDialog(dialog);
 }

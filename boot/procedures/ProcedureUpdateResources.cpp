@@ -7,6 +7,7 @@
 #include "boot/AssembliesComponent.h"
 #include "boot/FileUtils.h"
 #include "boot/GameEntryMain.h"
+#include "boot/LaunchTexts.h"
 #include "boot/Logger.h"
 #include "boot/TableConfigComponent.h"
 #include "boot/UIExtension.h"
@@ -30,27 +31,31 @@ engine::Task<> ProcedureUpdateResources::Work() {
     if (UIInitRootForm* screens = UIExtension::ZorvUIInitRootForm()) screens->OnOpenLoadingForm(true);
 
     auto& resources = engine::Get<engine::ResourceUpdates>();
-    auto& configs = GameEntryMain::TableConfig();
-    auto& modules = GameEntryMain::Assemblies();
     const std::string group = ZorvSettingsUtils::ZorvGlobalSettings().BaseAssetsRootName;
     if (!resources.HasResourceGroup(group)) throw engine::Error("has no resource group '" + group + "',");
-    m_UpdateTotalZipLength = configs.CheckConfigVersion().bytes + resources.CheckResources(group).bytes +
-                             modules.CheckAssemblies(group).bytes;
-    if (m_UpdateTotalZipLength > 0) co_await AskPlayer();
+    auto& configs = GameEntryMain::TableConfig();
+    auto& modules = GameEntryMain::Assemblies();
+    const engine::FilesToUpdate newConfigs = configs.CheckConfigVersion(),
+                                newResources = resources.CheckResources(group),
+                                newModules = modules.CheckAssemblies(group);
+    m_UpdateTotalZipLength = newConfigs.bytes + newResources.bytes + newModules.bytes;
+    if (m_UpdateTotalZipLength > 0) co_await NoticeUpdate();
 
+    // What is up to date already is only taken into use.
     std::vector<engine::Task<>> updates;
-    updates.push_back(Update("resources", resources.UpdateResources(group)));
-    updates.push_back(Update("config", configs.UpdateConfigs()));
-    updates.push_back(Update("Assemblies", modules.UpdateAssemblies(group)));
+    if (newResources.count > 0) Logger::Info("Start update resource group " + group + " ");
+    updates.push_back(Tell("resources", newResources, resources.UpdateResources(group)));
+    if (newConfigs.count > 0) Logger::Info("Start update config ");
+    updates.push_back(Tell("config", newConfigs, configs.UpdateConfigs()));
+    updates.push_back(Tell("Assemblies", newModules, modules.UpdateAssemblies(group)));
     co_await engine::AllOrFirstError(std::move(updates));
     ProcedureOwner()->ChangeState<ProcedureLoadAssembly>();
 }
 
-engine::Task<> ProcedureUpdateResources::AskPlayer() {
+engine::Task<> ProcedureUpdateResources::NoticeUpdate() {
     const std::string size = FileUtils::GetLengthString(m_UpdateTotalZipLength);
     Logger::Info("有" + size + "更新");
-    const std::string question =
-        fmt::format("更新文件大小{}，建议你在WIFI环境下进行下载，是否现在更新？", size);
+    const std::string question = LaunchTexts::Say("更新文件大小{}，建议你在WIFI环境下进行下载，是否现在更新？", size);
     const auto dialog = QuitDialog("提示", question, "确定");
     engine::Source<> agreed;
     dialog->OnClickConfirm = [agreed](const engine::Value&) mutable { agreed.Complete(); };
@@ -58,72 +63,89 @@ engine::Task<> ProcedureUpdateResources::AskPlayer() {
     co_await agreed.Wait();
 }
 
-engine::Task<> ProcedureUpdateResources::Update(std::string kind, engine::Task<> work) {
+engine::Task<> ProcedureUpdateResources::Tell(std::string kind, engine::FilesToUpdate needed, engine::Task<> update) {
     try {
-        co_await work;
+        co_await update;
     } catch (const engine::Error&) {
         Logger::Error("Update " + kind + " complete with errors.");
         throw;
     }
-    Logger::Info("Update " + kind + " complete with no errors.");
+    if (needed.count > 0) Logger::Info("Update " + kind + " complete with no errors.");
 }
 
 std::shared_ptr<DialogParams> ProcedureUpdateResources::TellFailure(const std::string& why) const {
     const bool isMissing = why.find("HTTP/1.1 404 Not Found") != std::string::npos;
-    return QuitDialog("",
-                      isMissing ? "当前资源路径不存在，请联系技术人员检查后重新进入"
-                                : "当前网络不可用，请检查是否连接可用wifi或移动网络",
-                      "确认");
+    const std::string message = LaunchTexts::Say(isMissing ? "当前资源路径不存在，请联系技术人员检查后重新进入"
+                                                           : "当前网络不可用，请检查是否连接可用wifi或移动网络");
+    return QuitDialog("", message, "确认");
 }
 
 void ProcedureUpdateResources::OnDownloadStart(const engine::Value&,
                                                const std::shared_ptr<engine::DownloadStarted>& event) {
-    if (const auto* file = event->tag.Find<engine::VersionedFile>()) m_UpdateInfoDatas.push_back({file->Name, 0});
+    const auto* file = event->tag.Find<engine::VersionedFile>();
+    if (!file) return;
+    OnUpdateCompleteOne(file->Name, 0, UpdateStateType::Start);
+    m_UpdateInfoDatas.push_back({file->Name, 0});
 }
 
 void ProcedureUpdateResources::OnDownloadUpdate(const engine::Value&,
                                                 const std::shared_ptr<engine::DownloadProgress>& event) {
-    SetLength(*event);
+    if (const auto* file = event->tag.Find<engine::VersionedFile>()) {
+        OnUpdateCompleteOne(file->Name, event->length, UpdateStateType::Change);
+    }
 }
 
 void ProcedureUpdateResources::OnDownloadSuccess(const engine::Value&,
                                                  const std::shared_ptr<engine::DownloadSucceeded>& event) {
-    SetLength(*event);
+    if (const auto* file = event->tag.Find<engine::VersionedFile>()) {
+        OnUpdateCompleteOne(file->Name, event->length, UpdateStateType::Success);
+    }
 }
 
-/// Its next try begins from nothing.
 void ProcedureUpdateResources::OnDownloadFailure(const engine::Value&,
                                                  const std::shared_ptr<engine::DownloadFailed>& event) {
     const auto* file = event->tag.Find<engine::VersionedFile>();
     if (!file) return;
-    Logger::Warning("Update '" + file->Name + "' is failure.");
-    const auto found = std::ranges::find(m_UpdateInfoDatas, file->Name, &UpdateInfoData::Name);
-    if (found != m_UpdateInfoDatas.end()) m_UpdateInfoDatas.erase(found);
-    RefreshProgress();
+    if (event->tag.Is<engine::ResourceFile>()) {
+        const std::string line =
+            fmt::format("Update resource '{}' failure from '{}' with error message '{}', retry count '{}'.", file->Name,
+                        event->address, event->message, file->RetryCount);
+        file->RetryCount < engine::VersionedFiles::MostRetries ? Logger::Info(line) : Logger::Error(line);
+    }
+    OnUpdateCompleteOne(file->Name, 0, UpdateStateType::Failure);
 }
 
-void ProcedureUpdateResources::SetLength(const engine::DownloadEvent& event) {
-    const auto* file = event.tag.Find<engine::VersionedFile>();
-    if (!file) return;
-    const auto found = std::ranges::find(m_UpdateInfoDatas, file->Name, &UpdateInfoData::Name);
-    if (found != m_UpdateInfoDatas.end()) found->Length = event.length;
+void ProcedureUpdateResources::OnUpdateCompleteOne(const std::string& name, std::int64_t length,
+                                                   UpdateStateType state) {
+    const auto found = std::ranges::find(m_UpdateInfoDatas, name, &UpdateInfoData::Name);
+    if (found == m_UpdateInfoDatas.end()) return;
+    if (state == UpdateStateType::Start) Logger::Warning("Update '" + name + "' is invalid.");
+    if (state == UpdateStateType::Success) Logger::Warning("Update '" + name + "' is success.");
+    if (state == UpdateStateType::Failure) {
+        Logger::Warning("Update '" + name + "' is failure.");
+        m_UpdateInfoDatas.erase(found);  // its next try begins from nothing
+    } else {
+        found->Length = length;
+    }
     RefreshProgress();
 }
 
 void ProcedureUpdateResources::RefreshProgress() {
+    if (HasFailed()) return;  // a dialog says so
     std::int64_t done = 0;
     for (const UpdateInfoData& each : m_UpdateInfoDatas) done += each.Length;
     const float speed = GameEntryMain::Download().CurrentSpeed();
+    const auto wholeSpeed = static_cast<std::int64_t>(speed);
     const double now = engine::Application::The().Clock().Time();
     if (now - m_LastUpdateTime > 1) {
         m_LastUpdateTime = now;
         const auto left = static_cast<std::int64_t>(speed > 0 ? (m_UpdateTotalZipLength - done) / speed : 0);
         Logger::Info(fmt::format("剩余时间 {:02}:{:02}({}/s)", left / 60 % 60, left % 60,
-                                 FileUtils::GetLengthString(static_cast<std::int64_t>(speed))));
+                                 FileUtils::GetLengthString(wholeSpeed)));
     }
-    const std::string tips = fmt::format("{}/{}  当前下载速度每秒{}", FileUtils::GetByteLengthString(done),
-                                         FileUtils::GetByteLengthString(m_UpdateTotalZipLength),
-                                         FileUtils::GetByteLengthString(static_cast<std::int64_t>(speed)));
+    const std::string tips = LaunchTexts::Say("{}/{}  当前下载速度每秒{}", FileUtils::GetByteLengthString(done),
+                                              FileUtils::GetByteLengthString(m_UpdateTotalZipLength),
+                                              FileUtils::GetByteLengthString(wholeSpeed));
     if (UIInitRootForm* screens = UIExtension::ZorvUIInitRootForm()) {
         screens->OnRefreshLoadingProgress(done, m_UpdateTotalZipLength, tips);
     }

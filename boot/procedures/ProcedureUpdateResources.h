@@ -26,16 +26,18 @@ private:
         std::string Name;
         std::int64_t Length;  ///< bytes so far
     };
+    enum class UpdateStateType { Start, Change, Success, Failure };
 
     /// Goes on when the player agrees; else the program ends.
-    engine::Task<> AskPlayer();
-    engine::Task<> Update(std::string kind, engine::Task<> work);
+    engine::Task<> NoticeUpdate();
+    /// Logs how the update of one kind ends.
+    static engine::Task<> Tell(std::string kind, engine::FilesToUpdate needed, engine::Task<> update);
 
     void OnDownloadStart(const engine::Value& sender, const std::shared_ptr<engine::DownloadStarted>& event);
     void OnDownloadUpdate(const engine::Value& sender, const std::shared_ptr<engine::DownloadProgress>& event);
     void OnDownloadSuccess(const engine::Value& sender, const std::shared_ptr<engine::DownloadSucceeded>& event);
     void OnDownloadFailure(const engine::Value& sender, const std::shared_ptr<engine::DownloadFailed>& event);
-    void SetLength(const engine::DownloadEvent& event);
+    void OnUpdateCompleteOne(const std::string& name, std::int64_t length, UpdateStateType state);
     void RefreshProgress();
 
     std::vector<UpdateInfoData> m_UpdateInfoDatas;

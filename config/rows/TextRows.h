@@ -31,7 +31,7 @@ LANGUAGE_ROW(Language_Config_trigger_monster);
 struct CodeData_Config {
     ROW(CodeData_Config);
     COLUMN(int, Id);
-    COLUMN(std::string, Code);
+    COLUMN(std::string, Code);  ///< the number of its text, in digits
 };
 
 /// A word that tips explain; descriptions hold its `Name` in braces.

@@ -28,7 +28,8 @@ bool IsIntact(const VersionedFile& file, const std::string& path) {
 
 std::string VersionedFile::LocalPath() const {
     const auto& resources = engine::Get<ResourceComponent>();
-    return Files::Join(IsLoadReadOnly ? resources.ReadOnlyPath() : resources.ReadWritePath(), IsLoadReadOnly ? HashedPath() : PlainPath());
+    return Files::Join(IsLoadReadOnly ? resources.ReadOnlyPath() : resources.ReadWritePath(),
+                       IsLoadReadOnly ? HashedPath() : PlainPath());
 }
 
 VersionedFiles::FilePtr VersionedFiles::List::Find(const std::string& key) const {
@@ -84,53 +85,51 @@ bool VersionedFiles::IsPackaged(const VersionedFile& file) const {
     return packaged && packaged->Hash() == file.Hash();
 }
 
-Task<> VersionedFiles::InitVersionList() {
+Task<> VersionedFiles::UsePackaged() {
     m_Packaged = co_await ReadPackaged();
     if (!m_Packaged) throw Error("The package has no " + ListPath());
     m_InForce = *m_Packaged;
+}
+
+Task<bool> VersionedFiles::UseDownloaded() {
+    if (!Files::Exists(Downloaded(ListPath()))) co_return false;
+    try {
+        m_Packaged = co_await ReadPackaged();
+        m_InForce = co_await ReadDownloaded();
+        CheckFiles("");
+        if (m_Missing.empty()) co_return true;
+    } catch (const Error& why) {
+        Log::Write(LogLevel::Warning, why.what());
+    }
+    m_InForce = {};
+    co_return false;
 }
 
 Task<VersionListState> VersionedFiles::CheckVersionList() {
     m_Packaged = co_await ReadPackaged();
     m_InForce = co_await ReadDownloaded();
     if (!m_Packaged || !AreSame(*m_Packaged, m_InForce)) co_return VersionListState::NeedsUpdate;
-    co_await CopyFromPackage();
+    std::vector<Task<>> copies;
+    for (const FilePtr& file : m_InForce.files) copies.push_back(CopyFromPackage(file));
+    co_await AllEnd(std::move(copies));
     co_return VersionListState::Updated;
 }
 
-Task<> VersionedFiles::UseWhatIsThere() {
-    m_Packaged = co_await ReadPackaged();
-    if (Files::Exists(Downloaded(ListPath()))) {
-        try {
-            m_InForce = co_await ReadDownloaded();
-            CheckFiles("");
-            if (m_Missing.empty()) co_return;
-        } catch (const Error& why) {
-            Log::Write(LogLevel::Warning, why.what());
-        }
-    }
-    if (!m_Packaged) throw Error("There is no " + ListPath());
-    m_InForce = *m_Packaged;
-}
-
-/// The first copies of unchanged files. One that can't be made is only missed.
-Task<> VersionedFiles::CopyFromPackage() {
+/// The first copy of an unchanged file. One that can't be made is only missed.
+Task<> VersionedFiles::CopyFromPackage(FilePtr file) {
+    const std::string path = file->HashedPath(), copy = Downloaded(path);
+    if (Files::Exists(copy)) co_return;
     const std::string package = engine::Get<ResourceComponent>().ReadOnlyPath();
-    const auto files = m_InForce.files;
-    for (const FilePtr& file : files) {
-        const std::string path = file->HashedPath(), copy = Downloaded(path);
-        if (Files::Exists(copy)) continue;
-        HttpRequest request = HttpRequest::Get(Program::AddressOf(Files::Join(package, path)));
-        const HttpAnswer answer = co_await Ask(std::move(request));
-        std::string error = answer.error;
-        try {
-            if (answer.Ok()) Files::WriteWhole(copy, answer.bytes);
-        } catch (const Error& why) {
-            error = why.what();
-        }
-        if (!error.empty()) {
-            Log::Write(LogLevel::Error, "DownloadOneFromReadOnly failure ！！ errormessage: " + error);
-        }
+    HttpRequest request = HttpRequest::Get(Program::AddressOf(Files::Join(package, path)));
+    const HttpAnswer answer = co_await Ask(std::move(request));
+    std::string error = answer.error;
+    try {
+        if (answer.Ok()) Files::WriteWhole(copy, answer.bytes);
+    } catch (const Error& why) {
+        error = why.what();
+    }
+    if (!error.empty()) {
+        Log::Write(LogLevel::Error, "DownloadOneFromReadOnly failure ！！ errormessage: " + error);
     }
 }
 

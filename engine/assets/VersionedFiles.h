@@ -32,7 +32,6 @@ struct VersionedFile : Shared {
     virtual std::int64_t Bytes() const = 0;
     virtual std::string Group() const { return {}; }
 
-    
     /// Where it lies on this device, by `IsLoadReadOnly`.
     std::string LocalPath() const;
 };
@@ -72,9 +71,11 @@ public:
 
     /// Reads both lists; the downloaded one is in force from then on. Fails when that one can't be read.
     Task<VersionListState> CheckVersionList();
-    /// Without a connection: the lists at hand. The downloaded one counts if all its files are there, else the
-    /// package's. Fails when there is none at all.
-    Task<> UseWhatIsThere();
+    /// Without a connection: puts the list that was downloaded last in force. False, and nothing is in force, when
+    /// there is none or one of its files is missing or damaged.
+    Task<bool> UseDownloaded();
+    /// Only what came with the program counts. Fails when that has no list.
+    Task<> UsePackaged();
 
 protected:
     /// Throws for a text that is no list.
@@ -86,8 +87,6 @@ protected:
     /// Whether the package holds this very version of a file.
     virtual bool IsPackaged(const VersionedFile& file) const;
 
-    /// Reads only the package's list, for a program that never downloads.
-    Task<> InitVersionList();
     /// Compares the list in force with the files on this device.
     FilesToUpdate CheckFiles(const std::string& group);
     /// Downloads what the last `CheckFiles` found. Fails when one of the files can't be had.
@@ -100,7 +99,7 @@ private:
     /// Also refuses names that lead out of their folder.
     List ParseSafely(const std::string& text) const;
     Task<List> ReadDownloaded();
-    Task<> CopyFromPackage();
+    Task<> CopyFromPackage(FilePtr file);
     Task<> Download(FilePtr file);
 
     std::optional<List> m_Packaged;

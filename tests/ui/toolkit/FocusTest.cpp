@@ -1,0 +1,245 @@
+#include <gmock/gmock.h>
+
+#include <sstream>
+
+#include "engine/assets/ResourceComponent.h"
+#include "engine/core/Application.h"
+#include "engine/ui/Pointers.h"
+#include "engine/ui/Remote.h"
+#include "engine/ui/Slider.h"
+#include "runtime/CustomGameEntry.h"
+#include "runtime/EventNames.h"
+#include "runtime/GameEntry.h"
+#include "runtime/UIExtension.h"
+#include "runtime/UIFixBaseForm.h"
+#include "ui/toolkit/CustomControlManager.h"
+
+using namespace engine;
+using runtime::GameEntry;
+using testing::ElementsAre;
+using namespace toolkit;
+
+namespace {
+
+struct FocusForm : runtime::UIFixBaseForm {};
+const runtime::FormPart<FocusForm> Known([](auto&) {});
+
+/// A form for keys: rows of names as in "A B | C Back@B", each name a button.
+std::string FormOf(const std::string& name, const std::string& pages, const std::string& more = "") {
+    std::string xml = "<form name=\"" + name + "\" parts=\"FocusForm\"><column>";
+    std::istringstream words(pages);
+    for (std::string word; words >> word;) {
+        if (word != "|" && word != ";")
+            xml += "<button name=\"" + word.substr(0, word.find('@')) + "\" size=\"100,60\"/>";
+    }
+    return xml + more + "</column><part type=\"HandleKeysConfigList\" pages=\"" + pages + "\"/></form>";
+}
+
+class FocusTest : public testing::Test {
+protected:
+    FocusTest() {
+        Log::SetTerminal(false);
+        for (const auto& [group, depth] : runtime::ConstantUI::UIGroups) {
+            boot::UIExtension::AddUIGroup(NameOf(group), depth);
+        }
+        for (const auto id :
+             {runtime::AZorvEventName::EVENT_ON_ACTIVE_HANDLE, runtime::AZorvEventName::EVENT_ON_UNACTIVE_HANDLE}) {
+            GameEntry::Messenger().RegisterEvent(id, On([this](const Value& sender) { return ++told, sender; }));
+        }
+    }
+    ~FocusTest() override { Log::SetTerminal(true); }
+
+    HandleKeysConfigList& Make(const std::string& pages) {
+        Object& form = Get<Layouts>().Read(FormOf("Walk", pages), "walk")->Make(&boot::UIExtension::GetInstanceRoot());
+        return *form.Get<HandleKeysConfigList>();
+    }
+    Object& Open(const std::string& name, const std::string& pages, const std::string& group = "Panel",
+                 const std::string& more = "") {
+        Get<Layouts>().Add(name, FormOf(name, pages, more));
+        Get<ResourceComponent>().Index().Add(name + ".prefab", [name] { return Get<Layouts>().Get(name); });
+        GameEntry::UI().OpenUIForm(name + ".prefab", group, 0, false, {});
+        Frames(3);
+        Object& form = GameEntry::UI().GetUIForm(name + ".prefab")->Logic().Owner();
+        form.Visit([&](Object& object) {
+            if (auto* button = object.Get<Button>()) button->Clicked.Add([this, &object] { pressed += object.Name(); });
+        });
+        return form;
+    }
+    void Frames(int count) {
+        while (count-- > 0) app.Frame();
+    }
+    void Press(PadButton button) {
+        input.PressPad(button);
+        Frames(14);  // longer than the time between two moves
+    }
+    /// What the frame lies on.
+    std::string Focus() { return manager.IsSelectedOne() ? manager.m_HandleBorder->Owner().Parent()->Name() : ""; }
+
+    Application app{{}};
+    Input& input = Get<Input>();
+    CustomControlManager& manager = runtime::CustomGameEntry::Get<CustomControlManager>();
+    std::string pressed;
+    int told = 0;
+};
+
+std::string NameOfKey(HandleKey* key) {
+    return key ? key->Owner().Name() : "none";
+}
+
+}  // namespace
+
+TEST_F(FocusTest, TheCursorWalksRowsAndComesRound) {
+    struct Case {
+        const char *pages, *start, *moves, *ends;
+    };
+    for (const Case& each : {
+             Case{"A B C | D", "C", "right right left", "D A D"},
+             {"A B C | D", "A", "up", "D"},
+             {"A B C | D", "C", "down down", "D A"},
+             {"A B C", "B", "up down down down", "A B C A"},
+             {"A B | C D", "B", "down up", "D B"},
+             {"G@B A B", "first", "left left left", "B A B"},
+             {"G@B | H@X", "first", "right down", "none none"},
+             {"G@B A | H@X B", "A", "down", "B"},
+             {"G@B | H@X | A", "A", "up up", "A A"},
+         }) {
+        HandleKeysConfigList& list = Make(each.pages);
+        HandleKey* now = list.FirstSelect();
+        for (int i = 0; std::string("first") != each.start && i < 9 && NameOfKey(now) != each.start; ++i) {
+            now = list.MoveCursor(true, true);
+        }
+        std::istringstream moves(each.moves);
+        std::string ends;
+        for (std::string way; moves >> way;) {
+            const bool isAdd = way == "right" || way == "up", isHorizontal = way == "right" || way == "left";
+            ends += (ends.empty() ? "" : " ") + NameOfKey(list.MoveCursor(isHorizontal, isAdd));
+        }
+        EXPECT_EQ(ends, each.ends) << each.pages << ", " << each.moves;
+        list.Owner().Destroy();
+    }
+}
+
+TEST_F(FocusTest, PagesHoldWhatIsSeenAndRowsOfCode) {
+    HandleKeysConfigList& list = Make("A B | C ; D");
+    Object& form = list.Owner();
+    const auto key = [&](const std::string& name) {
+        HandleKey* found = nullptr;
+        form.Visit([&](Object& object) {
+            if (object.Name() == name) found = object.Get<HandleKey>();
+        });
+        return Ref<HandleKey>(found);
+    };
+    EXPECT_EQ(NameOfKey(list.MoveCursor(true, true)), "B");
+    key("A")->Owner().SetActive(false);
+    EXPECT_EQ(NameOfKey(list.GetCurSelect()), "B") << "the cursor stays on its element";
+    EXPECT_EQ(list.GetCursorX(), 0);
+
+    list.m_AutoInit = false;
+    list.Init(0);
+    list.AddHandleKeysRow(HandleKeysRow::Keys{key("D")}, 2, 0);
+    EXPECT_EQ(list.GetHandleKeysConfig()->GetYCount(), 2) << "it counts after the next Init";
+    list.AddHandleKeysRow(HandleKeysRow::Keys{key("D"), key("C")}, 2, 0);
+    list.AddHandleKeysRow(HandleKeysRow::Keys{key("C")}, 1, 0);
+    list.Init(0);
+    EXPECT_EQ(NameOfKey(list.GetHandleKeysConfig()->GetHandleKey(1, 3)), "C");
+    list.ClearAllCustomRow(0);
+    list.Init(0);
+    EXPECT_EQ(list.GetHandleKeysConfig()->GetYCount(), 2);
+
+    EXPECT_EQ(list.Init(2), nullptr);
+    EXPECT_EQ(list.AddHandleKeysRow(HandleKeysRow::Keys{}, 0, 0), nullptr);
+    EXPECT_EQ(list.AddHandleKeysRow(std::nullopt, 1, 0), nullptr);
+    EXPECT_EQ(NameOfKey(list.Init(1)->GetHandleKey(0, 0)), "D");
+}
+
+TEST_F(FocusTest, KeysTakeOverFromThePointerAndGiveBack) {
+    Open("Menu", "Start | Cards Settings | Back@B");
+    EXPECT_EQ(Focus(), "");
+    Press(PadButton::A);
+    EXPECT_EQ(Focus(), "Start");
+    EXPECT_EQ(pressed, "") << "the first press only takes over";
+    Press(PadButton::A);
+    Press(PadButton::Down);
+    EXPECT_EQ(Focus(), "Cards");
+    Press(PadButton::Right);
+    Press(PadButton::A);
+    Press(PadButton::B);
+    EXPECT_EQ(pressed, "StartSettingsBack");
+    EXPECT_EQ(Get<Pointers>().Selected()->Name(), "Settings");
+
+    told = 0;
+    input.PressPointer({5, 5});
+    Frames(2);
+    EXPECT_FALSE(manager.IsUseHandle());
+    EXPECT_EQ(told, 1);
+    EXPECT_EQ(Focus(), "");
+    EXPECT_EQ(Get<Pointers>().Selected(), nullptr);
+}
+
+TEST_F(FocusTest, AHeldStickMovesFiveTimesASecond) {
+    Open("Menu", "A B C D E F G H");
+    struct Case {
+        float x, y;
+        int frames;
+        const char* focus;
+    };
+    for (const Case& each :
+         {Case{0.1f, 0.1f, 30, ""}, {0.11f, 0, 13, "A"}, {0.5f, 0, 60, "F"}, {0.5f, 0.5f, 12, "E"}}) {
+        input.MovePad(PadAxis::LeftX, each.x);
+        input.MovePad(PadAxis::LeftY, each.y);
+        Frames(each.frames);
+        EXPECT_EQ(Focus(), each.focus) << each.x << ", " << each.y;
+    }
+    manager.SetIsBanFindKeys(true);
+    float seen = 0;
+    manager.SwapCardAction = [&](float horizontal, float) { seen = horizontal; };
+    Frames(20);
+    EXPECT_EQ(Focus(), "E");
+    EXPECT_EQ(seen, 0.5f);
+    manager.SetIsBanFindKeys(false);
+    EXPECT_FALSE(manager.SwapCardAction);
+    app.Clock().SetSpeed(0);
+    Frames(60);
+    EXPECT_EQ(Focus(), "E") << "the game stands still";
+}
+
+TEST_F(FocusTest, TheTopmostFormHasTheFocus) {
+    Open("Menu", "Start Settings");
+    Press(PadButton::A);
+    Press(PadButton::Right);
+    Object& dialog = Open("Question", "No Yes", "Dialog");
+    Frames(14);
+    EXPECT_EQ(Focus(), "No");
+    Open("UIStatisticsPanelForm", "Damage", "PopUI");
+    Frames(14);
+    EXPECT_EQ(Focus(), "No") << "statistics lie beside the game";
+    GameEntry::UI().CloseUIForm(*GameEntry::UI().GetUIForm("Question.prefab"));
+    EXPECT_FALSE(dialog.IsActiveInTree());
+    Frames(14);
+    EXPECT_EQ(Focus(), "Start") << "it begins anew";
+    runtime::UIExtension::OpenTips("A message without keys");
+    Frames(14);
+    Press(PadButton::A);
+    EXPECT_EQ(pressed, "");
+}
+
+TEST_F(FocusTest, ControlsUseTheArrowsThemselves) {
+    Object& form = Open("Menu", "Start", "Panel",
+                        R"(<slider name="Slider_A" size="300,96" value="0.5"/><toggle name="Tog_A" size="56,56"/>
+                        <dropdown name="Drop_A" size="300,64" options="one|two|three"/>)");
+    auto& keys = *form.GetInChildren<HandleKeysConfigList>();
+    int row = 0;
+    for (const char* name : {"Slider_A", "Tog_A", "Drop_A"}) {
+        Object& control = Remote::Need(name);
+        keys.AddHandleKeysRow(HandleKeysRow::Keys{&control.Add<HandleKey>()}, ++row, 0);
+    }
+    keys.Init(0);
+    for (const PadButton button : {PadButton::A, PadButton::Down, PadButton::Right, PadButton::Right, PadButton::Down,
+                                   PadButton::A, PadButton::Down, PadButton::A, PadButton::Down, PadButton::Down}) {
+        Press(button);
+    }
+    EXPECT_EQ(Remote::Read("Slider_A"), "0.6");
+    EXPECT_EQ(Remote::Read("Tog_A"), "on");
+    EXPECT_EQ(Remote::Read("Drop_A"), "three");
+    EXPECT_EQ(Focus(), "Drop_A");
+}
