@@ -79,6 +79,11 @@ Object* CustomControlManager::Border() {
 
 void CustomControlManager::Step() {
     _player.Read(engine::Get<Input>());
+    if (std::exchange(m_SkipsMove, false)) {
+        _player.GetAxis(EHandleAction::UIHor);
+        _player.GetAxis(EHandleAction::UIVer);
+        _nextRepeatTime = GameTime() + _repeatDelay;
+    }
     CheckRecycleHandleBorder();
     GetInput();
 }
@@ -149,12 +154,6 @@ void CustomControlManager::HandleHorVer() {
         const auto action = SwapCardAction;
         action(horizontal, vertical);
     }
-    _nextRepeatTime = GameTime() + _repeatDelay;
-}
-
-void CustomControlManager::SkipMove() {
-    _player.GetAxis(EHandleAction::UIHor);
-    _player.GetAxis(EHandleAction::UIVer);
     _nextRepeatTime = GameTime() + _repeatDelay;
 }
 

@@ -90,6 +90,8 @@ std::string ChatPage() {
 void UIDomainForm::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
     _handleKeysConfigList = Owner().GetInChildren<toolkit::HandleKeysConfigList>(true);
+    _likelyBoard = m_Btn_Continue->Owner().Get<engine::Picture>()->board;
+    _plainBoard = m_Btn_StartGame->Owner().Get<engine::Picture>()->board;
     _checkGroupNames = {engine::NameOf(EUIGroupName::Dialog), engine::NameOf(EUIGroupName::PopUI)};
     m_Btn_StartGame->Clicked.Add(On<&UIDomainForm::Btn_StartGameEvent>(this));
     m_Btn_Continue->Clicked.Add(On<&UIDomainForm::Btn_ContinueEvent>(this));
@@ -125,6 +127,7 @@ void UIDomainForm::Refresh() {
     RefreshLanguageLogo({});
     const bool hasRun = Data().BattleRoleData->HasRole;
     m_Btn_Continue->Owner().SetActive(hasRun);
+    m_Btn_StartGame->Owner().Get<engine::Picture>()->board = hasRun ? _plainBoard : _likelyBoard;
     OnUnlockPvp({});
 
     const std::pair<Entry, bool> all[] = {
@@ -193,15 +196,24 @@ void UIDomainForm::ReadKeys() {
         const engine::UIGroup* group = GameEntry::UI().GetUIGroup(engine::NameOf(above));
         if (group && group->CurrentUIForm()) return;
     }
-    if (m_Trans_ChallengeContent->IsActive() || CustomGameEntry::Get<toolkit::CustomControlManager>().IsUseHandle()) {
-        return;
-    }
+    auto& control = CustomGameEntry::Get<toolkit::CustomControlManager>();
+    if (m_Trans_ChallengeContent->IsActive() || control.IsUseHandle()) return;
+
     const auto& input = engine::Get<engine::Input>();
-    const int count = static_cast<int>(_buttons.size());
-    if (input.WentDown(Key::Enter) && _arrowIndex >= 0 && _arrowIndex < count) (this->*_buttons[_arrowIndex].event)();
+    const int count = static_cast<int>(_buttons.size()), before = _arrowIndex;
+    const auto isEntry = [&] { return _arrowIndex >= 0 && _arrowIndex < count; };
+    if (input.WentDown(Key::Enter) && isEntry()) (this->*_buttons[_arrowIndex].event)();
     for (const auto& [back, on] : {std::pair{Key::Left, Key::Right}, {Key::A, Key::D}}) {
         if (input.WentDown(back)) _arrowIndex = _arrowIndex == 0 ? count - 1 : _arrowIndex - 1;
         if (input.WentDown(on)) _arrowIndex = _arrowIndex == count - 1 ? 0 : _arrowIndex + 1;
+    }
+    if (_arrowIndex == before || !isEntry()) return;
+    // From here on the focus shows where the player is.
+    if (auto* key = _buttons[_arrowIndex].button->Owner().Get<toolkit::HandleKey>()) {
+        control.SkipMove();
+        control.SetIsUseHandle(true);
+        _handleKeysConfigList->SetCursorOn(*key);
+        control.SetFocus(*key);
     }
 }
 

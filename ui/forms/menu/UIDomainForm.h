@@ -1,6 +1,7 @@
 #pragma once
 
-#include <functional>
+#include <optional>
+#include <string>
 #include <vector>
 
 #include "engine/ui/Label.h"
@@ -66,6 +67,8 @@ private:
     std::vector<Entry> _buttons;
     int _arrowIndex = 0;
     std::vector<std::string> _checkGroupNames;
+    /// Gold lies on what the player most likely wants.
+    std::optional<engine::Cardboard> _likelyBoard, _plainBoard;
 };
 
 }  // namespace forms
