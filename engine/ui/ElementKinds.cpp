@@ -594,8 +594,7 @@ void AddElementKinds() {
     add("rays", MakeCutout<Cutout::Shape::Rays>);
     add("figure", [](Making& m) {
         Puppet::Build(m.object, engine::Get<Artwork>().Library().Look(m.read.Text("unit")));
-        if (!m.read.Has("plays")) return;
-        m.later([&object = m.object, clip = m.read.Text("plays")] { object.Get<Animator>()->Play(clip); });
+        m.object.Get<Animator>()->idle = m.read.Text("plays");
     });
     add("button", MakeButton);
     add("toggle", MakeToggle);
