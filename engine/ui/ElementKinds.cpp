@@ -173,6 +173,7 @@ template <class Group>
 void MakeGroup(Making& m) {
     auto& group = m.object.template Add<Group>();
     ReadGroup(m, m.object, group);
+    if (const auto board = ReadBoard(m)) m.object.Add<Picture>().board = board->look;
     if constexpr (std::is_same_v<Group, GridGroup>) m.sizeInside = group.cell;
 }
 

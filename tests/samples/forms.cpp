@@ -1,6 +1,6 @@
 // Opens the game's forms and draws them, in both languages and on two screens: sample_forms FOLDER [FORM...]
-// A form is opened by its name, without data; "UIDomainForm+UISettingForm" opens one over the other. Without names it
-// draws the launch screens, questions and messages.
+// A form is opened by its name, without data; "UIDomainForm+UISettingForm+key Down" opens one over the other and
+// then does a step of a script (see Remote.h). Without names it draws the launch screens, questions and messages.
 #include <cstdio>
 #include <functional>
 #include <sstream>
@@ -15,11 +15,14 @@
 #include "engine/files/Program.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Layouts.h"
+#include "engine/ui/Remote.h"
 #include "engine/window/Input.h"
 #include "engine/window/Window.h"
+#include "runtime/CustomGameEntry.h"
 #include "runtime/EventNames.h"
 #include "runtime/GameEntry.h"
 #include "runtime/UIExtension.h"
+#include "ui/toolkit/CustomControlManager.h"
 
 namespace {
 
@@ -85,6 +88,7 @@ int main(int count, char** words) {
         boot::UIExtension::AddUIGroup(engine::NameOf(group), depth);
     }
     engine::Get<engine::Layouts>().Make("MainScene", nullptr);
+    runtime::CustomGameEntry::Get<toolkit::CustomControlManager>();
     boot::UIInitRootForm::Place();
     boot::UIExtension::OpenUIInitRootForm();
     auto& launch = *boot::UIInitRootForm::Instance();
@@ -95,7 +99,12 @@ int main(int count, char** words) {
         scenes.push_back({name, [name] {
                               std::istringstream all(name);
                               for (std::string one; std::getline(all, one, '+');) {
-                                  UIExtension::OpenUI(engine::ParseEnum<runtime::EUIFormId>(one));
+                                  if (one.find(' ') == std::string::npos) {
+                                      UIExtension::OpenUI(engine::ParseEnum<runtime::EUIFormId>(one));
+                                  } else {
+                                      Frames(50);
+                                      engine::Detach(engine::PlayScript(one, "the command line"));
+                                  }
                               }
                           }});
     }
