@@ -103,7 +103,8 @@ int main(int count, char** words) {
                                       UIExtension::OpenUI(engine::ParseEnum<runtime::EUIFormId>(one));
                                   } else {
                                       Frames(50);
-                                      engine::Detach(engine::PlayScript(one, "the command line"));
+                                      const auto step = engine::PlayScript(one, "the command line");
+                                      Application::The().FrameUntil([&] { return step.Done(); });
                                   }
                               }
                           }});
