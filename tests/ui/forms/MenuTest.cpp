@@ -124,8 +124,7 @@ TEST_F(MenuTest, SettingsAreTriedAndThenKeptOrNot) {
         if (byButton) {
             Press("UISettingForm/Btn_Back");
         } else {
-            settings->Close();
-            Frames(30);
+            PressKey(Key::Escape);
         }
         ASSERT_FALSE(UIExtension::HasUIForm(EUIFormId::UISettingForm));
         EXPECT_FLOAT_EQ(MusicVolume(), 0.5f);

@@ -9,7 +9,8 @@
 
 namespace forms {
 
-// stands in for the scene manager and the login until they are here.
+// All of this stands in for "game/flow/SceneManager.h" and "online/LoginManager.h", under their own names. Once those
+// are here, they are included in its place and this file goes.
 
 struct SceneManager : engine::FrameworkComponent {
     void SetMainlineVolume(float weight) {}

@@ -21,6 +21,7 @@
 #include "ui/forms/menu/LaterForms.h"
 #include "ui/forms/menu/Neighbours.h"
 #include "ui/toolkit/CustomControlManager.h"
+#include "ui/toolkit/KeyCodeManager.h"
 
 namespace forms {
 
@@ -89,6 +90,7 @@ std::string ChatPage() {
 
 void UIDomainForm::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
+    CustomGameEntry::Get<toolkit::KeyCodeManager>();  // from the first menu on, Escape opens the settings
     _handleKeysConfigList = Owner().GetInChildren<toolkit::HandleKeysConfigList>(true);
     _likelyBoard = m_Btn_Continue->Owner().Get<engine::Picture>()->board;
     _plainBoard = m_Btn_StartGame->Owner().Get<engine::Picture>()->board;
