@@ -74,6 +74,9 @@ int Launch::Run() {
 
 void Launch::OpenWindow() const {
     const bool picturesOnly = m_Options.headless;
+    if (picturesOnly && m_Options.size.IsGiven()) {
+        engine::Get<engine::Screen>().SetSize(m_Options.size->width, m_Options.size->height);
+    }
     if (picturesOnly && !m_Options.screenshot.IsGiven()) return;
     engine::Window::Options window;
     window.width = m_Options.size->width;

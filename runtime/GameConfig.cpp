@@ -16,6 +16,7 @@
 #include "engine/files/Program.h"
 #include "engine/net/HttpClient.h"
 #include "engine/text/LocalizationComponent.h"
+#include "engine/window/Window.h"
 #include "runtime/BusinessConstants.h"
 #include "runtime/LocalDataSaveUtil.h"
 
@@ -193,6 +194,11 @@ SerializableData& GameConfig::SettingData::Data() {
 
 bool GameConfig::SettingData::SaveSetting() {
     return LocalDataSaveUtil::SetData(SettingKey, Data());
+}
+
+void GameConfig::SettingData::ApplyScreen() {
+    auto* window = engine::Find<engine::Window>();
+    if (window && window->IsOpen()) window->SetResolution(ResolutionWidth(), ResolutionHeight(), IsFullScreen());
 }
 
 bool GameConfig::SettingData::IsTutorIsFinished() {

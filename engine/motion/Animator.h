@@ -29,7 +29,7 @@ public:
 
     float speed = 1;
     TimeKind clock = TimeKind::Game;
-    /// The clip that is shown while nothing is asked for; without one, that of the controller.
+    /// The clip that it shows when nothing is asked for, in place of the controller's own.
     std::string idle;
 
     /// Null when it has none; then nothing is shown and nothing takes time.

@@ -8,8 +8,10 @@
 #include "config/ConfigComponent.h"
 #include "engine/core/Application.h"
 #include "runtime/AwaitableExtensions.h"
+#include "runtime/CustomGameEntry.h"
 #include "runtime/GameEntry.h"
 #include "runtime/GameProcedures.h"
+#include "ui/toolkit/CustomControlManager.h"
 
 namespace game {
 
@@ -28,6 +30,7 @@ std::string SinceStart() {
 void ProcedurePreload::OnEnter(const engine::FsmPtr& fsm) {
     ProcedureBase::OnEnter(fsm);
     runtime::AwaitableExtensions::SubscribeEvent();
+    runtime::CustomGameEntry::Get<toolkit::CustomControlManager>();  // keys and gamepads work every form
     engine::Detach(Preload());
 }
 
