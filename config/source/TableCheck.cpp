@@ -50,6 +50,7 @@ constexpr Reserved ReservedRows[] = {
     {"TBTutor", "1-16"},
     {"TBScene", "0-9"},
     {"TbHero", "1"},
+    {"TBRace", "4 6"},
     {"TbCode", "198"},
     {"TBBaseCard", "1-11"},
     {"TbKeyWord",

@@ -47,8 +47,18 @@ TEST(TableCheckTest, FindsWhatBreaksTheGame) {
         {"[TBPool: WorldLevel WorldStep]\n1 1 1", "TBPool 1: needs two roads or more"},
         {"[TBPool: WorldLevel WorldStep]\n1 1 1\n[TbMapTemplate]\n1 TemplateList=[Shop]",
          "TBPool 1, PoolId: the pool has no node of the kind Shop"},
+        {"[TBPool: WorldLevel WorldStep]\n1 1 1\n[TbMapTemplate]\n1 TemplateList=[Monster]\n2 TemplateList=[Shop]",
+         "TBPool 1, PoolId: two roads can need 3 nodes of the kind Monster"},
         {"[TBAdvanced]\n1\n[TBPool: WorldLevel WorldStep]\n1 1 1", "difficulty 1 has no stages"},
         {"[TbHeroUpgrade: TargetLevel ExpCost]\n0 1 5\n2 3 5", "TbHeroUpgrade 2, Level: isn't what the row before"},
+        {"[TBItem]\n1 UnlockPackNum=101", "TBItem 1, UnlockPackNum: there is no card set 101"},
+        {"[TBEvent]\n1 UpgradeSkill1={Buffs=[{DurationType=Game DurationAmount=1}]}",
+         "its buff is lost before the next"},
+        {"[TBEvent]\n1 UpgradeSkill1={Buffs=[{Attribute1=CreatureHP AttributeAmount1=2}]}", "a whole ratio"},
+        {"[TBEvent]\n1 EventType=Battle", "TBEvent 1: leads nowhere"},
+        {"[TBDialog]\n1 JumpTo0=1\n[TBEvent]\n1", "TBDialog 1, Id: is also an event"},
+        {"[TBDialog]\n1 SelectionText1=hat CostType1=Head", "TBDialog 1: needs an option that is no sacrifice"},
+        {"[TBDialog]\n1", "TBDialog 1: never ends"},
         {"[TbBaseConfig]\ntotal_win IntValue=2\ntotal_lose IntValue=1", "TBPvpEnemy: lacks a row for 1 wins and 0"},
     };
     for (const auto& [source, expected] : cases) EXPECT_THAT(Check(source), HasSubstr(expected)) << source;
