@@ -6,6 +6,7 @@
 #include <fmt/format.h>
 
 #include "boot/GameEntryMain.h"
+#include "boot/Launch.h"
 #include "boot/Logger.h"
 #include "boot/VersionInfo.h"
 #include "boot/ZorvSettingsUtils.h"
@@ -46,6 +47,12 @@ SerializableData FirstRun() {
     data.PictureQuality = PictureQualityEnum::Middle;
     return data;
 }
+
+/// The launch already speaks the player's language.
+const boot::Launch::AtStart Speak([] {
+    if (boot::Launch::Language()) return;
+    boot::GameEntryMain::Localization().Language = static_cast<engine::Language>(GameConfig::SettingData::Language());
+});
 
 }  // namespace
 

@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <charconv>
 
 #include <fmt/format.h>
 
@@ -10,31 +9,6 @@
 namespace config {
 
 namespace {
-
-bool IsWhole(const std::string& text) {
-    int number = 0;
-    const char* end = text.data() + text.size();
-    const auto [stop, problem] = std::from_chars(text.data(), end, number);
-    return !text.empty() && stop == end && problem == std::errc();
-}
-
-/// A whole number, or "1" or "2", an attribute, an operator and a number, as in "1,Fuel,*,1".
-bool IsAmount(const std::string& text, Attributes attribute) {
-    if (attribute == Attributes::RatioTypeAddAttr) return text.empty() || NamesOf(RatioType()).Find(text);
-    if (IsWhole(text)) return true;
-    std::vector<std::string> parts(1);
-    for (const char c : text) {
-        if (c == ',') {
-            parts.emplace_back();
-        } else {
-            parts.back() += c;
-        }
-    }
-    char* end = nullptr;
-    return parts.size() == 4 && (parts[0] == "1" || parts[0] == "2") && NamesOf(Attributes()).Find(parts[1]) &&
-           parts[2].size() == 1 && std::string("+-*/").find(parts[2]) != std::string::npos && !parts[3].empty() &&
-           (std::strtod(parts[3].c_str(), &end), *end == '\0') && !(parts[2] == "/" && std::stod(parts[3]) == 0);
-}
 
 class Rules {
 public:
@@ -81,7 +55,8 @@ public:
         std::set<std::string> unlocks;
         for (const auto* unlock : m_Tables.TbCardUnlock->DataList()) {
             unlocks.insert(unlock->CardSet);
-            if (!IsWhole(unlock->CardSet) || !m_Tables.TBItem->GetUnlockPackItemConfigs(std::stoi(unlock->CardSet))) {
+            if (!IsWholeNumber(unlock->CardSet) ||
+                !m_Tables.TBItem->GetUnlockPackItemConfigs(std::stoi(unlock->CardSet))) {
                 check("TbCardUnlock", unlock, "CardSet", unlock->CardSet);
             }
         }
@@ -97,7 +72,7 @@ public:
             const auto* deck = base.GetOrDefault(key);
             if (!deck) continue;
             for (const std::string& id : deck->ListStringValue) {
-                const auto* card = IsWhole(id) ? m_Tables.TbCard->GetOrDefault(std::stoi(id)) : nullptr;
+                const auto* card = IsWholeNumber(id) ? m_Tables.TbCard->GetOrDefault(std::stoi(id)) : nullptr;
                 if (!card) {
                     m_Report.Add("TbBaseConfig", deck, "ListStringValue", "there is no card " + id);
                 } else if (deck->Key == "tutor_init_cards" && card->CardCount != 1) {
@@ -146,86 +121,6 @@ public:
                 const std::string key = kind + std::to_string(world);
                 if (!base.GetOrDefault(key)) m_Report.Add("TbBaseConfig", "lacks " + key);
                 check(key, "text");
-            }
-        }
-    }
-
-    void Buffs() {
-        for (const auto* buff : m_Tables.TbBuff->DataList()) {
-            const auto say = [&](const char* column, const std::string& text) {
-                m_Report.Add("TbBuff", buff, column, text);
-            };
-            const auto check = [&](const std::vector<AttributesAndMulti>& changes, const char* column) {
-                for (const auto& change : changes) {
-                    if (!IsAmount(change.StringAttributesValue, change.Attributes)) {
-                        say(column, "no amount: \"" + change.StringAttributesValue + "\"");
-                    }
-                    if (change.RatioType == RatioType::Const && !IsWhole(change.RatioMulti))
-                        say(column, "Const needs a number");
-                    if (change.RatioType == RatioType::RaceCount && !NamesOf(RaceType()).Find(change.RatioMulti)) {
-                        say(column, "RaceCount needs a race, not \"" + change.RatioMulti + "\"");
-                    }
-                }
-            };
-            check(buff->GetFixedAttributesAndMultis(), "FixedChange");
-            check(buff->GetFloatAttributesAndMultis(), "AttributeAmount");
-            if (buff->TargetType1 == TargetType::Both || buff->TargetType2 == TargetType::Both) {
-                say("TargetType", "Both reaches nobody; All is both sides");
-            }
-            if (buff->DurationType == DurationType::Round) say("DurationType", "Round never ends");
-        }
-        const auto* consume = m_Tables.TbBuff->GetOrDefault(3);
-        if (consume && (consume->StackType != StackType::Only || !consume->GetFixedAttributesAndMultis().empty() ||
-                        !consume->GetFloatAttributesAndMultis().empty())) {
-            m_Report.Add("TbBuff", consume, "", "marks consumed cards: it must be Only and change no attribute");
-        }
-    }
-
-    void Skills() {
-        for (const auto* trigger : m_Tables.TbTrigger->DataList()) {
-            if (trigger->Id >= 1 && trigger->Id <= 38 && static_cast<int>(trigger->TriggerType) != trigger->Id) {
-                m_Report.Add("TbTrigger", trigger, "TriggerType",
-                             "rows 1 to 38 are the plain triggers of these moments");
-            }
-            static const std::set<std::string> operators = {"", "e", "g", "l", "%"};
-            if (!operators.contains(trigger->Operator))
-                m_Report.Add("TbTrigger", trigger, "Operator", "is e, g, l or %");
-            if (trigger->Operator == "%" && trigger->Amount <= 0) {
-                m_Report.Add("TbTrigger", trigger, "Amount", "a multiple needs a number above 0");
-            }
-        }
-        const auto checkMoment = [&](const char* table, const auto* skill) {
-            const auto* trigger = m_Tables.TbTrigger->GetOrDefault(skill->TriggerId);
-            if (trigger && trigger->TriggerType != skill->SkillType) {
-                m_Report.Add(table, skill, "SkillType", "is another moment than that of its trigger");
-            }
-        };
-        for (const auto* skill : m_Tables.TbSkill->DataList()) {
-            checkMoment("TbSkill", skill);
-            if (skill->Effects.empty() && skill->Buffs.empty()) {
-                m_Report.Add("TbSkill", skill, "", "does nothing: it has neither effects nor buffs");
-            }
-            const bool isPressed = skill->SkillTypeEnums == SkillType::RoleActiveSkill ||
-                                   skill->SkillTypeEnums == SkillType::PotionActiveSkill ||
-                                   skill->SkillTypeEnums == SkillType::BossActiveSkill;
-            const auto* trigger = m_Tables.TbTrigger->GetOrDefault(skill->TriggerId);
-            if (isPressed && (!trigger || trigger->TriggerType != SkillTriggerType::OnActiveSkill)) {
-                m_Report.Add("TbSkill", skill, "TriggerId", "what the player uses needs a trigger of OnActiveSkill");
-            }
-        }
-        for (const auto* skill : m_Tables.TBMonsterSkill->DataList()) {
-            checkMoment("TBMonsterSkill", skill);
-            if (skill->Buffs.empty()) m_Report.Add("TBMonsterSkill", skill, "Buffs", "does nothing without one");
-        }
-        for (const auto* effect : m_Tables.TbEffects->DataList()) {
-            const auto say = [&](const char* column, const char* text) {
-                m_Report.Add("TbEffects", effect, column, text);
-            };
-            if (effect->EffectType == EffectType::Draw && effect->TargetRange2 != TargetRangeType::Hand) {
-                say("TargetRange2", "cards are drawn into a hand");
-            }
-            if (effect->EffectType == EffectType::Drop && effect->TargetRange2 != TargetRangeType::Hand) {
-                say("TargetRange2", "cards are dropped from a hand");
             }
         }
     }
@@ -313,7 +208,7 @@ public:
                     m_Report.Add("TBEvent", event, column, "its buff is lost before the next duel");
                 }
                 for (const auto& change : buff->GetFloatAttributesAndMultis()) {
-                    if (!IsWhole(change.StringAttributesValue) || !IsWhole(change.RatioMulti)) {
+                    if (!IsWholeNumber(change.StringAttributesValue) || !IsWholeNumber(change.RatioMulti)) {
                         m_Report.Add("TBEvent", event, column, "its buff needs a whole amount and a whole ratio");
                     }
                 }
@@ -353,7 +248,7 @@ public:
                 m_Report.Add("TbAchievement", row, "ConditionSign", "is no comparison");
         }
         for (const auto* row : m_Tables.TbSounds_Config->DataList()) {
-            if (!IsWhole(row->SoundPriority))
+            if (!IsWholeNumber(row->SoundPriority))
                 m_Report.Add("TbSounds_Config", row, "SoundPriority", "is a whole number");
         }
         for (const auto* row : m_Tables.TBLootPool->DataList()) {
@@ -441,8 +336,6 @@ void CheckGameRules(const Tables& tables, TableReport& report) {
     rules.Cards();
     rules.Sets();
     rules.NamedValues();
-    rules.Buffs();
-    rules.Skills();
     rules.Route();
     rules.Ladders();
     rules.DuelMode();

@@ -137,6 +137,7 @@ std::string DescribeColumns(const std::string& table) {
         } else if (type->kind == engine::Type::Kind::Record) {
             what = "place";
         }
+        if (field.note == "picture") what = "name of a picture";
         if (field.note == "text") what = "text in both languages";
         if (field.note.starts_with('=')) what = "text; left out, the English one of " + field.note.substr(1);
         if (Tables::InfoOf(field.note) || EnumOf(field.note)) what = field.note;

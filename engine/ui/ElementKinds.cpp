@@ -394,15 +394,22 @@ void JoinScrollbar(Making& m, ScrollView& scroll) {
     });
 }
 
+/// Cuts what is scrolled out of sight, but not the lines and rings around the entries, which reach beyond them.
+void AddWindow(Object& object, const ScrollView& scroll) {
+    constexpr float Line = 4, Ring = 18;
+    const float x = scroll.horizontal ? Line : Ring, y = scroll.vertical ? Line : Ring;
+    object.Add<TouchArea>();
+    object.Add<RectMask>().inset = {-x, -y, -x, -y};
+}
+
 /// Children go into its content, which is as large as they need and may be a column, a row or a grid.
 void MakeScroll(Making& m) {
     AttributeReader& read = m.read;
     Object& window = m.object;
-    window.Add<TouchArea>();
-    window.Add<RectMask>();
     auto& scroll = AddControl<ScrollView>(m);
     scroll.horizontal = read.Flag("horizontal");
     scroll.vertical = read.Flag("vertical", !scroll.horizontal);
+    AddWindow(window, scroll);
     scroll.springs = read.Flag("springs", true);
 
     Object& content = Child(window, "Content");
@@ -448,11 +455,10 @@ void MakeScroll(Making& m) {
 template <class View>
 void MakeLoop(Making& m) {
     AttributeReader& read = m.read;
-    m.object.template Add<TouchArea>();
-    m.object.template Add<RectMask>();
     auto& scroll = AddControl<ScrollView>(m);
     scroll.horizontal = read.Flag("horizontal");
     scroll.vertical = !scroll.horizontal;
+    AddWindow(m.object, scroll);
     Object& content = Child(m.object, "Content");
     auto& area = RectTransform::On(content);
     area.SetAnchors(scroll.horizontal ? Vector2{0, 0} : Vector2{0, 1},

@@ -4,6 +4,7 @@
 
 #include "boot/Launch.h"
 #include "boot/Logger.h"
+#include "boot/procedures/BootProcedure.h"
 #include "config/ConfigComponent.h"
 #include "engine/core/Application.h"
 #include "runtime/AwaitableExtensions.h"
@@ -34,8 +35,18 @@ void ProcedurePreload::OnEnter(const engine::FsmPtr& fsm) {
 }
 
 engine::Task<> ProcedurePreload::Preload() {
-    co_await PreloadConfig();
-    ReadLocalSetting();
+    std::string why;
+    try {
+        co_await PreloadConfig();
+    } catch (const std::exception& error) {
+        why = error.what();
+    }
+    if (why.empty()) {
+        ReadLocalSetting();
+    } else {
+        boot::Logger::Fatal<ProcedurePreload>(why);
+        boot::BootProcedure::TellThatStartFailed(why);
+    }
 }
 
 engine::Task<> ProcedurePreload::PreloadConfig() {

@@ -37,6 +37,10 @@ TEST(TableCheckTest, FindsWhatBreaksTheGame) {
          "t.txt:2: text of TbBuff 1, DescId: there is no keyword {ember}"},
         {"[TbBuff]\n1 FixedAttributeChange=PlayerHP FixedChange=1,Fuel,x,2", "TbBuff 1, FixedChange: no amount"},
         {"[TbBuff]\n1 FixedAttributeChange=PlayerHP FixedChange=1,Fuel,/,0", "TbBuff 1, FixedChange: no amount"},
+        {"[TbBuff]\n1 FixedAttributeChange=PlayerHP FixedChange=1", "TbBuff 1, TriggerId: without one it never acts"},
+        {"[TbSkill]\n1 DescId=\"{buff2} | {buff2}\" Buffs=[1]", "TbSkill 1, DescId: {buff2} has nothing to show"},
+        {"[TbSkill]\n1 TriggerId={TriggerType=OnGameEnd}", "TbSkill 1, TriggerId: the duel is over by then"},
+        {"[TBMonsterSkill]\n1 TriggerId={TriggerType=OnBattleEnd}", "the soldiers are gone by then"},
         {"[TbTrigger]\n5 TriggerType=OnPokerDraw", "TbTrigger 5, TriggerType: rows 1 to 38"},
         {"[TBItem]\n1 ItemType=Card ReferenceId1=1001", "TBItem 1, ReferenceId1: there is no TbCard 1001"},
         {"[TBShop]\n1 PoolId=9", "TBShop 1, PoolId: the loot pool 9 is empty"},
@@ -71,8 +75,12 @@ TEST(TableCheckTest, LeavesGoodRowsAlone) {
 1001 A 11 1 1 2
 1002 A  1 0 1 2
 [TbBuff]
-1 FixedAttributeChange=PlayerHP FixedChange=2,PlayerHP,*,-0.5 DescId="{attribute} {{ Buff }} {buff2} {0} | {duration}"
-  Attribute1=RatioTypeAddAttr AttributeAmount1=LuckyRatio Amount1RatioType=RaceCount Amount1Ratio=Forest
+1 FixedAttributeChange=PlayerHP FixedChange=2,PlayerHP,*,-0.5 DescId="{attribute} {{buff}} {buff2} | {duration}"
+  TriggerId=12 Buffs=[1 1] DurationType=Game Attribute1=RatioTypeAddAttr AttributeAmount1=LuckyRatio Amount1RatioType=RaceCount Amount1Ratio=Forest
+[TbTrigger]
+12 TriggerType=OnGetBuff
+[TbAttribute]
+PlayerHP
 [TbHeroUpgrade: TargetLevel ExpCost]
 0 1 5
 1 2 5

@@ -98,6 +98,9 @@ TEST(TableCompilerTest, MadeUpIdsStayWhenOthersCome) {
     const auto before = MakeTables(potion), after = MakeTables("[TBPotion]\n3 NameId=\"Tea | 茶\"\n" + potion);
     EXPECT_EQ(before->TBPotion->Get(7).NameId, after->TBPotion->Get(7).NameId);
     EXPECT_EQ(before->TBPotion->Get(7).Skill1, after->TBPotion->Get(7).Skill1);
+    const auto& skill = before->TbSkill->Get(before->TBPotion->Get(7).Skill1);
+    EXPECT_EQ(skill.SkillName, "Soup") << "rows written in place have the name of the row around them";
+    EXPECT_EQ(before->TbBuff->Get(skill.Buffs[0]).BuffName, "Soup");
 }
 
 TEST(TableCompilerTest, TellsWhatIsWrongAndWhere) {

@@ -35,13 +35,13 @@ constexpr float DeadZone = 0.1f;
 
 /// Which action stands for which button, in the order in which they are handled.
 constexpr std::pair<EHandleKeyType, EHandleAction> HandleActions[] = {
-    {EHandleKeyType::A, EHandleAction::UIOk},     {EHandleKeyType::B, EHandleAction::UIBack},
-    {EHandleKeyType::X, EHandleAction::UIX},      {EHandleKeyType::Y, EHandleAction::UIY},
-    {EHandleKeyType::L, EHandleAction::UIL},      {EHandleKeyType::R, EHandleAction::UIR},
-    {EHandleKeyType::ZL, EHandleAction::UIL},     {EHandleKeyType::ZR, EHandleAction::UIR},
-    {EHandleKeyType::DU, EHandleAction::UIDU},    {EHandleKeyType::DD, EHandleAction::UIDD},
-    {EHandleKeyType::DL, EHandleAction::UIDL},    {EHandleKeyType::DR, EHandleAction::UIDR},
-    {EHandleKeyType::Sub, EHandleAction::UISub},  {EHandleKeyType::Add, EHandleAction::UIAdd},
+    {EHandleKeyType::A, EHandleAction::UIOk},    {EHandleKeyType::B, EHandleAction::UIBack},
+    {EHandleKeyType::X, EHandleAction::UIX},     {EHandleKeyType::Y, EHandleAction::UIY},
+    {EHandleKeyType::L, EHandleAction::UIL},     {EHandleKeyType::R, EHandleAction::UIR},
+    {EHandleKeyType::ZL, EHandleAction::UIL},    {EHandleKeyType::ZR, EHandleAction::UIR},
+    {EHandleKeyType::DU, EHandleAction::UIDU},   {EHandleKeyType::DD, EHandleAction::UIDD},
+    {EHandleKeyType::DL, EHandleAction::UIDL},   {EHandleKeyType::DR, EHandleAction::UIDR},
+    {EHandleKeyType::Sub, EHandleAction::UISub}, {EHandleKeyType::Add, EHandleAction::UIAdd},
 };
 
 double GameTime() {
@@ -99,7 +99,8 @@ void CustomControlManager::SetIsUseHandle(bool value) {
 void CustomControlManager::SetIsBanFindKeys(bool value) {
     _isBanFindKeys = value;
     if (!value) SwapCardAction = nullptr;
-    GameEntry::Messenger().SendEvent(value ? AZorvEventName::EVENT_ON_BAN_FIND_KEYS : AZorvEventName::EVENT_ON_FIND_KEYS);
+    GameEntry::Messenger().SendEvent(value ? AZorvEventName::EVENT_ON_BAN_FIND_KEYS
+                                           : AZorvEventName::EVENT_ON_FIND_KEYS);
 }
 
 engine::Vector2 CustomControlManager::MousePos() const {
@@ -168,8 +169,12 @@ void CustomControlManager::FindHandleKeys(float horizontal, float vertical) {
     if (IsSelectedOne()) {
         const bool isHorizontal = std::abs(horizontal) > std::abs(vertical);
         const bool isAdd = (isHorizontal ? horizontal : vertical) > 0;
-        HandleKey* now = keys->GetCurSelect();
-        if (now && now->TakesMove(isHorizontal, isAdd)) return;
+        const engine::Ref<HandleKey> now(keys->GetCurSelect());
+        if (now && now->TakesMove(isHorizontal, isAdd)) {
+            const bool hasMoved = now && m_HandleBorder && m_HandleBorder->Owner().Parent() != &now->Element();
+            if (hasMoved) SetFocus(*now);
+            return;
+        }
         next = keys->MoveCursor(isHorizontal, isAdd);
     } else {
         next = keys->FirstSelect();
