@@ -173,6 +173,7 @@ template <class Group>
 void MakeGroup(Making& m) {
     auto& group = m.object.template Add<Group>();
     ReadGroup(m, m.object, group);
+    if (const auto board = ReadBoard(m)) m.object.Add<Picture>().board = board->look;
     if constexpr (std::is_same_v<Group, GridGroup>) m.sizeInside = group.cell;
 }
 
@@ -600,8 +601,7 @@ void AddElementKinds() {
     add("rays", MakeCutout<Cutout::Shape::Rays>);
     add("figure", [](Making& m) {
         Puppet::Build(m.object, engine::Get<Artwork>().Library().Look(m.read.Text("unit")));
-        if (!m.read.Has("plays")) return;
-        m.later([&object = m.object, clip = m.read.Text("plays")] { object.Get<Animator>()->Play(clip); });
+        m.object.Get<Animator>()->idle = m.read.Text("plays");
     });
     add("button", MakeButton);
     add("toggle", MakeToggle);

@@ -8,6 +8,7 @@
 #include "engine/ui/Parts.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Pointers.h"
+#include "engine/ui/Slider.h"
 #include "engine/ui/UIComponent.h"
 #include "runtime/ConstantUI.h"
 #include "runtime/EventNames.h"
@@ -79,6 +80,11 @@ Object* CustomControlManager::Border() {
 
 void CustomControlManager::Step() {
     _player.Read(engine::Get<Input>());
+    if (std::exchange(m_SkipsMove, false)) {
+        _player.GetAxis(EHandleAction::UIHor);
+        _player.GetAxis(EHandleAction::UIVer);
+        _nextRepeatTime = GameTime() + _repeatDelay;
+    }
     CheckRecycleHandleBorder();
     GetInput();
 }
@@ -150,12 +156,6 @@ void CustomControlManager::HandleHorVer() {
         const auto action = SwapCardAction;
         action(horizontal, vertical);
     }
-    _nextRepeatTime = GameTime() + _repeatDelay;
-}
-
-void CustomControlManager::SkipMove() {
-    _player.GetAxis(EHandleAction::UIHor);
-    _player.GetAxis(EHandleAction::UIVer);
     _nextRepeatTime = GameTime() + _repeatDelay;
 }
 
@@ -243,7 +243,12 @@ void CustomControlManager::SetHandleBorder(Object& parent) {
     border->SetPosition({});
     border->SetScale({1, 1, 1});
     border->SetRotation({});
-    SetEdgeOffsets(*m_HandleBorder, 0, 0, 0, 0);
+    // A slider takes the pointer in a wider band than is seen.
+    const auto* slider = parent.Get<engine::Slider>();
+    const float beside = slider && slider->knob && !slider->vertical
+                             ? (RectTransform::On(parent).Height() - slider->knob->Height()) / 2
+                             : 0;
+    SetEdgeOffsets(*m_HandleBorder, 0, beside, 0, beside);
     const bool onPaper = LiesOnPaper(parent);
     if (Object* ink = border->Find("OnPaper")) ink->SetActive(onPaper);
     if (Object* paper = border->Find("OnStage")) paper->SetActive(!onPaper);
