@@ -59,10 +59,8 @@ press UIDomainForm/Btn_StartGame
 wait 1.5s
 # by gamepad: to the handbook, the settings, and back by B
 pad Right
-pad Right
 pad A
 wait 1.5s
-pad Right
 pad Right
 pad Right
 pad A
@@ -75,7 +73,6 @@ expect no UISettingForm
 key Escape
 until UISettingForm/TxtM_BgSoundValue = 50%
 wait 0.5s
-key Down
 key Left
 key Left
 expect UISettingForm/TxtM_BgSoundValue = 40%
