@@ -49,7 +49,10 @@ TEST(ProgramTest, CanBeClosedAtAnyTime) {
 TEST(ProgramTest, MenuByMouseKeysAndGamepadAndWhatWasSetIsFoundAgain) {
     const std::string folder = std::getenv("TEST_TMPDIR");
     const auto play = [&](const std::string& steps) {
-        Files::Write(folder + "/steps.txt", "until UIDomainForm/Btn_StartGame\nwait 1.5s\n" + steps);
+        Files::Write(folder + "/steps.txt",
+                     "until UILoginForm/Btn_Login\nwait 1s\npress UILoginForm/Btn_Login\n"
+                     "until UIDomainForm/Btn_StartGame\nwait 1.5s\n" +
+                         steps);
         return Play("--headless --save-folder " + folder + "/menu --script " + folder + "/steps.txt");
     };
     const Result first = play(R"(
