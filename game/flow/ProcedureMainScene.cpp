@@ -2,6 +2,7 @@
 
 #include "game/battle/CustomUIManager.h"
 #include "game/data/DataContainer.h"
+#include "game/flow/DamagedSaves.h"
 #include "runtime/CustomGameEntry.h"
 #include "runtime/GameProcedures.h"
 #include "runtime/UIExtension.h"
@@ -24,6 +25,7 @@ engine::Task<> ProcedureMainScene::Show() {
     CustomGameEntry::Get<DataContainer>().InitPersistenceData(false);
     co_await UIExtension::OpenUIAsync<boot::UIBaseForm>(EUIFormId::UIDomainForm);
     co_await CustomGameEntry::Get<CustomUIManager>().CloseUILoadingFormAndDoAnim(boot::FadeAnimType::Fade);
+    DamagedSaves::Tell();
 }
 
 void ProcedureMainScene::OnUpdate(const engine::FsmPtr& fsm, float, float) {

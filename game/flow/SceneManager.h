@@ -48,7 +48,6 @@ public:
 
 private:
     BusinessProcedureBase* CurrentProcedure() const;
-    static int SceneIdOf(SceneType sceneType);
     void OnLoadSceneSuccess();
 };
 

@@ -30,8 +30,8 @@ void UiPreloaderUtil::OpenUi() {
         const TaskData task = std::move(_uiformQueue->front());
         _uiformQueue->pop();
         _currentUiFormId = task.Id;
-        // One that doesn't exist never opens and never fails.
-        if (!UIExtension::GetUI(task.Id) && UIExtension::OpenUI(task.Id, task.UIFormData)) return;
+        m_SerialId = UIExtension::GetUI(task.Id) ? 0 : UIExtension::OpenUI(task.Id, task.UIFormData);
+        if (m_SerialId) return;
         if (--Count < 1) {
             Finish();
             return;
@@ -41,17 +41,13 @@ void UiPreloaderUtil::OpenUi() {
     Finish();
 }
 
-bool UiPreloaderUtil::IsCurrent(const std::string& assetName) const {
-    return _currentUiFormId != runtime::EUIFormId{} &&
-           assetName == UIExtension::GetAssetNameByUiFormId(_currentUiFormId);
-}
-
 void UiPreloaderUtil::OnOpenUIFormSuccess(const engine::Value&, const std::shared_ptr<engine::UIFormOpened>& event) {
-    if (!event->form) {
+    if (event->serialId != m_SerialId) return;
+    if (event->form) {
+        engine::Detach(CloseAndGoOn());
+    } else {
         boot::Logger::Error("uiform is null !!");
         Finish();
-    } else if (IsCurrent(event->form->UIFormAssetName())) {
-        engine::Detach(CloseAndGoOn());
     }
 }
 
@@ -59,6 +55,7 @@ engine::Task<> UiPreloaderUtil::CloseAndGoOn() {
     co_await engine::NextFrame();
     UIExtension::CloseUI(_currentUiFormId);
     _currentUiFormId = {};
+    m_SerialId = 0;
     if (--Count < 1) {
         Finish();
     } else {
@@ -70,7 +67,7 @@ void UiPreloaderUtil::OnOpenUIFormFailure(const engine::Value&,
                                           const std::shared_ptr<engine::UIFormOpenFailed>& event) {
     boot::Logger::Error("Open UI FormFailure !!");
     boot::Logger::Error("Failure form asset name is " + event->assetName);
-    if (!IsCurrent(event->assetName)) return;
+    if (event->serialId != m_SerialId) return;
     if (--Count > 0) {
         OpenUi();
     } else {

@@ -38,10 +38,10 @@ private:
     void OnOpenUIFormFailure(const engine::Value& sender, const std::shared_ptr<engine::UIFormOpenFailed>& event);
     engine::Task<> CloseAndGoOn();
     void Finish();
-    bool IsCurrent(const std::string& assetName) const;
 
     std::unique_ptr<Queue> _uiformQueue;
     runtime::EUIFormId _currentUiFormId{};
+    int m_SerialId = 0;  ///< of its opening
     engine::Scope m_Scope;
 };
 
