@@ -39,6 +39,7 @@ engine::Task<> AssembliesComponent::InitAssembliesVersion() {
 }
 
 engine::Task<std::optional<engine::VersionedFiles::List>> AssembliesComponent::ReadPackaged() {
+    const std::string path = ListPath();
     std::optional<List> list;
     try {
         list = co_await VersionedFiles::ReadPackaged();
@@ -46,7 +47,7 @@ engine::Task<std::optional<engine::VersionedFiles::List>> AssembliesComponent::R
         throw engine::Error(why.what() + std::string(" Please reset build assets."));
     }
     if (!list) {
-        Logger::Warning("The package has no " + ListPath());
+        Logger::Warning("The package has no " + path);
         list.emplace();
     }
     co_return list;

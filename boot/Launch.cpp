@@ -43,7 +43,9 @@ std::vector<std::function<void()>>& StartWork() {
 
 }  // namespace
 
-Launch::AtStart::AtStart(std::function<void()> work) { StartWork().push_back(std::move(work)); }
+Launch::AtStart::AtStart(std::function<void()> work) {
+    StartWork().push_back(std::move(work));
+}
 
 int Launch::Run() {
     if (m_Options.log.IsGiven() && !Log::OpenFile(m_Options.log)) {
@@ -54,8 +56,7 @@ int Launch::Run() {
 
     // The virtual clock of a run without a window always begins at the same date.
     const auto now = static_cast<std::uint64_t>(engine::Clock(m_Options.headless).UnixMilliseconds());
-    Application application(
-        {.headless = m_Options.headless, .seed = m_Options.seed.IsGiven() ? *m_Options.seed : now});
+    Application application({.headless = m_Options.headless, .seed = m_Options.seed.IsGiven() ? *m_Options.seed : now});
     engine::CrashReport::Install(engine::Program::PersistentFolder());
     try {
         OpenWindow();
@@ -72,6 +73,9 @@ int Launch::Run() {
 
 void Launch::OpenWindow() const {
     const bool picturesOnly = m_Options.headless;
+    if (picturesOnly && m_Options.size.IsGiven()) {
+        engine::Get<engine::Screen>().SetSize(m_Options.size->width, m_Options.size->height);
+    }
     if (picturesOnly && !m_Options.screenshot.IsGiven()) return;
     engine::Window::Options window;
     window.width = m_Options.size->width;
@@ -117,6 +121,7 @@ void Launch::PlayFrames() const {
         if (m_Options.screenshot.IsGiven() && application.Clock().Frame() + 1 == last) {
             engine::Get<engine::Screen>().Save(m_Options.screenshot);
         }
+        if (!m_Options.headless) Log::Flush();  // for whoever reads along
     } while (application.Frame() && application.Clock().Frame() != last);
 }
 

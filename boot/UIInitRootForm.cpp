@@ -66,10 +66,11 @@ void UIInitRootForm::OnOpenLoadingForm(bool isOpen) {
 }
 
 void UIInitRootForm::OnRefreshLoadingProgress(float curProgress, float totalProgress, const std::string& tips) {
-    UILoadingForm->RefreshProgress(curProgress, totalProgress, tips);
+    if (!m_Trans_UIDialogForm->IsActive()) UILoadingForm->RefreshProgress(curProgress, totalProgress, tips);
 }
 
 void UIInitRootForm::OnOpenUIDialogForm(const engine::Value& userData) {
+    UILoadingForm->RefreshProgress(1, 1);
     m_Trans_UIDialogForm->SetActive(true);
     UIDialogForm->OpenView(userData);
 }

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/motion/Tween.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Parts.h"
 
 namespace boot {
@@ -13,7 +15,7 @@ static const engine::Part<UILoadingForm> Known("LaunchLoading", [](engine::Part<
 });
 
 void UILoadingForm::RefreshProgress(float curProgress, float totalProgress, const std::string& tips) {
-    m_Trans_Progress->SetActive(true);
+    if (!m_Trans_Progress->IsActive()) FadeIn();
     const float share = totalProgress > 0 ? std::clamp(curProgress / totalProgress, 0.0f, 1.0f) : 1;
     m_Img_ProgressValue->amount = share;
     if (m_Runners) {
@@ -25,6 +27,15 @@ void UILoadingForm::RefreshProgress(float curProgress, float totalProgress, cons
         return;
     }
     m_TxtM_Tips->SetText(tips);
+}
+
+/// So softly that a quick start doesn't flicker.
+void UILoadingForm::FadeIn() {
+    m_Trans_Progress->SetActive(true);
+    const engine::Ref<engine::CanvasGroup> group = &m_Trans_Progress->GetOrAdd<engine::CanvasGroup>();
+    const auto show = [group](float opacity) { group->opacity = opacity; };
+    engine::Tween::KillAll(group);
+    engine::Tween::Value<float>(group, 0, 1, 0.4f, show).Ease(engine::Ease::InQuad).Unscaled();
 }
 
 }  // namespace boot

@@ -21,6 +21,9 @@ public:
     void Created() override { OnInit({}); }
     /// Shows that share of the bar with the tip below it. At its end the bar goes and the last tip stays.
     void RefreshProgress(float curProgress, float totalProgress, const std::string& tips = "");
+
+private:
+    void FadeIn();
 };
 
 }  // namespace boot

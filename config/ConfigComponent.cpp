@@ -2,8 +2,11 @@
 
 #include <fmt/format.h>
 
+#include "boot/LaunchTexts.h"
 #include "boot/Logger.h"
 #include "boot/TableConfigComponent.h"
+#include "boot/UIExtension.h"
+#include "boot/UIInitRootForm.h"
 #include "boot/ZorvLocalizationHelper.h"
 #include "boot/ZorvSettingsUtils.h"
 #include "engine/data/Json.h"
@@ -38,10 +41,21 @@ std::shared_ptr<ConfigInfo> FindBuilt(const std::string& name) {
     return found == built.end() ? nullptr : found->second;
 }
 
+/// The launch screens show how many of the tables are there.
+engine::Task<ByteBuf> LoadAndCount(std::string file, std::shared_ptr<int> count) {
+    ByteBuf buf = co_await ConfigManager::ConfigLoader(file);
+    ++*count;
+    if (auto* screens = boot::UIExtension::ZorvUIInitRootForm()) {
+        screens->OnRefreshLoadingProgress(*count, Tables::All().size(), boot::LaunchTexts::Say("加载中..."));
+    }
+    co_return buf;
+}
+
 }  // namespace
 
 engine::Task<std::shared_ptr<Tables>> ConfigManager::LoadAllUserConfig() {
-    return Tables::LoadAsync(&ConfigLoader);
+    const auto count = std::make_shared<int>(0);
+    return Tables::LoadAsync([count](std::string file) { return LoadAndCount(std::move(file), count); });
 }
 
 engine::Task<ByteBuf> ConfigManager::ConfigLoader(std::string file) {

@@ -12,6 +12,7 @@
 ///     struct Potion_Config {
 ///         ROW(Potion_Config);
 ///         COLUMN(int, Id);
+///         PICTURE(ResourceName);                // the name of a drawing or a figure
 ///         TEXT_ID(NameId);                      // the id of a text in both languages
 ///         TEXT_OF(NameId, PotionName);          // the same as plain text, for logs; the compiler fills it
 ///         ID_OF(TbSkill, Skill1);               // the key of a row of that table, 0 for none
@@ -50,6 +51,7 @@ std::string ToString(const engine::RecordType& type, const void* row);
     static_assert(true)
 
 #define COLUMN(ColumnType, Name) FIELD(ColumnType, Name)
+#define PICTURE(Name) FIELD_NOTE("picture", std::string, Name)
 #define TEXT_ID(Name) FIELD_NOTE("text", int, Name)
 #define TEXT_OF(TextId, Name) FIELD_NOTE("=" #TextId, std::string, Name)
 #define ID_OF(Table, Name) FIELD_NOTE(#Table, int, Name)

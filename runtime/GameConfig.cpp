@@ -6,6 +6,7 @@
 #include <fmt/format.h>
 
 #include "boot/GameEntryMain.h"
+#include "boot/Launch.h"
 #include "boot/Logger.h"
 #include "boot/VersionInfo.h"
 #include "boot/ZorvSettingsUtils.h"
@@ -15,6 +16,7 @@
 #include "engine/files/Program.h"
 #include "engine/net/HttpClient.h"
 #include "engine/text/LocalizationComponent.h"
+#include "engine/window/Window.h"
 #include "runtime/BusinessConstants.h"
 #include "runtime/LocalDataSaveUtil.h"
 
@@ -45,6 +47,12 @@ SerializableData FirstRun() {
     data.PictureQuality = PictureQualityEnum::Middle;
     return data;
 }
+
+/// The launch already speaks the player's language.
+const boot::Launch::AtStart Speak([] {
+    if (boot::Launch::Language()) return;
+    boot::GameEntryMain::Localization().Language = static_cast<engine::Language>(GameConfig::SettingData::Language());
+});
 
 }  // namespace
 
@@ -186,6 +194,11 @@ SerializableData& GameConfig::SettingData::Data() {
 
 bool GameConfig::SettingData::SaveSetting() {
     return LocalDataSaveUtil::SetData(SettingKey, Data());
+}
+
+void GameConfig::SettingData::ApplyScreen() {
+    auto* window = engine::Find<engine::Window>();
+    if (window && window->IsOpen()) window->SetResolution(ResolutionWidth(), ResolutionHeight(), IsFullScreen());
 }
 
 bool GameConfig::SettingData::IsTutorIsFinished() {

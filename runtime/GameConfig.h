@@ -27,6 +27,19 @@ struct ResolutionModel {
     FIELD(int, Height);
 };
 
+/// Pages that the main menu opens in the browser. Buttons without a page aren't shown.
+struct WebPages {
+    RECORD(WebPages);
+    FIELD(std::string, Questionnaire);  ///< for players who read Chinese
+    FIELD(std::string, Feedback);       ///< for all others
+    FIELD(std::string, ChatGroup);      ///< for players who read Chinese, with its key, token and number
+    FIELD(std::string, ChatGroupKey);
+    FIELD(std::string, ChatGroupAuthKey);
+    FIELD(std::string, ChatGroupCode);
+    FIELD(std::string, ChatServer);  ///< for all others, an invitation
+    FIELD(std::string, Store);
+};
+
 /// What "Settings/GameConfig" may set. Addresses end with a slash; plain http is asked on this machine only.
 struct GameConfigValues : engine::Shared {
     RECORD(GameConfigValues);
@@ -48,6 +61,7 @@ struct GameConfigValues : engine::Shared {
     /// Tips of whatever carries buffs describe these too.
     FIELD(bool, ShowBuffDesOnObserver);
     FIELD(std::vector<ResolutionModel>, Resolutions);
+    FIELD(WebPages, Pages);
     FIELD(bool, forceLogin);
     FIELD(std::string, forceLoginOpenId);
     FIELD(bool, UsePlayerData, true);
@@ -141,6 +155,8 @@ public:
     /// To change several at once, change them here and call `SaveSetting`.
     static SerializableData& Data();
     static bool SaveSetting();
+    /// Gives the window the mode and the size that are set, if there is a window.
+    static void ApplyScreen();
 
     // Setting what is set already saves nothing.
 #define SETTING(Type, Name, Field)               \

@@ -1,6 +1,5 @@
 #include "runtime/UIFixBaseForm.h"
 
-#include "engine/motion/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
 #include "runtime/EventNames.h"
@@ -90,10 +89,14 @@ Task<> UIFixBaseForm::OpenAnimation(float fadeTime, std::function<void()> fadeCo
             co_await boot::UIExtension::ToScale(AniNode, step.scale, step.share * fadeTime);
         }
     } else if (AniNode) {
-        auto& place = engine::RectTransform::On(*AniNode);
-        place.SetAnchoredPosition({0, place.Height()});
-        engine::Tween::KillAll(AniNode);
-        engine::Tween::MoveWorldY(AniNode, 0, 0.6f).Ease(engine::Ease::OutBack).Unscaled();
+        // From above to where the layout has it, which it may not have reached the last time.
+        m_SlideIn.Complete();
+        const engine::Ref<engine::RectTransform> place(&engine::RectTransform::On(*AniNode));
+        const engine::Vector2 home = place->AnchoredPosition();
+        const auto slide = [place, home](float up) { place->SetAnchoredPosition(home + engine::Vector2{0, up}); };
+        slide(place->Height());
+        m_SlideIn = engine::Tween::Value<float>(AniNode, place->Height(), 0, 0.6f, slide);
+        m_SlideIn.Ease(engine::Ease::OutBack).Unscaled();
     }
     if (fadeComplete) fadeComplete();
 }

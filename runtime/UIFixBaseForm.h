@@ -5,6 +5,7 @@
 
 #include "boot/UIBaseForm.h"
 #include "engine/core/Flow.h"
+#include "engine/motion/Tween.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Parts.h"
 #include "runtime/UIFormData.h"
@@ -51,6 +52,7 @@ private:
     engine::Task<> CloseAnimation(float fadeTime, std::function<void()> fadeComplete);
 
     std::map<EUIFormId, int> OpenSubFormSerialIds;
+    engine::Tween m_SlideIn;
     engine::Language _initLanguage{};
 };
 

@@ -29,6 +29,14 @@ engine::Task<> BootProcedure::Guard(engine::Task<> work) {
 }
 
 std::shared_ptr<DialogParams> BootProcedure::TellFailure(const std::string& why) const {
+    return StartFailed(why);
+}
+
+void BootProcedure::TellThatStartFailed(const std::string& why) {
+    OpenDialog(StartFailed(why));
+}
+
+std::shared_ptr<DialogParams> BootProcedure::StartFailed(const std::string& why) {
     return QuitDialog("提示", LaunchTexts::Say("启动失败，请重启游戏！ ErrorMessage: '{}'", why), "确定");
 }
 
@@ -45,7 +53,6 @@ std::shared_ptr<DialogParams> BootProcedure::QuitDialog(const std::string& title
 
 void BootProcedure::OpenDialog(const std::shared_ptr<DialogParams>& dialog) {
     if (UIInitRootForm* screens = UIExtension::ZorvUIInitRootForm()) {
-        screens->OnRefreshLoadingProgress(1, 1, "");  // nothing runs behind a question
         screens->OnOpenUIDialogForm(dialog);
     } else {
         engine::Application::The().Quit(1);

@@ -19,6 +19,10 @@ public:
     bool UseNativeDialog() const override { return true; }
     void OnEnter(const engine::FsmPtr& fsm) override;
 
+    /// Says on the launch screens that the game can't start, and why; each button ends the program. The game's first
+    /// procedures use it, too.
+    static void TellThatStartFailed(const std::string& why);
+
 protected:
     virtual engine::Task<> Work() = 0;
     /// What the dialog says; `why` is the error's text.
@@ -35,6 +39,8 @@ protected:
     static void OpenDialog(const std::shared_ptr<DialogParams>& dialog);
 
 private:
+    static std::shared_ptr<DialogParams> StartFailed(const std::string& why);
+
     bool m_HasFailed = false;
 };
 

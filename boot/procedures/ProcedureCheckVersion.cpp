@@ -14,6 +14,7 @@
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
+#include "engine/files/SettingComponent.h"
 #include "engine/net/Address.h"
 
 namespace boot {
@@ -24,6 +25,9 @@ using engine::LogLevel;
 using engine::Program;
 
 namespace {
+
+/// The setting that names the program's version for which there are downloaded files.
+constexpr const char* DownloadedFor = "Updates.ProgramVersion";
 
 std::optional<VersionInfo> ReadVersionInfo(const std::string& file) {
     try {
@@ -45,6 +49,8 @@ engine::Task<> ProcedureCheckVersion::Work() {
         checks.push_back(CheckResources());
         checks.push_back(CheckFiles(ResourcesType::Assemblies, GameEntryMain::Assemblies()));
         co_await engine::AllOrFirstError(std::move(checks));
+        GameEntryMain::Setting().SetText(DownloadedFor, Program::Version());
+        GameEntryMain::Setting().Save();
     } else {
         Log::Write(LogLevel::Info, "The device is not connected to the network");
         co_await UseWhatIsThere();
@@ -52,15 +58,14 @@ engine::Task<> ProcedureCheckVersion::Work() {
     ProcedureOwner()->ChangeState<ProcedureUpdateResources>();
 }
 
-/// What was downloaded last, if nothing of it is missing, else what came with the program: never a mixture, since
-/// tables name assets.
+/// What was downloaded last, if it is for this program and nothing of it is missing; else what came with the program.
+/// Never a mixture, since tables name assets.
 engine::Task<> ProcedureCheckVersion::UseWhatIsThere() {
     const std::vector<engine::VersionedFiles*> kinds = {
         &GameEntryMain::TableConfig(), &engine::Get<engine::ResourceUpdates>(), &GameEntryMain::Assemblies()};
-    bool isWhole = true;
+    bool isWhole = GameEntryMain::Setting().GetText(DownloadedFor) == Program::Version();
     for (engine::VersionedFiles* kind : kinds) {
-        const bool isKindWhole = co_await kind->UseDownloaded();
-        isWhole = isWhole && isKindWhole;
+        if (isWhole) isWhole = co_await kind->UseDownloaded();
     }
     if (isWhole) co_return;
     for (engine::VersionedFiles* kind : kinds) co_await kind->UsePackaged();

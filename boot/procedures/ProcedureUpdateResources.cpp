@@ -131,7 +131,6 @@ void ProcedureUpdateResources::OnUpdateCompleteOne(const std::string& name, std:
 }
 
 void ProcedureUpdateResources::RefreshProgress() {
-    if (HasFailed()) return;  // a dialog says so
     std::int64_t done = 0;
     for (const UpdateInfoData& each : m_UpdateInfoDatas) done += each.Length;
     const float speed = GameEntryMain::Download().CurrentSpeed();

@@ -40,8 +40,8 @@ struct BuffData_Config {
     ID_OF(TBEntity, Target1Animation);       ///< played on the owner
     ID_OF(TBEntity, Target2Animation);       ///< played on each target
     ID_OF(TBEntity, GlobalAnimationEffect);  ///< played once, at the first target
-    COLUMN(std::string, Unit);               ///< the new figure that ChangeUnit gives
-    COLUMN(std::string, Icon);
+    PICTURE(Unit);                           ///< the new figure that ChangeUnit gives
+    PICTURE(Icon);
     IDS_OF(TbEffects, Effects);
     IDS_OF(TbBuff, Buffs);
     ID_OF(TBEntity, BulletEffect);

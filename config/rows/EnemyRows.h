@@ -19,8 +19,8 @@ struct EnemyPvpDataProperty {
     COLUMN(int, StopPoint);
     COLUMN(int, StopPointNeg);  ///< stops drawing this far below its limit
     COLUMN(float, DummyRatio);  ///< chance that it draws blindly
-    COLUMN(std::string, CharImg);
-    COLUMN(std::string, CardImg);
+    PICTURE(CharImg);
+    PICTURE(CardImg);
     ID_OF(TbSkill, Skill1);
     ID_OF(TbSkill, Skill2);
     ID_OF(TbSkill, Skill3);

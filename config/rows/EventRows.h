@@ -53,7 +53,7 @@ struct EventData_Config {
     TEXT_ID(EventTextId);
     TEXT_OF(EventTextId, EventText);
     COLUMN(config::EventType, EventType);
-    COLUMN(std::string, EventImg);
+    PICTURE(EventImg);
     COLUMN(int, IsOverEvent);  ///< 1: ends after any option
     EVENT_OPTION(1);
     EVENT_OPTION(2);

@@ -10,9 +10,9 @@ struct IHeroConfig {
     COLUMN(int, Id);
     TEXT_ID(NameId);
     TEXT_OF(NameId, HeroName);
-    COLUMN(std::string, ResourceName);
+    PICTURE(ResourceName);
     COLUMN(int, IfPvp);  ///< 1: a hero of the duel mode, 0: of runs
-    COLUMN(std::string, HeroBgResource);
+    PICTURE(HeroBgResource);
     COLUMN(int, Dlc);
     IDS_OF(TBRace, HeroRace);
     TEXT_ID(DescId);
@@ -29,8 +29,8 @@ struct IHeroConfig {
     COLUMN(int, RedrawNum);
     COLUMN(int, SwapNum);    ///< palmings in a duel
     COLUMN(int, InitPoint);  ///< the limit
-    COLUMN(std::string, CharImg);
-    COLUMN(std::string, CardImg);
+    PICTURE(CharImg);
+    PICTURE(CardImg);
     ID_OF(TbSkill, Skill1);
     ID_OF(TbSkill, Skill2);
     ID_OF(TbRemains, InitRemains);

@@ -20,7 +20,7 @@ struct Item_Config {
     COLUMN(int, IsSell);         ///< above 0: shops sell it
     COLUMN(int, UnlockPackNum);  ///< the card set that it belongs to
     COLUMN(config::BodyType, BodyChange);
-    COLUMN(std::string, BodyResource);
+    PICTURE(BodyResource);
 
     Item_Config() = default;
     /// An item that is in no table: a card or relic to choose from.
@@ -38,7 +38,7 @@ struct Potion_Config {
     COLUMN(int, Rank);
     ID_OF(TbSkill, Skill1);
     ID_OF(TbSkill, Skill2);
-    COLUMN(std::string, ResourceName);
+    PICTURE(ResourceName);
 
     std::vector<int> GetSkillIds() const;
 };
@@ -57,13 +57,13 @@ struct Remains_Config {
     COLUMN(int, IsVisible);
     ID_OF(TbSkill, Skill1);
     ID_OF(TbSkill, Skill2);
-    COLUMN(std::string, ResourceName);
-    COLUMN(std::string, HresourceName);
+    PICTURE(ResourceName);
+    PICTURE(HresourceName);
     COLUMN(config::Attributes, Attribute);  ///< what it changes for good,
     COLUMN(int, Value);                     ///< and by how much
     COLUMN(int, IsResident);
     COLUMN(config::BodyType, BodyChange);
-    COLUMN(std::string, BodyResource);
+    PICTURE(BodyResource);
 
     std::vector<int> GetSkillIds() const;
     const std::string& ValidResourceName() const { return ResourceName; }

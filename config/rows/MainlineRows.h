@@ -59,7 +59,7 @@ struct PathMapNode {
     ROW(PathMapNode);
     COLUMN(int, Id);
     COLUMN(MainlineTypeName, TypeName);
-    COLUMN(std::string, Icon);
+    PICTURE(Icon);
     TEXT_ID(NodeNameId);
     TEXT_ID(NodeDescId);
 };

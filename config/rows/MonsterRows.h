@@ -38,7 +38,7 @@ struct MonsterDataProperty {
     FIELD_NOTE("MutationType", int, MutationType4);
     COLUMN(std::string, SkillName4);
     ID_OF(TBEntity, AttackType);  ///< the effect of its attack
-    COLUMN(std::string, ResourceName);
+    PICTURE(ResourceName);
     COLUMN(std::string, EffectName);
 };
 
@@ -66,7 +66,7 @@ struct MonsterSkill_Config {
     COLUMN(config::SkillTriggerType, SkillType);  ///< the moment; left out, that of its trigger
     TEXT_ID(DescId);
     TEXT_OF(DescId, SkillDesc);
-    COLUMN(std::string, Img);
+    PICTURE(Img);
     COLUMN(config::SoldierAnimation, Animation);
     IDS_OF(TbBuff, Buffs);
 };

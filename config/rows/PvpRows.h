@@ -23,7 +23,7 @@ struct PvpMainLine_Config {
     COLUMN(config::MainlineType, MainlineType);
     FIELD_NOTE("by MainlineType", int, TypeId);
     COLUMN(float, SkillProb);
-    COLUMN(std::string, Icon);
+    PICTURE(Icon);
     FIELD_NOTE("LootPool", std::vector<int>, LootId);
     COLUMN(int, SelectCount);
     COLUMN(int, LootCount);
@@ -41,7 +41,7 @@ struct PvpUpgrade_Config {
     COLUMN(int, TargetLevel);
     COLUMN(int, CupCost);
     COLUMN(float, DiscountRatio);
-    COLUMN(std::string, Icon);
+    PICTURE(Icon);
 };
 
 }  // namespace config

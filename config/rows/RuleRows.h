@@ -19,8 +19,8 @@ struct Achievement_Config {
     COLUMN(int, Id);
     COLUMN(std::string, AchievementId);
     COLUMN(std::string, DisplayName);
-    COLUMN(std::string, UnlockedIcon);
-    COLUMN(std::string, LockedIcon);
+    PICTURE(UnlockedIcon);
+    PICTURE(LockedIcon);
     COLUMN(int, TriggerType);
     COLUMN(bool, Hidden);
     COLUMN(AchievementCondition, UnlockConditionType);
@@ -37,8 +37,8 @@ struct RaceData_Config {
     COLUMN(RaceType, MonsterRace);
     TEXT_ID(DescId);
     TEXT_OF(DescId, RaceDesc);
-    COLUMN(std::string, BackImg);
-    COLUMN(std::string, RaceLogo);
+    PICTURE(BackImg);
+    PICTURE(RaceLogo);
 };
 
 /// A step of the tutorial.

@@ -15,7 +15,7 @@ struct Skill_Config {
     COLUMN(config::SkillTriggerType, SkillType);  ///< the moment; left out, that of its trigger
     TEXT_ID(DescId);
     TEXT_OF(DescId, SkillDesc);
-    COLUMN(std::string, Img);
+    PICTURE(Img);
     COLUMN(int, CoolDownAmount);
     COLUMN(config::DurationType, CoolDownType);
     COLUMN(config::ResourceType, CostType);

@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <charconv>
 
 #include <fmt/format.h>
 
@@ -10,31 +9,6 @@
 namespace config {
 
 namespace {
-
-bool IsWhole(const std::string& text) {
-    int number = 0;
-    const char* end = text.data() + text.size();
-    const auto [stop, problem] = std::from_chars(text.data(), end, number);
-    return !text.empty() && stop == end && problem == std::errc();
-}
-
-/// A whole number, or "1" or "2", an attribute, an operator and a number, as in "1,Fuel,*,1".
-bool IsAmount(const std::string& text, Attributes attribute) {
-    if (attribute == Attributes::RatioTypeAddAttr) return text.empty() || NamesOf(RatioType()).Find(text);
-    if (IsWhole(text)) return true;
-    std::vector<std::string> parts(1);
-    for (const char c : text) {
-        if (c == ',') {
-            parts.emplace_back();
-        } else {
-            parts.back() += c;
-        }
-    }
-    char* end = nullptr;
-    return parts.size() == 4 && (parts[0] == "1" || parts[0] == "2") && NamesOf(Attributes()).Find(parts[1]) &&
-           parts[2].size() == 1 && std::string("+-*/").find(parts[2]) != std::string::npos && !parts[3].empty() &&
-           (std::strtod(parts[3].c_str(), &end), *end == '\0') && !(parts[2] == "/" && std::stod(parts[3]) == 0);
-}
 
 class Rules {
 public:
@@ -77,11 +51,19 @@ public:
         for (const auto* enemy : m_Tables.TbEnemy->DataList()) {
             check("TbEnemy", enemy, "InitCardSet", std::to_string(enemy->InitCardSet));
         }
-        for (const auto* item : m_Tables.TBItem->DataList()) {
-            check("TBItem", item, "UnlockPackNum", std::to_string(item->UnlockPackNum));
+        // What is opened together is a set of cards or a pack of items, or both.
+        std::set<std::string> unlocks;
+        for (const auto* unlock : m_Tables.TbCardUnlock->DataList()) {
+            unlocks.insert(unlock->CardSet);
+            if (!IsWholeNumber(unlock->CardSet) ||
+                !m_Tables.TBItem->GetUnlockPackItemConfigs(std::stoi(unlock->CardSet))) {
+                check("TbCardUnlock", unlock, "CardSet", unlock->CardSet);
+            }
         }
-        for (const auto* unlock : m_Tables.TbCardUnlock->DataList())
-            check("TbCardUnlock", unlock, "CardSet", unlock->CardSet);
+        for (const auto* item : m_Tables.TBItem->DataList()) {
+            const std::string pack = std::to_string(item->UnlockPackNum);
+            if (!unlocks.contains(pack)) check("TBItem", item, "UnlockPackNum", pack);
+        }
         const auto& base = *m_Tables.TbBaseConfig;
         if (const auto* duel = base.GetOrDefault("duel_cardset")) {
             check("TbBaseConfig", duel, "IntValue", std::to_string(duel->IntValue));
@@ -90,8 +72,12 @@ public:
             const auto* deck = base.GetOrDefault(key);
             if (!deck) continue;
             for (const std::string& id : deck->ListStringValue) {
-                if (!IsWhole(id) || !m_Tables.TbCard->GetOrDefault(std::stoi(id))) {
+                const auto* card = IsWholeNumber(id) ? m_Tables.TbCard->GetOrDefault(std::stoi(id)) : nullptr;
+                if (!card) {
                     m_Report.Add("TbBaseConfig", deck, "ListStringValue", "there is no card " + id);
+                } else if (deck->Key == "tutor_init_cards" && card->CardCount != 1) {
+                    m_Report.Add("TbBaseConfig", deck, "ListStringValue",
+                                 fmt::format("the enemy would have {} copies of card {}", card->CardCount, id));
                 }
             }
         }
@@ -108,6 +94,20 @@ public:
             if (!found)
                 m_Report.Add("TbBaseConfig", row, "IntValue", fmt::format("there is no {} {}", table, row->IntValue));
         };
+        if (const auto* pool = base.GetOrDefault("pvp_lootpool")) {
+            for (const auto& [type, name] :
+                 {std::pair(ItemType::Remains, "relics"), std::pair(ItemType::Card, "cards")}) {
+                const auto& loot = m_Tables.TBLootPool->DataList();
+                const auto offered = std::count_if(loot.begin(), loot.end(), [&](const auto* row) {
+                    const auto* item = m_Tables.TBItem->GetOrDefault(row->ItemId);
+                    return row->PoolId == pool->IntValue && item && item->ItemType == type && item->IsSell > 0;
+                });
+                if (offered < 3) {
+                    m_Report.Add("TbBaseConfig", pool, "IntValue",
+                                 fmt::format("the pool {} needs three {} on sale", pool->IntValue, name));
+                }
+            }
+        }
         check("boss_id", "TbEnemy");
         check("tutor_init_potion", "TBPotion");
         for (const char* key :
@@ -121,86 +121,6 @@ public:
                 const std::string key = kind + std::to_string(world);
                 if (!base.GetOrDefault(key)) m_Report.Add("TbBaseConfig", "lacks " + key);
                 check(key, "text");
-            }
-        }
-    }
-
-    void Buffs() {
-        for (const auto* buff : m_Tables.TbBuff->DataList()) {
-            const auto say = [&](const char* column, const std::string& text) {
-                m_Report.Add("TbBuff", buff, column, text);
-            };
-            const auto check = [&](const std::vector<AttributesAndMulti>& changes, const char* column) {
-                for (const auto& change : changes) {
-                    if (!IsAmount(change.StringAttributesValue, change.Attributes)) {
-                        say(column, "no amount: \"" + change.StringAttributesValue + "\"");
-                    }
-                    if (change.RatioType == RatioType::Const && !IsWhole(change.RatioMulti))
-                        say(column, "Const needs a number");
-                    if (change.RatioType == RatioType::RaceCount && !NamesOf(RaceType()).Find(change.RatioMulti)) {
-                        say(column, "RaceCount needs a race, not \"" + change.RatioMulti + "\"");
-                    }
-                }
-            };
-            check(buff->GetFixedAttributesAndMultis(), "FixedChange");
-            check(buff->GetFloatAttributesAndMultis(), "AttributeAmount");
-            if (buff->TargetType1 == TargetType::Both || buff->TargetType2 == TargetType::Both) {
-                say("TargetType", "Both reaches nobody; All is both sides");
-            }
-            if (buff->DurationType == DurationType::Round) say("DurationType", "Round never ends");
-        }
-        const auto* consume = m_Tables.TbBuff->GetOrDefault(3);
-        if (consume && (consume->StackType != StackType::Only || !consume->GetFixedAttributesAndMultis().empty() ||
-                        !consume->GetFloatAttributesAndMultis().empty())) {
-            m_Report.Add("TbBuff", consume, "", "marks consumed cards: it must be Only and change no attribute");
-        }
-    }
-
-    void Skills() {
-        for (const auto* trigger : m_Tables.TbTrigger->DataList()) {
-            if (trigger->Id >= 1 && trigger->Id <= 38 && static_cast<int>(trigger->TriggerType) != trigger->Id) {
-                m_Report.Add("TbTrigger", trigger, "TriggerType",
-                             "rows 1 to 38 are the plain triggers of these moments");
-            }
-            static const std::set<std::string> operators = {"", "e", "g", "l", "%"};
-            if (!operators.contains(trigger->Operator))
-                m_Report.Add("TbTrigger", trigger, "Operator", "is e, g, l or %");
-            if (trigger->Operator == "%" && trigger->Amount <= 0) {
-                m_Report.Add("TbTrigger", trigger, "Amount", "a multiple needs a number above 0");
-            }
-        }
-        const auto checkMoment = [&](const char* table, const auto* skill) {
-            const auto* trigger = m_Tables.TbTrigger->GetOrDefault(skill->TriggerId);
-            if (trigger && trigger->TriggerType != skill->SkillType) {
-                m_Report.Add(table, skill, "SkillType", "is another moment than that of its trigger");
-            }
-        };
-        for (const auto* skill : m_Tables.TbSkill->DataList()) {
-            checkMoment("TbSkill", skill);
-            if (skill->Effects.empty() && skill->Buffs.empty()) {
-                m_Report.Add("TbSkill", skill, "", "does nothing: it has neither effects nor buffs");
-            }
-            const bool isPressed = skill->SkillTypeEnums == SkillType::RoleActiveSkill ||
-                                   skill->SkillTypeEnums == SkillType::PotionActiveSkill ||
-                                   skill->SkillTypeEnums == SkillType::BossActiveSkill;
-            const auto* trigger = m_Tables.TbTrigger->GetOrDefault(skill->TriggerId);
-            if (isPressed && (!trigger || trigger->TriggerType != SkillTriggerType::OnActiveSkill)) {
-                m_Report.Add("TbSkill", skill, "TriggerId", "what the player uses needs a trigger of OnActiveSkill");
-            }
-        }
-        for (const auto* skill : m_Tables.TBMonsterSkill->DataList()) {
-            checkMoment("TBMonsterSkill", skill);
-            if (skill->Buffs.empty()) m_Report.Add("TBMonsterSkill", skill, "Buffs", "does nothing without one");
-        }
-        for (const auto* effect : m_Tables.TbEffects->DataList()) {
-            const auto say = [&](const char* column, const char* text) {
-                m_Report.Add("TbEffects", effect, column, text);
-            };
-            if (effect->EffectType == EffectType::Draw && effect->TargetRange2 != TargetRangeType::Hand) {
-                say("TargetRange2", "cards are drawn into a hand");
-            }
-            if (effect->EffectType == EffectType::Drop && effect->TargetRange1 != TargetRangeType::Hand) {
-                say("TargetRange1", "cards are dropped from a hand");
             }
         }
     }
@@ -276,6 +196,51 @@ public:
         }
     }
 
+    void Stories() {
+        // What an event puts on a card or hero outside a duel takes its amounts as plain numbers.
+        const auto checkGift = [&](const EventData_Config* event, const char* column, int id) {
+            const auto* skill = m_Tables.TbSkill->GetOrDefault(id);
+            if (!skill) return;
+            for (const int buffId : skill->Buffs) {
+                const auto* buff = m_Tables.TbBuff->GetOrDefault(buffId);
+                if (!buff) continue;
+                if (buff->DurationType != DurationType::Game || buff->DurationAmount < 2) {
+                    m_Report.Add("TBEvent", event, column, "its buff is lost before the next duel");
+                }
+                for (const auto& change : buff->GetFloatAttributesAndMultis()) {
+                    if (!IsWholeNumber(change.StringAttributesValue) || !IsWholeNumber(change.RatioMulti)) {
+                        m_Report.Add("TBEvent", event, column, "its buff needs a whole amount and a whole ratio");
+                    }
+                }
+            }
+        };
+        for (const auto* event : m_Tables.TBEvent->DataList()) {
+            checkGift(event, "UpgradeSkill1", event->UpgradeSkill1);
+            checkGift(event, "UpgradeSkill2", event->UpgradeSkill2);
+            checkGift(event, "UpgradeSkill3", event->UpgradeSkill3);
+            checkGift(event, "UpgradeSkill4", event->UpgradeSkill4);
+            if (event->EventType == EventType::Battle ? !event->MianlineId1 : event->GetSelectionDatas().empty()) {
+                m_Report.Add("TBEvent", event, "", "leads nowhere: it needs an option, or a fight");
+            }
+        }
+        for (const auto* page : m_Tables.TBDialog->DataList()) {
+            if (m_Tables.TBEvent->GetOrDefault(page->Id)) {
+                m_Report.Add("TBDialog", page, "Id", "is also an event, and options would ask that one");
+            }
+            const auto options = page->GetSelectionDatas();
+            const auto isSacrifice = [](const EventSelectionData& option) {
+                return option.CostType == ResourceType::Head || option.CostType == ResourceType::Hand ||
+                       option.CostType == ResourceType::Eye;
+            };
+            if (!options.empty() && std::all_of(options.begin(), options.end(), isSacrifice)) {
+                m_Report.Add("TBDialog", page, "", "needs an option that is no sacrifice");
+            }
+            if (options.empty() && !page->JumpTo0 && page->IsOverDialog != 1) {
+                m_Report.Add("TBDialog", page, "", "never ends");
+            }
+        }
+    }
+
     void Others() {
         static const std::set<std::string> signs = {"", ">", ">=", "<", "<=", "=="};
         for (const auto* row : m_Tables.TbAchievement->DataList()) {
@@ -283,7 +248,7 @@ public:
                 m_Report.Add("TbAchievement", row, "ConditionSign", "is no comparison");
         }
         for (const auto* row : m_Tables.TbSounds_Config->DataList()) {
-            if (!IsWhole(row->SoundPriority))
+            if (!IsWholeNumber(row->SoundPriority))
                 m_Report.Add("TbSounds_Config", row, "SoundPriority", "is a whole number");
         }
         for (const auto* row : m_Tables.TBLootPool->DataList()) {
@@ -329,6 +294,28 @@ private:
         for (const auto kind : missing) say("PoolId", "the pool has no node of the kind " + engine::NameOf(kind));
         if (stage.Boss == 1 && count(MainlineType::Boss) < 2)
             say("Boss", "the pool needs a boss for each of the two roads");
+        // No fight is offered twice, and each road begins with one.
+        for (const auto& [type, kind, first] : {std::tuple(MainlineType::Monster, MainlineTypeName::Monster, 2),
+                                                std::tuple(MainlineType::JYMonster, MainlineTypeName::JYMonster, 0)}) {
+            std::size_t most = 0;
+            for (const auto* one : roads) {
+                for (const auto* other : roads) {
+                    if (one == other || (!one->Label.empty() && one->Label == other->Label)) continue;
+                    most = std::max<std::size_t>(
+                        most, std::count(one->TemplateList.begin(), one->TemplateList.end(), kind) +
+                                  std::count(other->TemplateList.begin(), other->TemplateList.end(), kind));
+                }
+            }
+            if (roads.size() > 1 && count(type) < most + first) {
+                say("PoolId",
+                    fmt::format("two roads can need {} nodes of the kind {}", most + first, engine::NameOf(type)));
+            }
+        }
+        for (const auto* road : roads) {
+            if (road->TemplateList.size() > 6)
+                m_Report.Add("TbMapTemplate", road, "TemplateList", "has room for 6 nodes");
+        }
+        if (stage.WorldLevel > 3) say("WorldLevel", "there are stages for three places");
         const std::pair<const char*, const std::vector<int>*> ranges[] = {{"MonsterRange", &stage.MonsterRange},
                                                                           {"ShopRange", &stage.ShopRange},
                                                                           {"JYMonsterRange", &stage.JYMonsterRange},
@@ -349,11 +336,10 @@ void CheckGameRules(const Tables& tables, TableReport& report) {
     rules.Cards();
     rules.Sets();
     rules.NamedValues();
-    rules.Buffs();
-    rules.Skills();
     rules.Route();
     rules.Ladders();
     rules.DuelMode();
+    rules.Stories();
     rules.Others();
 }
 

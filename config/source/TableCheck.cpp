@@ -1,6 +1,7 @@
 #include "config/source/TableCheck.h"
 
 #include <algorithm>
+#include <charconv>
 #include <sstream>
 
 #include <fmt/format.h>
@@ -50,6 +51,7 @@ constexpr Reserved ReservedRows[] = {
     {"TBTutor", "1-16"},
     {"TBScene", "0-9"},
     {"TbHero", "1"},
+    {"TBRace", "4 6"},
     {"TbCode", "198"},
     {"TBBaseCard", "1-11"},
     {"TbKeyWord",
@@ -126,23 +128,15 @@ private:
 
     /// Descriptions hold "{buff2}", "{{trigger}}", "{0}" or a keyword.
     void CheckPlaceholders(const std::string& table, const void* row, const std::string& text) {
-        for (std::size_t at = text.find('{'); at != std::string::npos; at = text.find('{', at)) {
-            while (at < text.size() && text[at] == '{') ++at;
-            const std::size_t end = text.find('}', at);
-            const std::string word = text.substr(at, end - at);
-            if (end == std::string::npos) {
-                m_Report.Add(table, row, "", "a brace isn't closed: " + text);
-                return;
-            }
-            std::string kind;
-            for (const char c : word) {
-                if (c != ' ') kind += static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
-            }
+        if (std::count(text.begin(), text.end(), '{') != std::count(text.begin(), text.end(), '}')) {
+            m_Report.Add(table, row, "", "a brace isn't closed: " + text);
+        }
+        for (const std::string& word : BracedWords(text)) {
             static const std::set<std::string> kinds = {"trigger",   "buff", "skill",   "effects",
                                                         "attribute", "card", "duration"};
             const std::string number = word.starts_with("buff") ? word.substr(4) : word;
             const bool isNumber = !number.empty() && number.find_first_not_of("0123456789") == std::string::npos;
-            if (!kinds.contains(kind) && !isNumber && !m_Tables.TbKeyWord->GetOrDefault(word)) {
+            if (!kinds.contains(word) && !isNumber && !m_Tables.TbKeyWord->GetOrDefault(word)) {
                 m_Report.Add(table, row, "", "there is no keyword {" + word + "}");
             }
         }
@@ -188,6 +182,24 @@ private:
 
 }  // namespace
 
+bool IsWholeNumber(const std::string& text) {
+    int number = 0;
+    const char* end = text.data() + text.size();
+    const auto [stop, problem] = std::from_chars(text.data(), end, number);
+    return !text.empty() && stop == end && problem == std::errc();
+}
+
+std::vector<std::string> BracedWords(const std::string& text) {
+    std::vector<std::string> words;
+    for (std::size_t at = text.find('{'); at != std::string::npos; at = text.find('{', at)) {
+        at = std::min(text.find_first_not_of('{', at), text.size());
+        const std::size_t end = text.find('}', at);
+        if (end == std::string::npos) break;
+        words.push_back(text.substr(at, end - at));
+    }
+    return words;
+}
+
 Findings CheckTables(TableCompiler& compiler) {
     const auto tables = compiler.Load();
     const bool isEmpty = std::all_of(Tables::All().begin(), Tables::All().end(),
@@ -196,6 +208,7 @@ Findings CheckTables(TableCompiler& compiler) {
     TableReport report(compiler, *tables);
     Checker(*tables, report).Run();
     CheckGameRules(*tables, report);
+    CheckAbilities(*tables, report);
     Findings all = compiler.Problems();
     all.insert(all.end(), report.findings.begin(), report.findings.end());
     return all;

@@ -25,7 +25,13 @@ private:
     const Tables& m_Tables;
 };
 
-/// The game's own rules, table by table; called by `CheckTables`.
+/// The game's own rules, table by table; these two are called by `CheckTables`.
 void CheckGameRules(const Tables& tables, TableReport& report);
+/// Buffs, skills, effects and what their texts fill in.
+void CheckAbilities(const Tables& tables, TableReport& report);
+
+bool IsWholeNumber(const std::string& text);
+/// What stands in braces in a text, with one or two on each side: "buff2", "holyShield". What isn't closed is left out.
+std::vector<std::string> BracedWords(const std::string& text);
 
 }  // namespace config

@@ -203,7 +203,8 @@ void TableCompiler::Apply(const Target& target, const SourceRow& source, int dep
     }
     const auto set = [&](const SourceColumn& column) {
         Target here = target;
-        here.field = type.Find(column.name);
+        const bool isMore = column.name.ends_with('+');  // "Attack+=1"
+        here.field = type.Find(column.name.substr(0, column.name.size() - isMore));
         here.source = &source;
         here.origin += "/" + column.name;
         if (!here.field) {
@@ -211,7 +212,14 @@ void TableCompiler::Apply(const Target& target, const SourceRow& source, int dep
             return;
         }
         try {
-            Set(here, here.field->type(), here.field->In(target.row->record.get()), column.value);
+            void* value = here.field->In(target.row->record.get());
+            if (isMore) {
+                if (here.field->type().kind != engine::Type::Kind::Int) throw Error("can't be added to");
+                const auto& number = static_cast<const engine::IntType&>(here.field->type());
+                number.Set(value, number.Get(value) + NumberOf(here, nullptr, column.value));
+            } else {
+                Set(here, here.field->type(), value, column.value);
+            }
         } catch (const Error& error) {
             Report(source, column.name + ": " + error.what());
         }
@@ -365,12 +373,22 @@ int TableCompiler::AddRow(const Target& target, const std::string& table, const 
     Table& rows = m_Tables.at(table);
     const int id = MakeId(rows, target.origin);
     Place place{source.file, source.line, table + " in " + target.row->place.row + ", " + target.field->name};
+    m_Nested.push_back({table, rows.rows.size(), target.table->info, target.row->record});
     rows.rows.push_back({&source, nullptr, std::to_string(id), std::move(place)});
     return id;
 }
 
-/// What follows from other columns: plain texts beside text ids, and the moment of a skill from its trigger.
+/// What follows from other rows and columns: the name of a row written in place, plain texts beside text ids, the
+/// moment of a skill and the kind of creatures' abilities.
 void TableCompiler::FillIn() {
+    for (const Nested& row : m_Nested) {
+        const Table& table = m_Tables.at(row.table);
+        const engine::Field* name = table.info->row->Find("NameId");
+        const engine::Field* outer = row.outerInfo->row->Find("NameId");
+        if (!name || !outer) continue;
+        int& id = *static_cast<int*>(name->In(table.rows[row.index].record.get()));
+        if (id == 0) id = *static_cast<const int*>(outer->In(row.outer.get()));
+    }
     std::unordered_map<std::int64_t, const std::string*> english;
     for (const auto& [name, table] : m_Tables) {
         const engine::Field* text = table.info->row->Find("English");
@@ -392,7 +410,9 @@ void TableCompiler::FillIn() {
     };
     for (const Row& row : m_Tables.at("TbSkill").rows) takeMoment(*static_cast<Skill_Config*>(row.record.get()));
     for (const Row& row : m_Tables.at("TBMonsterSkill").rows) {
-        takeMoment(*static_cast<MonsterSkill_Config*>(row.record.get()));
+        auto& skill = *static_cast<MonsterSkill_Config*>(row.record.get());
+        takeMoment(skill);
+        if (skill.SkillTypeEnums == SkillType::None) skill.SkillTypeEnums = SkillType::SoldierPassiveSkill;
     }
     for (const auto& [name, table] : m_Tables) {
         for (const engine::Field& field : table.info->row->Fields()) {
@@ -434,6 +454,13 @@ std::shared_ptr<Tables> TableCompiler::Load() {
 
 const std::vector<TableCompiler::Place>& TableCompiler::PlacesOf(const std::string& table) const {
     return m_Tables.at(table).places;
+}
+
+std::string TableCompiler::KeyOf(const std::string& table, const std::string& name) const {
+    const auto found = m_Tables.find(table);
+    if (found == m_Tables.end()) return name;
+    const auto key = found->second.keys.find(name);
+    return key == found->second.keys.end() ? name : key->second;
 }
 
 void TableCompiler::WriteFiles(const std::string& folder) const {

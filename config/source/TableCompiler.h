@@ -41,6 +41,8 @@ public:
     };
     /// In the order of the table's rows.
     const std::vector<Place>& PlacesOf(const std::string& table) const;
+    /// The key of the row that has this name in the sources; any other word as it is.
+    std::string KeyOf(const std::string& table, const std::string& name) const;
 
 private:
     struct Row {
@@ -58,6 +60,13 @@ private:
         std::set<std::string> taken;
     };
     struct Target;
+    /// A row written in place, and the one around it.
+    struct Nested {
+        std::string table;
+        std::size_t index;
+        const Tables::Info* outerInfo;
+        std::shared_ptr<void> outer;
+    };
 
     void Report(const SourceRow& at, const std::string& text);
     void GiveKeys();
@@ -73,6 +82,7 @@ private:
 
     std::vector<std::unique_ptr<SourceRow>> m_Sources;
     std::map<std::string, Table> m_Tables;
+    std::vector<Nested> m_Nested;  ///< outer ones first
     Findings m_Findings;
 };
 

@@ -14,13 +14,41 @@ const Tables::Info& Need(const std::string& table) {
     return *info;
 }
 
-/// What a number or list of numbers stands for.
+/// The text whose number a plain text column holds, as columns do that are written in both languages; or null.
+const LanguageRow* TextIn(const Tables& tables, const std::string& digits) {
+    const bool isId = digits.size() == 10 && digits.find_first_not_of("0123456789") == std::string::npos;
+    return isId ? FindText(tables, std::stoi(digits)) : nullptr;
+}
+
+/// A row's first text that isn't empty: mostly its name.
+std::string NameOfRow(const Tables& tables, const std::string& table, const std::string& key) {
+    const void* row = FindRow(tables, table, key);
+    if (!row) return "(no such row)";
+    for (const engine::Field& field : Need(table).row->Fields()) {
+        if (field.type().kind != engine::Type::Kind::Text) continue;
+        const auto& name = *static_cast<const std::string*>(field.In(row));
+        if (name.empty()) continue;
+        const LanguageRow* text = TextIn(tables, name);
+        return text ? text->English : name;
+    }
+    return "";
+}
+
+/// What a number, a list of numbers or a text of digits stands for.
 std::string MeaningOf(const Tables& tables, const engine::Field& field, const Tables::Info& info, const void* row) {
+    const void* value = field.In(row);
+    if (&field.type() == &engine::TypeOf<std::string>()) {
+        const auto& word = *static_cast<const std::string*>(value);
+        if (const LanguageRow* text = TextIn(tables, word)) return "  " + text->English + " | " + text->Schinese;
+        return Tables::InfoOf(field.note) && !word.empty()
+                   ? fmt::format("  {} {}", field.note, NameOfRow(tables, field.note, word))
+                   : "";
+    }
     std::vector<int> ids;
     if (&field.type() == &engine::TypeOf<int>()) {
-        ids = {*static_cast<const int*>(field.In(row))};
+        ids = {*static_cast<const int*>(value)};
     } else if (&field.type() == &engine::TypeOf<std::vector<int>>()) {
-        ids = *static_cast<const std::vector<int>*>(field.In(row));
+        ids = *static_cast<const std::vector<int>*>(value);
     }
     std::string meaning;
     const std::string table = TableOf(field, *info.row, row);
@@ -31,14 +59,7 @@ std::string MeaningOf(const Tables& tables, const engine::Field& field, const Ta
         } else if (const auto* names = EnumOf(field.note)) {
             meaning += "  " + names->NameOf(id);
         } else if (!table.empty() && id) {
-            const void* other = FindRow(tables, table, std::to_string(id));
-            meaning += fmt::format("  {} {}", table, other ? "" : "(no such row)");
-            if (!other) continue;
-            for (const engine::Field& name : Need(table).row->Fields()) {
-                if (name.type().kind != engine::Type::Kind::Text) continue;
-                meaning += *static_cast<const std::string*>(name.In(other));
-                break;
-            }
+            meaning += fmt::format("  {} {}", table, NameOfRow(tables, table, std::to_string(id)));
         }
     }
     return meaning;
@@ -116,6 +137,7 @@ std::string DescribeColumns(const std::string& table) {
         } else if (type->kind == engine::Type::Kind::Record) {
             what = "place";
         }
+        if (field.note == "picture") what = "name of a picture";
         if (field.note == "text") what = "text in both languages";
         if (field.note.starts_with('=')) what = "text; left out, the English one of " + field.note.substr(1);
         if (Tables::InfoOf(field.note) || EnumOf(field.note)) what = field.note;

@@ -1,5 +1,8 @@
 #include "config/source/TableSource.h"
 
+#include <algorithm>
+#include <map>
+
 #include "engine/core/Error.h"
 
 namespace config {
@@ -26,7 +29,7 @@ public:
                     ReadSection();
                 } else {
                     if (m_Table.empty()) throw engine::Error("a row before the first [Table]");
-                    m_Rows.push_back(ReadRow());
+                    AddRow(ReadRow());
                 }
             } catch (const engine::Error& error) {
                 m_Findings.push_back({m_File, line, error.what()});
@@ -146,6 +149,58 @@ private:
         if (m_Columns.empty() && m_Table.starts_with("TbLanguage_")) m_Columns = {"English"};
     }
 
+    /// Writes a row with "each=[a b]" once for a and once for b; "*" in its words stands for the entry.
+    void AddRow(SourceRow row) {
+        const auto each = std::find_if(row.columns.begin(), row.columns.end(),
+                                       [](const SourceColumn& column) { return column.name == "each"; });
+        if (m_Table == "List") {
+            if (each == row.columns.end()) throw engine::Error("a list is written NAME each=[ENTRY ...]");
+            m_Lists[row.key.text] = EntriesOf(each->value);
+            return;
+        }
+        if (each == row.columns.end()) {
+            m_Rows.push_back(std::move(row));
+            return;
+        }
+        const std::vector<std::string> entries = EntriesOf(each->value);
+        row.columns.erase(each);
+        for (const std::string& entry : entries) {
+            m_Rows.push_back(Filled(row, entry));
+            // The first row has the number, the others count on.
+            const std::size_t name = row.key.text.find_first_not_of("0123456789:");
+            row.key.text = name == std::string::npos ? "-" : row.key.text.substr(name);
+        }
+    }
+
+    std::vector<std::string> EntriesOf(const SourceValue& each) const {
+        std::vector<std::string> entries;
+        for (const SourceValue& item : each.items) {
+            if (item.kind != SourceValue::Kind::Word) throw engine::Error("each=[...] takes words");
+            const auto list = m_Lists.find(item.text);
+            if (list == m_Lists.end()) {
+                entries.push_back(item.text);
+            } else {
+                entries.insert(entries.end(), list->second.begin(), list->second.end());
+            }
+        }
+        if (entries.empty()) throw engine::Error("each= takes a list of words");
+        return entries;
+    }
+
+    static SourceRow Filled(SourceRow row, const std::string& entry) {
+        row.key = Filled(row.key, entry);
+        for (SourceColumn& column : row.columns) column.value = Filled(column.value, entry);
+        return row;
+    }
+    static SourceValue Filled(SourceValue value, const std::string& entry) {
+        if (value.kind == SourceValue::Kind::Word) {
+            if (const auto star = value.text.find('*'); star != std::string::npos) value.text.replace(star, 1, entry);
+        }
+        for (SourceValue& item : value.items) item = Filled(item, entry);
+        if (value.row) value.row = std::make_shared<SourceRow>(Filled(*value.row, entry));
+        return value;
+    }
+
     SourceRow ReadRow() {
         SourceRow row;
         row.table = m_Table;
@@ -177,6 +232,7 @@ private:
     std::string m_Table;
     std::vector<std::string> m_Columns;
     std::vector<SourceRow> m_Rows;
+    std::map<std::string, std::vector<std::string>> m_Lists;  ///< for each=[...] in this file
 };
 
 }  // namespace

@@ -28,7 +28,7 @@ int Run(const std::vector<std::string>& words) {
     }
     if (words.size() == 4 && words[0] == "--print") {
         auto compiler = TableCompiler::OfFolder(words[1]);
-        fmt::print("{}", DescribeRow(*compiler.Load(), words[2], words[3]));
+        fmt::print("{}", DescribeRow(*compiler.Load(), words[2], compiler.KeyOf(words[2], words[3])));
         return 0;
     }
     if (words.size() == 2 && !words[0].starts_with('-')) {

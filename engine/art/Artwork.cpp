@@ -193,7 +193,7 @@ bool Artwork::Paint(std::string_view key, Painted& to) {
         // A layer of a place: the stage's height, and as wide as it may slide.
         to.painter.Paint(art.Get(drawing), art.Colours(group));
         const bool slides = drawing.ends_with(".far") || drawing.ends_with(".near");
-        if (group == "frame") return show(art.Get(drawing).Extent().Intersection({0, 0, 1920, 788}), 1);
+        if (group == "frame") return show(art.Get(drawing).Extent().Intersection({0, 0, 2800, 788}), 1);
         return show(slides ? Rect{-200, 0, 2320, 788} : Rect{0, 0, 1920, 788}, 1);
     }
     if (group == "widget") {
@@ -206,7 +206,8 @@ bool Artwork::Paint(std::string_view key, Painted& to) {
     }
     const bool emblem = group == "emblem", prop = group == "prop" || group == "fx";
     const Palette& colours = art.Colours(emblem ? std::string_view(drawing).substr(7) : "base");
-    composer.Icon(to.painter, drawing, {}, 100, colours, !emblem && group != "badge");
+    const bool hangsBehind = drawing == "prop.lanterns";
+    composer.Icon(to.painter, drawing, {}, 100, colours, !emblem && group != "badge" && !hangsBehind);
     if (prop) return show(art.Get(drawing).Extent().Inset(-Drawing::Rim - 1), 1.5f);
     return show(icon, IconPixels / IconCell);
 }

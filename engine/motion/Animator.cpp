@@ -18,7 +18,7 @@ const AnimationClip* Animator::BaseClip() const {
     for (auto name = m_Bools.rbegin(); name != m_Bools.rend(); ++name) {
         if (const AnimationClip* clip = m_Controller->FindFor(*name)) return clip;
     }
-    return m_Controller->Find(m_Controller->idle);
+    return m_Controller->Find(idle.empty() ? m_Controller->idle : idle);
 }
 
 void Animator::SetBool(const std::string& name, bool value) {

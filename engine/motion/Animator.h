@@ -29,6 +29,8 @@ public:
 
     float speed = 1;
     TimeKind clock = TimeKind::Game;
+    /// The clip that it shows when nothing is asked for, in place of the controller's own.
+    std::string idle;
 
     /// Null when it has none; then nothing is shown and nothing takes time.
     const std::shared_ptr<const AnimationController>& Controller() const { return m_Controller; }

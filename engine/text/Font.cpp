@@ -37,7 +37,7 @@ std::shared_ptr<Font> Make(std::string_view name) {
         float weight;
     };
     const Source lilita{"lilita-one-latin-400-normal.woff", 0},
-        kuaile{"zcool-kuaile-chinese-simplified-400-normal.woff", 0.03f},
+        kuaile{"zcool-kuaile-chinese-simplified-400-normal.woff", 0.012f},
         notoLatin{"noto-sans-sc-latin-700-normal.woff", 0}, noto{"noto-sans-sc-chinese-simplified-700-normal.woff", 0};
     std::vector<Source> sources;
     if (name == "Title") {

@@ -173,6 +173,7 @@ template <class Group>
 void MakeGroup(Making& m) {
     auto& group = m.object.template Add<Group>();
     ReadGroup(m, m.object, group);
+    if (const auto board = ReadBoard(m)) m.object.Add<Picture>().board = board->look;
     if constexpr (std::is_same_v<Group, GridGroup>) m.sizeInside = group.cell;
 }
 
@@ -393,15 +394,22 @@ void JoinScrollbar(Making& m, ScrollView& scroll) {
     });
 }
 
+/// Cuts what is scrolled out of sight, but not the lines and rings around the entries, which reach beyond them.
+void AddWindow(Object& object, const ScrollView& scroll) {
+    constexpr float Line = 4, Ring = 18;
+    const float x = scroll.horizontal ? Line : Ring, y = scroll.vertical ? Line : Ring;
+    object.Add<TouchArea>();
+    object.Add<RectMask>().inset = {-x, -y, -x, -y};
+}
+
 /// Children go into its content, which is as large as they need and may be a column, a row or a grid.
 void MakeScroll(Making& m) {
     AttributeReader& read = m.read;
     Object& window = m.object;
-    window.Add<TouchArea>();
-    window.Add<RectMask>();
     auto& scroll = AddControl<ScrollView>(m);
     scroll.horizontal = read.Flag("horizontal");
     scroll.vertical = read.Flag("vertical", !scroll.horizontal);
+    AddWindow(window, scroll);
     scroll.springs = read.Flag("springs", true);
 
     Object& content = Child(window, "Content");
@@ -447,11 +455,10 @@ void MakeScroll(Making& m) {
 template <class View>
 void MakeLoop(Making& m) {
     AttributeReader& read = m.read;
-    m.object.template Add<TouchArea>();
-    m.object.template Add<RectMask>();
     auto& scroll = AddControl<ScrollView>(m);
     scroll.horizontal = read.Flag("horizontal");
     scroll.vertical = !scroll.horizontal;
+    AddWindow(m.object, scroll);
     Object& content = Child(m.object, "Content");
     auto& area = RectTransform::On(content);
     area.SetAnchors(scroll.horizontal ? Vector2{0, 0} : Vector2{0, 1},
@@ -594,8 +601,7 @@ void AddElementKinds() {
     add("rays", MakeCutout<Cutout::Shape::Rays>);
     add("figure", [](Making& m) {
         Puppet::Build(m.object, engine::Get<Artwork>().Library().Look(m.read.Text("unit")));
-        if (!m.read.Has("plays")) return;
-        m.later([&object = m.object, clip = m.read.Text("plays")] { object.Get<Animator>()->Play(clip); });
+        m.object.Get<Animator>()->idle = m.read.Text("plays");
     });
     add("button", MakeButton);
     add("toggle", MakeToggle);

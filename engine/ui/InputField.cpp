@@ -116,7 +116,8 @@ void InputField::OnKey(const InputEvent& event) {
     } else if (event.kind == Kind::Composing && !readOnly) {
         m_Composing = ToCharacters(event.text);
         Show();
-    } else if (event.kind == Kind::KeyDown && m_Composing.empty()) {
+    } else if (event.kind == Kind::KeyDown && m_Composing.empty() &&
+               m_Selected < Application::The().Clock().Frame()) {  // not the key that selected it
         const Input& input = engine::Get<Input>();
         const bool shift = input.IsDown(Key::LeftShift) || input.IsDown(Key::RightShift);
         const bool command = input.IsDown(Key::LeftControl) || input.IsDown(Key::RightControl) ||
@@ -221,6 +222,7 @@ void InputField::OnDrag(PointerEvent& event) {
 
 void InputField::OnSelect() {
     Selectable::OnSelect();
+    m_Selected = Application::The().Clock().Frame();
     const Rect& area = RectTransform::On(Owner()).Local();
     Ui& ui = engine::Get<Ui>();
     const Vector2 low = ui.ToScreen(Owner(), area.Min()), high = ui.ToScreen(Owner(), area.Max());

@@ -62,6 +62,7 @@ private:
     void Show();
 
     std::u32string m_Characters, m_Composing;
+    std::int64_t m_Selected = 0;  // in which frame
     std::string m_Text;
     int m_Caret = 0, m_Anchor = 0;
     double m_Moved = 0;

@@ -134,9 +134,7 @@ void LoopView::Arrange() {
     const bool down = IsVertical();
     const int lines = static_cast<int>(m_Lengths.size());
     for (int tries = 0; tries < 8; ++tries) {
-        const RectTransform& view = m_View->View();
-        const Vector2 moved = m_View->content->AnchoredPosition();
-        const float from = down ? moved.y : -moved.x, to = from + (down ? view.Height() : view.Width());
+        const float from = Moved(), to = from + Seen();
         int first = 0;
         float at = padding;
         const float between = down ? gap.y : gap.x;
@@ -165,20 +163,49 @@ void LoopView::Arrange() {
     m_SeenSize = m_View->View().Size();
 }
 
+float LoopView::Moved() {
+    const Vector2 place = View()->content->AnchoredPosition();
+    return IsVertical() ? place.y : -place.x;
+}
+
+float LoopView::Seen() {
+    return IsVertical() ? View()->View().Height() : View()->View().Width();
+}
+
+template <class Start>
+void LoopView::MoveTo(Start start) {
+    m_View->StopMovement();
+    // Entries that come into sight may turn out longer than was thought.
+    for (float before = -1, now = 0; before != now;) {
+        before = now;
+        const float length = IsVertical() ? m_View->content->Height() : m_View->content->Width();
+        now = std::clamp(start(), 0.0f, std::max(length - Seen(), 0.0f));
+        m_View->SetContentAnchoredPosition(IsVertical() ? Vector2{0, now} : Vector2{-now, 0});
+        Arrange();
+    }
+}
+
 void LoopView::ScrollTo(int index) {
     if (!View() || m_Count == 0) return;
     const int line = RowOf(std::clamp(index, 0, m_Count - 1));
-    const bool down = IsVertical();
-    m_View->StopMovement();
-    // Entries that come into sight may turn out longer than was thought.
-    for (float before = -1, start = 0; before != start;) {
-        before = start;
-        const RectTransform &view = m_View->View(), &content = *m_View->content;
-        const float room = down ? content.Height() - view.Height() : content.Width() - view.Width();
-        start = std::clamp(StartOf(line) - padding, 0.0f, std::max(room, 0.0f));
-        m_View->SetContentAnchoredPosition(down ? Vector2{0, start} : Vector2{-start, 0});
-        Arrange();
+    MoveTo([&] { return StartOf(line) - padding; });
+}
+
+void LoopView::Reveal(int index) {
+    if (!View() || m_Count == 0) return;
+    const int line = RowOf(std::clamp(index, 0, m_Count - 1));
+    MoveTo([&] {
+        const float start = StartOf(line), end = start + LengthOf(line);
+        return std::min(std::max(Moved(), end + padding - Seen()), start - padding);
+    });
+}
+
+int LoopView::FirstInSight() {
+    if (!View()) return -1;
+    for (const auto& [index, item] : m_Shown) {
+        if (item.object && StartOf(RowOf(index)) >= Moved() - 1) return index;
     }
+    return -1;
 }
 
 void LoopView::LateStep() {

@@ -36,8 +36,12 @@ public:
     /// Null when it is out of sight.
     Object* ItemAt(int index) const;
     std::vector<Object*> Shown() const;
+    /// The first entry that is seen whole; -1 when there is none.
+    int FirstInSight();
     /// Brings an entry to the beginning of the view, as far as the list reaches.
     void ScrollTo(int index);
+    /// Moves as little as is needed to show an entry whole.
+    void Reveal(int index);
 
     /// How many entries lie beside each other.
     virtual int Lanes() const { return 1; }
@@ -61,6 +65,11 @@ private:
     bool IsVertical();
     float LengthOf(int line);
     float StartOf(int line);
+    /// How far the content has moved, and how much of it is seen.
+    float Moved();
+    float Seen();
+    template <class Start>
+    void MoveTo(Start start);
     void Arrange();
     bool Show(int index);
     void PutAway(Item& item);

@@ -61,8 +61,8 @@ private:
 ///     until UIShopForm/TxtM_Gold = 125          until it says that
 ///     expect UIShopForm/TxtM_Gold = 125         now, or the script fails
 ///     expect no UIShopForm/SellOut              it is not shown
-///     type UIForm/Input_Name "Marlow"    drag A -> B    hover A    hold A    release    key Escape
-///     wait 30    wait 1.5s    list    picture out.png
+///     type UIForm/Input_Name "Marlow"    drag A -> B    hover A    hold A    release    key Escape    pad A
+///     wait 30    wait 1.5s    list    size 2400x1080    picture out.png
 ///
 /// The flow ends when all steps are done and fails with an `Error` that names the line.
 Task<> PlayScript(std::string text, std::string file);

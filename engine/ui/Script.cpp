@@ -1,4 +1,5 @@
 #include <charconv>
+#include <cstdio>
 #include <sstream>
 
 #include <fmt/format.h>
@@ -9,12 +10,14 @@
 #include "engine/draw/Screen.h"
 #include "engine/files/Files.h"
 #include "engine/ui/Remote.h"
+#include "engine/window/Window.h"
 
 namespace engine {
 
 namespace {
 
 constexpr double Patience = 60;  // seconds of game time that an "until" waits
+constexpr int NextMove = 220;    // milliseconds after which the arrows move the focus again
 
 const std::pair<const char*, Key> KeyNames[] = {
     {"Enter", Key::Enter}, {"Escape", Key::Escape},       {"Space", Key::Space},
@@ -34,6 +37,28 @@ Key KeyNamed(const std::string& name) {
         return static_cast<Key>(static_cast<int>(Key::Digit1) + name[0] - '1');
     }
     throw Error("there is no key \"" + name + "\"");
+}
+
+const std::pair<const char*, PadButton> PadNames[] = {
+    {"A", PadButton::A},
+    {"B", PadButton::B},
+    {"X", PadButton::X},
+    {"Y", PadButton::Y},
+    {"Left", PadButton::Left},
+    {"Right", PadButton::Right},
+    {"Up", PadButton::Up},
+    {"Down", PadButton::Down},
+    {"Start", PadButton::Start},
+    {"Back", PadButton::Back},
+    {"L", PadButton::LeftShoulder},
+    {"R", PadButton::RightShoulder},
+};
+
+PadButton PadNamed(const std::string& name) {
+    for (const auto& [known, button] : PadNames) {
+        if (name == known) return button;
+    }
+    throw Error("gamepads have no button \"" + name + "\"");
 }
 
 std::string Trim(std::string text) {
@@ -69,6 +94,15 @@ struct Claim {
     std::string path, value;
 };
 
+/// A run without a window draws nothing until somebody wants to see it.
+void OpenForPictures() {
+    Window::Options options;
+    options.picturesOnly = true;
+    options.width = Get<Screen>().Width();
+    options.height = Get<Screen>().Height();
+    Get<Window>().Open(options);
+}
+
 Task<> Play(std::string verb, std::string rest) {
     if (verb == "press") {
         Remote::Press(rest);
@@ -86,8 +120,10 @@ Task<> Play(std::string verb, std::string rest) {
         co_await NextFrame();
     } else if (verb == "key") {
         Remote::PressKey(KeyNamed(rest));
-        co_await NextFrame();
-        co_await NextFrame();
+        co_await Delay(NextMove, TimeKind::Unscaled);
+    } else if (verb == "pad") {
+        Get<Input>().PressPad(PadNamed(rest));
+        co_await Delay(NextMove, TimeKind::Unscaled);
     } else if (verb == "drag") {
         const std::size_t arrow = rest.find("->");
         if (arrow == std::string::npos) throw Error("drag wants \"A -> B\"");
@@ -122,7 +158,16 @@ Task<> Play(std::string verb, std::string rest) {
         if (!claim.Holds()) throw Error(claim.Instead());
     } else if (verb == "list") {
         Log::Print(LogChannel::Normal, Remote::List(rest));
+    } else if (verb == "size") {
+        int width = 0, height = 0;
+        if (std::sscanf(rest.c_str(), "%dx%d", &width, &height) != 2 || width < 1 || height < 1) {
+            throw Error("size wants one such as 1920x1080");
+        }
+        Get<Screen>().SetSize(width, height);
+        co_await NextFrame();
+        co_await NextFrame();
     } else if (verb == "picture") {
+        if (!Get<Window>().IsOpen()) OpenForPictures();
         Get<Screen>().Save(rest);
         co_await NextFrame();
     } else {

@@ -4,11 +4,14 @@
 
 #include "boot/Launch.h"
 #include "boot/Logger.h"
+#include "boot/procedures/BootProcedure.h"
 #include "config/ConfigComponent.h"
 #include "engine/core/Application.h"
 #include "runtime/AwaitableExtensions.h"
+#include "runtime/CustomGameEntry.h"
 #include "runtime/GameEntry.h"
 #include "runtime/GameProcedures.h"
+#include "ui/toolkit/CustomControlManager.h"
 
 namespace game {
 
@@ -27,12 +30,23 @@ std::string SinceStart() {
 void ProcedurePreload::OnEnter(const engine::FsmPtr& fsm) {
     ProcedureBase::OnEnter(fsm);
     runtime::AwaitableExtensions::SubscribeEvent();
+    runtime::CustomGameEntry::Get<toolkit::CustomControlManager>();  // keys and gamepads work every form
     engine::Detach(Preload());
 }
 
 engine::Task<> ProcedurePreload::Preload() {
-    co_await PreloadConfig();
-    ReadLocalSetting();
+    std::string why;
+    try {
+        co_await PreloadConfig();
+    } catch (const std::exception& error) {
+        why = error.what();
+    }
+    if (why.empty()) {
+        ReadLocalSetting();
+    } else {
+        boot::Logger::Fatal<ProcedurePreload>(why);
+        boot::BootProcedure::TellThatStartFailed(why);
+    }
 }
 
 engine::Task<> ProcedurePreload::PreloadConfig() {

@@ -37,4 +37,13 @@ void Util::ChangeLayerForAllChildren(Object* mtransform) {
     });
 }
 
+engine::Window::Resolution Util::GetMaxResolutions() {
+    engine::Window::Resolution best{0, 0};
+    const auto* window = engine::Find<engine::Window>();
+    for (const auto& one : window ? window->Resolutions() : std::vector<engine::Window::Resolution>()) {
+        if (one.width > best.width || one.height > best.height) best = one;
+    }
+    return best;
+}
+
 }  // namespace game

@@ -4,6 +4,7 @@
 
 #include "engine/core/Flow.h"
 #include "engine/scene/Object.h"
+#include "engine/window/Window.h"
 
 namespace game {
 
@@ -15,6 +16,9 @@ struct Util {
                                                                       engine::Ref<engine::Object> parentForm = nullptr);
     /// Moves all below it to the layer of the forms, but not itself.
     static void ChangeLayerForAllChildren(engine::Object* mtransform);
+
+    /// Of what the display offers, the last one that is wider or higher than all before it; 0 x 0 without a display.
+    static engine::Window::Resolution GetMaxResolutions();
 };
 
 }  // namespace game

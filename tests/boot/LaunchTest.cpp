@@ -2,12 +2,15 @@
 
 #include <gmock/gmock.h>
 
+#include <filesystem>
+
 #include "boot/GameEntryMain.h"
 #include "boot/GameModule.h"
 #include "boot/TableConfigComponent.h"
 #include "boot/ZorvSettingsUtils.h"
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
+#include "engine/files/SettingComponent.h"
 #include "engine/net/Address.h"
 #include "engine/ui/Remote.h"
 #include "support/UpdateServer.h"
@@ -111,6 +114,40 @@ TEST_F(LaunchTest, TheInstalledProgramAsksNoServer) {
     EXPECT_EQ(Requests(), 0);
 }
 
+TEST_F(LaunchTest, AnInstallationThatLacksSomethingSaysSo) {
+    const std::string whole = Program::DataFolder(), broken = folder + "/installed";
+    const std::string lists[] = {"/Package/TableConfig/ConfigVersion.xml",
+                                 "/Package/TolvaneAssemblies/AssembliesVersion.dat"};
+    for (const char* part : {"/Package", "/Resources", "/art", "/fonts", "/ui"}) {
+        std::filesystem::create_directories(broken + part);
+        std::filesystem::copy(whole + part, broken + part, std::filesystem::copy_options::recursive);
+    }
+    Program::SetDataFolder(broken);
+    struct Case {
+        const char *tables, *modules, *end;  // null: as it was built, empty: missing
+    };
+    for (const Case& each : {
+             Case{nullptr, nullptr, "game"},
+             Case{"", nullptr, "The package has no TableConfig/ConfigVersion.xml"},
+             Case{"<Root version='1'><Fi", nullptr, "解析配置文件出错"},
+             Case{nullptr, "", "game"},
+             Case{nullptr, "[]", "The resolved format is not correct. Please reset build assets."},
+         }) {
+        const char* instead[] = {each.tables, each.modules};
+        for (int i = 0; i < 2; ++i) {
+            Files::Delete(broken + lists[i]);
+            const std::string text = instead[i] ? instead[i] : Files::Read(whole + lists[i]);
+            if (!text.empty()) Files::Write(broken + lists[i], text);
+        }
+        const std::string end = Start(ResourceMode::Package);
+        EXPECT_THAT(end, HasSubstr(each.end));
+        if (end == "game") continue;
+        EXPECT_EQ(Press("Btn_Sure"), "ended");
+    }
+    app.reset();
+    Program::SetDataFolder("");
+}
+
 TEST_F(LaunchTest, FetchesWhatIsNewerOnceAndKeepsIt) {
     Publish(Offer());
     EXPECT_EQ(Start(ResourceMode::Updatable), "game") << "nothing is newer";
@@ -133,15 +170,51 @@ TEST_F(LaunchTest, FetchesWhatIsNewerOnceAndKeepsIt) {
     EXPECT_EQ(SoundInUse(), "new sound");
     EXPECT_EQ(Requests(), 3);
 
-    Files::Write(folder + "/TableConfig/Datas/zorv_tbcard.bytes", "damaged");
+    // All of it or nothing: a table could name an asset that isn't there.
+    const std::string fetched = folder + "/TableConfig/Datas/zorv_tbcard.bytes";
+    Files::Write(fetched, "damaged");
     EXPECT_EQ(Start(ResourceMode::Updatable), "game");
     EXPECT_EQ(TableInUse(), packaged);
+    EXPECT_EQ(SoundInUse(), "none");
+
+    Files::Write(fetched, "new table");
+    EXPECT_EQ(Start(ResourceMode::Updatable), "game");
+    EXPECT_EQ(TableInUse(), "new table");
+    GameEntryMain::Setting().SetText("Updates.ProgramVersion", "0.0.1");
+    GameEntryMain::Setting().Save();
+    EXPECT_EQ(Start(ResourceMode::Updatable), "game");
+    EXPECT_EQ(TableInUse(), packaged) << "the program that fetched them was another one";
 }
 
 TEST_F(LaunchTest, StartsWithoutAConnectionFromTheFirstTime) {
     engine::Unplug(true);
     EXPECT_EQ(Start(ResourceMode::Updatable), "game");
     EXPECT_THAT(TableInUse(), Not("none"));
+}
+
+TEST_F(LaunchTest, ShowsHowFarTheDownloadIsAndCanBeClosedMeanwhile) {
+    Offer offer;
+    for (const int size : {1000, 2000, 3000}) {
+        offer.AddAsset("Assets/Zorv/" + std::to_string(size) + ".txt", std::string(size, 'x'));
+    }
+    offer.trouble = [](const std::string& path, int) -> std::optional<TestServer::Answer> {
+        if (!path.starts_with("/Assets")) return std::nullopt;
+        const int size = std::stoi(path.substr(std::string("/Assets/Zorv/").size()));
+        return TestServer::Answer{.body = std::string(size, 'x'), .afterMilliseconds = size};
+    };
+    Publish(offer);
+    EXPECT_THAT(Start(ResourceMode::Updatable), HasSubstr("5.86 KB"));
+    for (int i = 0; i < 60; ++i) app->Frame();
+    Remote::Press(std::string(Dialog) + "/Btn_Sure");
+    const std::string tip = "UIInitRootForm/TxtM_Tips";
+    for (const char* expected : {"1000 Bytes/5.86 KB  当前下载速度每秒1000 Bytes", "2.93 KB/5.86 KB"}) {
+        EXPECT_TRUE(app->FrameUntil([&] { return Remote::Find(tip) && Remote::Read(tip).starts_with(expected); }, 130))
+            << expected;
+    }
+    app->Quit();
+    EXPECT_FALSE(app->Frame());
+    EXPECT_EQ(app->ExitCode(), 0);
+    EXPECT_TRUE(Entered.empty());
 }
 
 TEST_F(LaunchTest, ARefusedUpdateEndsTheProgram) {
@@ -185,9 +258,10 @@ TEST_F(LaunchTest, EachTroubleEndsInTheGameOrInADialogThatQuits) {
         std::string end = Start(ResourceMode::Updatable);
         if (end.starts_with("更新文件大小")) end = Press("Btn_Sure");
         EXPECT_THAT(end, HasSubstr(each.end));
-        EXPECT_EQ(std::ranges::count_if(server->Seen(), [&](const TestServer::Request& request) {
-                      return request.path.find(each.path) != std::string::npos;
-                  }),
+        EXPECT_EQ(std::ranges::count_if(server->Seen(),
+                                        [&](const TestServer::Request& request) {
+                                            return request.path.find(each.path) != std::string::npos;
+                                        }),
                   each.requests);
         if (end == "game") continue;
         EXPECT_EQ(Press(each.requests == 7 ? "Btn_Cancel" : "Btn_Sure"), "ended");
@@ -201,8 +275,9 @@ TEST_F(LaunchTest, EachTroubleEndsInTheGameOrInADialogThatQuits) {
 TEST_F(LaunchTest, RefusesListsThatNameFilesElsewhere) {
     for (const char* name : {"../evil", "a/../../../evil", "a\\b"}) {
         Offer offer = NewerOffer();
-        offer.configs = "<Root version='new'><FileVersion name='x' file='x' hashCode='1' size='1' nameWithoutExtension='" +
-                        std::string(name) + "' extension='.bytes'/></Root>";
+        offer.configs =
+            "<Root version='new'><FileVersion name='x' file='x' hashCode='1' size='1' nameWithoutExtension='" +
+            std::string(name) + "' extension='.bytes'/></Root>";
         Publish(offer);
         EXPECT_THAT(Start(ResourceMode::Updatable), HasSubstr("下载失败")) << name;
     }

@@ -2,7 +2,10 @@
 
 #include "MakeTables.h"
 #include "boot/TableConfigComponent.h"
+#include "boot/UIExtension.h"
+#include "boot/UIInitRootForm.h"
 #include "config/ConfigComponent.h"
+#include "engine/art/PictureAssets.h"
 #include "engine/core/Application.h"
 #include "engine/text/LocalizationComponent.h"
 
@@ -67,12 +70,18 @@ TEST(LoadTest, TheBuiltTablesComeWithTheirTexts) {
     ASSERT_TRUE(app.FrameUntil([&] { return lists.Done(); }, 100));
     ASSERT_TRUE(versions.FindConfigInfoByName("zorv_tbcard.bytes"));
     EXPECT_FALSE(versions.FindConfigInfoByName("zorv_tbcard"));
+    engine::AddPictureAssets();
+    boot::UIInitRootForm::Place();
+    boot::UIExtension::OpenUIInitRootForm();
 
     const auto load = config.LoadAllUserConfig();
     EXPECT_FALSE(config.Tables);
     ASSERT_TRUE(app.FrameUntil([&] { return load.Done(); }, 100));
     load.Result();
     ASSERT_TRUE(config.Tables);
+    const boot::UILoadingForm& screen = *boot::UIInitRootForm::Instance()->UILoadingForm;
+    EXPECT_EQ(screen.m_TxtM_Tips->Text(), "Loading...") << "the player saw how far it was";
+    EXPECT_FALSE(screen.m_Trans_Progress->IsActive());
     for (const auto* row : config.Tables->TbLanguage_Config->DataList()) {
         ASSERT_EQ(texts.GetString(row->Id), row->English);
     }

@@ -37,6 +37,10 @@ TEST(TableCheckTest, FindsWhatBreaksTheGame) {
          "t.txt:2: text of TbBuff 1, DescId: there is no keyword {ember}"},
         {"[TbBuff]\n1 FixedAttributeChange=PlayerHP FixedChange=1,Fuel,x,2", "TbBuff 1, FixedChange: no amount"},
         {"[TbBuff]\n1 FixedAttributeChange=PlayerHP FixedChange=1,Fuel,/,0", "TbBuff 1, FixedChange: no amount"},
+        {"[TbBuff]\n1 FixedAttributeChange=PlayerHP FixedChange=1", "TbBuff 1, TriggerId: without one it never acts"},
+        {"[TbSkill]\n1 DescId=\"{buff2} | {buff2}\" Buffs=[1]", "TbSkill 1, DescId: {buff2} has nothing to show"},
+        {"[TbSkill]\n1 TriggerId={TriggerType=OnGameEnd}", "TbSkill 1, TriggerId: the duel is over by then"},
+        {"[TBMonsterSkill]\n1 TriggerId={TriggerType=OnBattleEnd}", "the soldiers are gone by then"},
         {"[TbTrigger]\n5 TriggerType=OnPokerDraw", "TbTrigger 5, TriggerType: rows 1 to 38"},
         {"[TBItem]\n1 ItemType=Card ReferenceId1=1001", "TBItem 1, ReferenceId1: there is no TbCard 1001"},
         {"[TBShop]\n1 PoolId=9", "TBShop 1, PoolId: the loot pool 9 is empty"},
@@ -47,8 +51,18 @@ TEST(TableCheckTest, FindsWhatBreaksTheGame) {
         {"[TBPool: WorldLevel WorldStep]\n1 1 1", "TBPool 1: needs two roads or more"},
         {"[TBPool: WorldLevel WorldStep]\n1 1 1\n[TbMapTemplate]\n1 TemplateList=[Shop]",
          "TBPool 1, PoolId: the pool has no node of the kind Shop"},
+        {"[TBPool: WorldLevel WorldStep]\n1 1 1\n[TbMapTemplate]\n1 TemplateList=[Monster]\n2 TemplateList=[Shop]",
+         "TBPool 1, PoolId: two roads can need 3 nodes of the kind Monster"},
         {"[TBAdvanced]\n1\n[TBPool: WorldLevel WorldStep]\n1 1 1", "difficulty 1 has no stages"},
         {"[TbHeroUpgrade: TargetLevel ExpCost]\n0 1 5\n2 3 5", "TbHeroUpgrade 2, Level: isn't what the row before"},
+        {"[TBItem]\n1 UnlockPackNum=101", "TBItem 1, UnlockPackNum: there is no card set 101"},
+        {"[TBEvent]\n1 UpgradeSkill1={Buffs=[{DurationType=Game DurationAmount=1}]}",
+         "its buff is lost before the next"},
+        {"[TBEvent]\n1 UpgradeSkill1={Buffs=[{Attribute1=CreatureHP AttributeAmount1=2}]}", "a whole ratio"},
+        {"[TBEvent]\n1 EventType=Battle", "TBEvent 1: leads nowhere"},
+        {"[TBDialog]\n1 JumpTo0=1\n[TBEvent]\n1", "TBDialog 1, Id: is also an event"},
+        {"[TBDialog]\n1 SelectionText1=hat CostType1=Head", "TBDialog 1: needs an option that is no sacrifice"},
+        {"[TBDialog]\n1", "TBDialog 1: never ends"},
         {"[TbBaseConfig]\ntotal_win IntValue=2\ntotal_lose IntValue=1", "TBPvpEnemy: lacks a row for 1 wins and 0"},
     };
     for (const auto& [source, expected] : cases) EXPECT_THAT(Check(source), HasSubstr(expected)) << source;
@@ -61,8 +75,12 @@ TEST(TableCheckTest, LeavesGoodRowsAlone) {
 1001 A 11 1 1 2
 1002 A  1 0 1 2
 [TbBuff]
-1 FixedAttributeChange=PlayerHP FixedChange=2,PlayerHP,*,-0.5 DescId="{attribute} {{ Buff }} {buff2} {0} | {duration}"
-  Attribute1=RatioTypeAddAttr AttributeAmount1=LuckyRatio Amount1RatioType=RaceCount Amount1Ratio=Forest
+1 FixedAttributeChange=PlayerHP FixedChange=2,PlayerHP,*,-0.5 DescId="{attribute} {{buff}} {buff2} | {duration}"
+  TriggerId=12 Buffs=[1 1] DurationType=Game Attribute1=RatioTypeAddAttr AttributeAmount1=LuckyRatio Amount1RatioType=RaceCount Amount1Ratio=Forest
+[TbTrigger]
+12 TriggerType=OnGetBuff
+[TbAttribute]
+PlayerHP
 [TbHeroUpgrade: TargetLevel ExpCost]
 0 1 5
 1 2 5

@@ -70,12 +70,37 @@ Boss boss
     EXPECT_EQ(FindText(*tables, 20008)->Schinese, "牌");
 }
 
+TEST(TableCompilerTest, WritesARowForEachEntry) {
+    engine::Application app{{.headless = true}};
+    const auto tables = MakeTables(R"(
+[List]
+small each=[imp snail]
+[TbMonster: Attack Life]
+1001:imp 1 2
+1002:snail 3 4
+7 5
+2001:*_pinned like=* Attack+=1 Life+=-1 each=[small]
+[TBItem: ReferenceId1 Price]
+5 TbMonster.*_pinned 40 each=[small imp]
+- 7 - ItemName="*"
+)");
+    EXPECT_EQ(tables->TbMonster->Get(2001).Attack, 2);
+    EXPECT_EQ(tables->TbMonster->Get(2002).Attack, 4);
+    EXPECT_EQ(tables->TbMonster->Get(2002).Life, 3);
+    std::vector<int> items;
+    for (const auto* item : tables->TBItem->DataList()) items.insert(items.end(), {item->Id, item->ReferenceId1});
+    EXPECT_THAT(items, ElementsAre(5, 2001, 6, 2002, 7, 2001, 8, 7));
+}
+
 TEST(TableCompilerTest, MadeUpIdsStayWhenOthersCome) {
     engine::Application app{{.headless = true}};
     const std::string potion = "[TBPotion]\n7 NameId=\"Soup | 汤\" Skill1={Buffs=[{FixedChange=1}]}\n";
     const auto before = MakeTables(potion), after = MakeTables("[TBPotion]\n3 NameId=\"Tea | 茶\"\n" + potion);
     EXPECT_EQ(before->TBPotion->Get(7).NameId, after->TBPotion->Get(7).NameId);
     EXPECT_EQ(before->TBPotion->Get(7).Skill1, after->TBPotion->Get(7).Skill1);
+    const auto& skill = before->TbSkill->Get(before->TBPotion->Get(7).Skill1);
+    EXPECT_EQ(skill.SkillName, "Soup") << "rows written in place have the name of the row around them";
+    EXPECT_EQ(before->TbBuff->Get(skill.Buffs[0]).BuffName, "Soup");
 }
 
 TEST(TableCompilerTest, TellsWhatIsWrongAndWhere) {

@@ -9,11 +9,13 @@
 #include "engine/assets/ResourceComponent.h"
 #include "engine/core/Log.h"
 #include "engine/net/HttpClient.h"
+#include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Remote.h"
 #include "engine/ui/UIComponent.h"
 #include "runtime/CameraComponent.h"
 #include "runtime/ConstantUI.h"
 #include "runtime/DataRepository.h"
+#include "runtime/GameConfig.h"
 #include "runtime/GameProcedures.h"
 #include "runtime/TimerComponent.h"
 
@@ -55,7 +57,8 @@ struct ProcedurePreload : boot::ProcedureBase {
         auto& bus = GameEntry::Messenger();
         bus.RegisterEvent(Asked, engine::On<&ProcedurePreload::Answer>(this));
         bus.RegisterEventNotReturn(Told, engine::On<&ProcedurePreload::Hear>(this));
-        GameEntry::Timer().AddRepeatedTimer(50, 3, [this] { GameEntry::Messenger().SendEventNotReturn(Told, ++m_Ticks); });
+        GameEntry::Timer().AddRepeatedTimer(50, 3,
+                                            [this] { GameEntry::Messenger().SendEventNotReturn(Told, ++m_Ticks); });
         ProcedureNext::before = Work();
     }
     engine::Value Answer(const engine::Value& question) { return question.As<int>() * 2; }
@@ -140,6 +143,15 @@ TEST_F(GameStartTest, TheGameTakesOverOnce) {
     EXPECT_NEAR(stage.ToScreen({0, 5.4f, 0}).y, stage.View().pixels.y, 0.5);
 }
 
+TEST_F(GameStartTest, TheLaunchSpeaksThePlayersLanguage) {
+    Start();
+    EXPECT_EQ(GameEntry::Localization().Language, engine::Language::ChineseSimplified);
+    GameConfig::SettingData::SetLanguage(static_cast<int>(engine::Language::English));
+    Start();
+    EXPECT_EQ(GameEntry::Localization().Language, engine::Language::English);
+    GameConfig::SettingData::SetLanguage(static_cast<int>(engine::Language::ChineseSimplified));
+}
+
 TEST_F(GameStartTest, AGameThatCantStartSaysSoAndEnds) {
     Start();
     GameEntry::Resource().Index().Add("Assets/Zorv/AssetsHotfix/BaseAssets/Core/Customs.prefab",
@@ -155,8 +167,8 @@ TEST_F(GameStartTest, AGameThatCantStartSaysSoAndEnds) {
 TEST_F(GameStartTest, HoldersOfServerDataAreSharedByTheirKeys) {
     app.emplace(engine::Application::Options{});
     struct Gems : engine::Shared {};
-    DataRepository::SetChildMaps({DataRepository::ChildData::Of<Coins>("_main"),
-                                  DataRepository::ChildData::Of<Coins>("main")});
+    DataRepository::SetChildMaps(
+        {DataRepository::ChildData::Of<Coins>("_main"), DataRepository::ChildData::Of<Coins>("main")});
     auto& data = engine::Get<DataRepository>();
     ASSERT_TRUE(data.GetDataInstance<Coins>());
     EXPECT_EQ(data.GetDataInstanceByFuncName("_main").get(), data.GetDataInstance<Coins>());

@@ -1,7 +1,9 @@
 // Opens the game's forms and draws them, in both languages and on two screens: sample_forms FOLDER [FORM...]
-// A form is opened by its name, without data. Without names it draws the launch screens, questions and messages.
+// A form is opened by its name, without data; "UIDomainForm+UISettingForm+key Down" opens one over the other and
+// then does a step of a script (see Remote.h). Without names it draws the launch screens, questions and messages.
 #include <cstdio>
 #include <functional>
+#include <sstream>
 #include <string>
 #include <vector>
 
@@ -12,11 +14,15 @@
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
 #include "engine/text/LocalizationComponent.h"
+#include "engine/ui/Layouts.h"
+#include "engine/ui/Remote.h"
 #include "engine/window/Input.h"
 #include "engine/window/Window.h"
+#include "runtime/CustomGameEntry.h"
 #include "runtime/EventNames.h"
 #include "runtime/GameEntry.h"
 #include "runtime/UIExtension.h"
+#include "ui/toolkit/CustomControlManager.h"
 
 namespace {
 
@@ -74,16 +80,15 @@ int main(int count, char** words) {
     options.height = 1080;
     engine::Get<engine::Window>().Open(options);
 
-    engine::Get<config::ConfigComponent>();
-    const auto tables = config::Tables::LoadAsync(ReadTable).Result();
+    engine::Get<engine::Layouts>().Make("Customs", &application.Framework());
+    auto& tables = engine::Get<config::ConfigComponent>().Tables;
+    tables = config::Tables::LoadAsync(ReadTable).Result();
     Speak(*tables, Language::English);
     for (const auto& [group, depth] : runtime::ConstantUI::UIGroups) {
         boot::UIExtension::AddUIGroup(engine::NameOf(group), depth);
     }
-    auto& stage = engine::Object::Create("Stage", &boot::UIExtension::GetInstanceRoot()).Add<engine::Picture>();
-    stage.Area().Fill();
-    stage.covers = true;
-    stage.Show("place.hills");
+    engine::Get<engine::Layouts>().Make("MainScene", nullptr);
+    runtime::CustomGameEntry::Get<toolkit::CustomControlManager>();
     boot::UIInitRootForm::Place();
     boot::UIExtension::OpenUIInitRootForm();
     auto& launch = *boot::UIInitRootForm::Instance();
@@ -91,7 +96,18 @@ int main(int count, char** words) {
     std::vector<Scene> scenes;
     for (int i = 2; i < count; ++i) {
         const std::string name = words[i];
-        scenes.push_back({name, [name] { UIExtension::OpenUI(engine::ParseEnum<runtime::EUIFormId>(name)); }});
+        scenes.push_back({name, [name] {
+                              std::istringstream all(name);
+                              for (std::string one; std::getline(all, one, '+');) {
+                                  if (one.find(' ') == std::string::npos) {
+                                      UIExtension::OpenUI(engine::ParseEnum<runtime::EUIFormId>(one));
+                                  } else {
+                                      Frames(50);
+                                      const auto step = engine::PlayScript(one, "the command line");
+                                      Application::The().FrameUntil([&] { return step.Done(); });
+                                  }
+                              }
+                          }});
     }
     if (scenes.empty()) {
         scenes.push_back({"loading", [&] {
@@ -121,8 +137,8 @@ int main(int count, char** words) {
     auto& screen = engine::Get<engine::Screen>();
     for (const Language language : {Language::English, Language::ChineseSimplified}) {
         Speak(*tables, language);
-        for (const int width : {1920, 2400}) {
-            screen.SetSize(width, 1080);
+        for (const auto& [width, height] : {std::pair{1280, 720}, {1920, 1080}, {2400, 1080}}) {
+            screen.SetSize(width, height);
             for (const Scene& scene : scenes) {
                 launch.OnOpenLoadingForm(false);
                 launch.CloseLoadingUI();

@@ -72,13 +72,17 @@ std::function<TestServer::Answer(const TestServer::Request&)> Serve(const Offer&
 }  // namespace
 
 Offer::Offer()
-    : configs(Packaged("TableConfig/ConfigVersion.xml")), modules(Packaged("TolvaneAssemblies/AssembliesVersion.dat")) {}
+    : configs(Packaged("TableConfig/ConfigVersion.xml")),
+      modules(Packaged("TolvaneAssemblies/AssembliesVersion.dat")) {}
 
 void Offer::AddTable(const std::string& name, const std::string& bytes) {
     const std::string hash = std::to_string(Crc32(bytes));
-    const std::string key = "file=\"" + name + ".bytes\" hashCode=\"";
-    const std::size_t begin = configs.find(key) + key.size();
-    configs.replace(begin, configs.find('"', begin) - begin, hash);
+    std::size_t begin = configs.find("file=\"" + name + ".bytes\"");
+    for (const auto& [attribute, value] :
+         {std::pair("hashCode=\"", hash), std::pair("size=\"", std::to_string(bytes.size() / 1024))}) {
+        begin = configs.find(attribute, begin) + std::string_view(attribute).size();
+        configs.replace(begin, configs.find('"', begin) - begin, value);
+    }
     configs.insert(configs.find("version=\"", configs.find("<Root")) + 9, "newer ");
     files[fmt::format("/TableConfig/Datas/{}.{}.bytes", name, hash)] = bytes;
 }
@@ -96,6 +100,8 @@ void Offer::AddModule(const std::string& name, const std::string& bytes) {
     files[fmt::format("/TolvaneAssemblies/{}.{}.bytes", name, info.HashCode)] = packed;
 }
 
-void Offer::AddAsset(const std::string& path, const std::string& bytes) { assets[path] = bytes; }
+void Offer::AddAsset(const std::string& path, const std::string& bytes) {
+    assets[path] = bytes;
+}
 
 UpdateServer::UpdateServer(const Offer& offer) : TestServer(Serve(offer)) {}

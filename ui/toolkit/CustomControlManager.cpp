@@ -8,6 +8,7 @@
 #include "engine/ui/Parts.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Pointers.h"
+#include "engine/ui/Slider.h"
 #include "engine/ui/UIComponent.h"
 #include "runtime/ConstantUI.h"
 #include "runtime/EventNames.h"
@@ -34,13 +35,13 @@ constexpr float DeadZone = 0.1f;
 
 /// Which action stands for which button, in the order in which they are handled.
 constexpr std::pair<EHandleKeyType, EHandleAction> HandleActions[] = {
-    {EHandleKeyType::A, EHandleAction::UIOk},     {EHandleKeyType::B, EHandleAction::UIBack},
-    {EHandleKeyType::X, EHandleAction::UIX},      {EHandleKeyType::Y, EHandleAction::UIY},
-    {EHandleKeyType::L, EHandleAction::UIL},      {EHandleKeyType::R, EHandleAction::UIR},
-    {EHandleKeyType::ZL, EHandleAction::UIL},     {EHandleKeyType::ZR, EHandleAction::UIR},
-    {EHandleKeyType::DU, EHandleAction::UIDU},    {EHandleKeyType::DD, EHandleAction::UIDD},
-    {EHandleKeyType::DL, EHandleAction::UIDL},    {EHandleKeyType::DR, EHandleAction::UIDR},
-    {EHandleKeyType::Sub, EHandleAction::UISub},  {EHandleKeyType::Add, EHandleAction::UIAdd},
+    {EHandleKeyType::A, EHandleAction::UIOk},    {EHandleKeyType::B, EHandleAction::UIBack},
+    {EHandleKeyType::X, EHandleAction::UIX},     {EHandleKeyType::Y, EHandleAction::UIY},
+    {EHandleKeyType::L, EHandleAction::UIL},     {EHandleKeyType::R, EHandleAction::UIR},
+    {EHandleKeyType::ZL, EHandleAction::UIL},    {EHandleKeyType::ZR, EHandleAction::UIR},
+    {EHandleKeyType::DU, EHandleAction::UIDU},   {EHandleKeyType::DD, EHandleAction::UIDD},
+    {EHandleKeyType::DL, EHandleAction::UIDL},   {EHandleKeyType::DR, EHandleAction::UIDR},
+    {EHandleKeyType::Sub, EHandleAction::UISub}, {EHandleKeyType::Add, EHandleAction::UIAdd},
 };
 
 double GameTime() {
@@ -79,6 +80,11 @@ Object* CustomControlManager::Border() {
 
 void CustomControlManager::Step() {
     _player.Read(engine::Get<Input>());
+    if (std::exchange(m_SkipsMove, false)) {
+        _player.GetAxis(EHandleAction::UIHor);
+        _player.GetAxis(EHandleAction::UIVer);
+        _nextRepeatTime = GameTime() + _repeatDelay;
+    }
     CheckRecycleHandleBorder();
     GetInput();
 }
@@ -93,7 +99,8 @@ void CustomControlManager::SetIsUseHandle(bool value) {
 void CustomControlManager::SetIsBanFindKeys(bool value) {
     _isBanFindKeys = value;
     if (!value) SwapCardAction = nullptr;
-    GameEntry::Messenger().SendEvent(value ? AZorvEventName::EVENT_ON_BAN_FIND_KEYS : AZorvEventName::EVENT_ON_FIND_KEYS);
+    GameEntry::Messenger().SendEvent(value ? AZorvEventName::EVENT_ON_BAN_FIND_KEYS
+                                           : AZorvEventName::EVENT_ON_FIND_KEYS);
 }
 
 engine::Vector2 CustomControlManager::MousePos() const {
@@ -152,12 +159,6 @@ void CustomControlManager::HandleHorVer() {
     _nextRepeatTime = GameTime() + _repeatDelay;
 }
 
-void CustomControlManager::SkipMove() {
-    _player.GetAxis(EHandleAction::UIHor);
-    _player.GetAxis(EHandleAction::UIVer);
-    _nextRepeatTime = GameTime() + _repeatDelay;
-}
-
 void CustomControlManager::FindHandleKeys(float horizontal, float vertical) {
     if (_isBanFindKeys) return;
     HandleKeysConfigList* keys = GetCurHandleKeysConfig();
@@ -168,8 +169,12 @@ void CustomControlManager::FindHandleKeys(float horizontal, float vertical) {
     if (IsSelectedOne()) {
         const bool isHorizontal = std::abs(horizontal) > std::abs(vertical);
         const bool isAdd = (isHorizontal ? horizontal : vertical) > 0;
-        HandleKey* now = keys->GetCurSelect();
-        if (now && now->TakesMove(isHorizontal, isAdd)) return;
+        const engine::Ref<HandleKey> now(keys->GetCurSelect());
+        if (now && now->TakesMove(isHorizontal, isAdd)) {
+            const bool hasMoved = now && m_HandleBorder && m_HandleBorder->Owner().Parent() != &now->Element();
+            if (hasMoved) SetFocus(*now);
+            return;
+        }
         next = keys->MoveCursor(isHorizontal, isAdd);
     } else {
         next = keys->FirstSelect();
@@ -238,7 +243,12 @@ void CustomControlManager::SetHandleBorder(Object& parent) {
     border->SetPosition({});
     border->SetScale({1, 1, 1});
     border->SetRotation({});
-    SetEdgeOffsets(*m_HandleBorder, 0, 0, 0, 0);
+    // A slider takes the pointer in a wider band than is seen.
+    const auto* slider = parent.Get<engine::Slider>();
+    const float beside = slider && slider->knob && !slider->vertical
+                             ? (RectTransform::On(parent).Height() - slider->knob->Height()) / 2
+                             : 0;
+    SetEdgeOffsets(*m_HandleBorder, 0, beside, 0, beside);
     const bool onPaper = LiesOnPaper(parent);
     if (Object* ink = border->Find("OnPaper")) ink->SetActive(onPaper);
     if (Object* paper = border->Find("OnStage")) paper->SetActive(!onPaper);

@@ -39,7 +39,7 @@ public:
     /// returns true.
     void GetAnyKey(const std::function<bool(EHandleKeyType)>& anyKeyAction);
     /// The focus moves in other ways in this frame: keys that a form reads itself don't count twice.
-    void SkipMove();
+    void SkipMove() { m_SkipsMove = true; }
 
     void SetFocus(HandleKey& handleKey);
     void SetHandleBorder(engine::Object& parent);
@@ -70,7 +70,7 @@ private:
     InputPlayer _player;
     float _repeatDelay = 0.2f;
     double _nextRepeatTime = 0;
-    bool _isUseHandle = false, _isBanFindKeys = false;
+    bool _isUseHandle = false, _isBanFindKeys = false, m_SkipsMove = false;
     engine::Ref<HandleKey> _lastFocusHandleKey;
 };
 

@@ -6,6 +6,7 @@
 #include "boot/UIButtonSuper.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/LoopView.h"
 #include "engine/ui/Parts.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Pointers.h"
@@ -50,7 +51,7 @@ void HandleKey::Created() {
     m_IsEnableInteractable = !IsOnlyShow;
     if (!m_Btn && !IsOnlyShow) {
         m_Btn = Owner().Get<engine::Button>();
-        const bool isOther = Owner().Get<engine::Selectable>();
+        const bool isOther = Owner().Get<engine::Selectable>() || Owner().Get<engine::LoopView>();
         if (!m_Btn && !isOther && Owner().Parent()) m_Btn = Owner().Parent()->Get<engine::Button>();
     }
     auto& messenger = runtime::GameEntry::Messenger();
@@ -71,6 +72,18 @@ bool HandleKey::AnswersTo(EHandleKeyType type) const {
     return std::ranges::find(m_HandleKeyTypes, type) != m_HandleKeyTypes.end();
 }
 
+engine::Object& HandleKey::Element() const {
+    if (m_Btn) return m_Btn->Owner();
+    auto* list = Owner().Get<engine::LoopView>();
+    engine::Object* entry = list ? list->ItemAt(m_Entry) : nullptr;
+    if (list && !entry) entry = list->ItemAt(list->FirstInSight());
+    return entry ? *entry : Owner();
+}
+
+engine::Button* HandleKey::Pressed() const {
+    return m_Btn ? m_Btn.Get() : Owner().Get<engine::LoopView>() ? Element().Get<engine::Button>() : nullptr;
+}
+
 bool HandleKey::OnSubmit(EHandleKeyType handleKeyType) {
     if (IsOnlyShow || handleKeyType == EHandleKeyType::Axis || !AnswersTo(handleKeyType)) return false;
     if (auto* field = Owner().Get<engine::InputField>(); field && !m_Btn) {
@@ -78,21 +91,36 @@ bool HandleKey::OnSubmit(EHandleKeyType handleKeyType) {
         return field->CanAct();
     }
     if (Owner().Get<engine::Slider>() && !m_Btn) return false;
-    if (!m_Btn) {
+    engine::Button* pressed = Pressed();
+    if (!pressed) {
         const engine::Object* parent = Owner().Parent();
         boot::Logger::Error("绑定的按钮是 is null, 这个父节点是：" + (parent ? parent->Name() : std::string()));
         return false;
     }
-    if (!m_IsEnableInteractable || !m_Btn->CanAct()) return false;
-    if (auto* button = dynamic_cast<boot::UIButtonSuper*>(m_Btn.Get())) {
+    if (!m_IsEnableInteractable || !pressed->CanAct()) return false;
+    if (auto* button = dynamic_cast<boot::UIButtonSuper*>(pressed)) {
         button->PlayButtonSound(boot::ButtonSoundType::Click);
         return button->Press();
     }
-    m_Btn->OnSubmit();  // toggles and drop-downs do more than tell
+    pressed->OnSubmit();  // toggles and drop-downs do more than tell
+    return true;
+}
+
+bool HandleKey::GoToEntry(engine::LoopView& list, bool isHorizontal, bool isAdd) {
+    if (!list.ItemAt(m_Entry)) m_Entry = std::max(list.FirstInSight(), 0);  // it was scrolled away
+    const bool isVertical = list.Owner().Get<engine::ScrollView>()->vertical;
+    const bool isForward = isHorizontal == isAdd;  // to the right and down
+    const bool isAlong = isHorizontal != isVertical;
+    const int next = m_Entry + (isAlong ? list.Lanes() : 1) * (isForward ? 1 : -1);
+    const bool isBeside = isAlong || (next >= 0 && list.RowOf(next) == list.RowOf(m_Entry));
+    if (next < 0 || next >= list.Count() || !isBeside) return false;
+    m_Entry = next;
+    list.Reveal(next);
     return true;
 }
 
 bool HandleKey::TakesMove(bool isHorizontal, bool isAdd) {
+    if (auto* list = Owner().Get<engine::LoopView>()) return GoToEntry(*list, isHorizontal, isAdd);
     engine::Object& element = Element();
     if (auto* slider = element.Get<engine::Slider>(); slider && slider->CanAct() && isHorizontal != slider->vertical) {
         const float step = slider->wholeNumbers ? 1 : (slider->max - slider->min) * SliderStep;

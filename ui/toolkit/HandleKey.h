@@ -8,6 +8,10 @@
 #include "engine/data/Enum.h"
 #include "engine/ui/Selectable.h"
 
+namespace engine {
+class LoopView;
+}
+
 namespace toolkit {
 
 /// The buttons of a gamepad that an element can answer to.
@@ -19,6 +23,9 @@ ENUM(EHandleKeyType, None, A, B, X, Y, ZL, ZR, DU, DD, DL, DR, L, R, LR, LL, LU,
 /// The focus moves from one to the next, and A presses the button of the one that has it. A global one is left out by
 /// the focus and answers its own keys from anywhere on its page, as a way back answers B. While the game is played with
 /// keys or a gamepad, it shows which of them it answers to.
+///
+/// Sliders, open drop-downs and long lists use the arrows themselves while they have the focus. A list gives it to one
+/// of its entries after the other, and away beyond its ends.
 class HandleKey : public engine::Component {
 public:
     std::vector<EHandleKeyType> m_HandleKeyTypes{EHandleKeyType::A};
@@ -38,8 +45,8 @@ public:
     void OnHoverExit() const;
 
     /// What the focus is seen on.
-    engine::Object& Element() const { return m_Btn ? m_Btn->Owner() : Owner(); }
-    /// The stick or the arrows, while it has the focus: true when the element used them itself, as sliders do.
+    engine::Object& Element() const;
+    /// The stick or the arrows, while it has the focus: true when the element used them itself.
     bool TakesMove(bool isHorizontal, bool isAdd);
 
     void SetHandleKeyType(std::vector<EHandleKeyType> types);
@@ -57,7 +64,11 @@ public:
 private:
     engine::Value Refresh(const engine::Value& sender);
     void ShowPrompts();
+    /// What it presses now: an entry's, for a list.
+    engine::Button* Pressed() const;
+    bool GoToEntry(engine::LoopView& list, bool isHorizontal, bool isAdd);
 
+    int m_Entry = 0;  // of a list
     bool m_IsEnableInteractable = true;
     std::map<EHandleKeyType, engine::Ref<engine::Object>> m_HandleKeyDict;
 };

@@ -22,7 +22,8 @@ HandleKey* KeyOf(const std::string& word, FieldSource& source) {
     const std::size_t mark = word.find('@');
     const std::string name = word.substr(0, mark);
     engine::Object* found = nullptr;
-    for (engine::Object* from = &source.object; from && !found; from = from == &source.whole ? nullptr : from->Parent()) {
+    for (engine::Object* from = &source.object; from && !found;
+         from = from == &source.whole ? nullptr : from->Parent()) {
         from->Visit([&](engine::Object& object) {
             if (!found && object.Name() == name) found = &object;
         });
@@ -88,13 +89,17 @@ bool HandleKeysConfigList::HasPage(int configIndex) const {
 /// Takes up what came and went. The cursor stays on its element as long as that is there.
 void HandleKeysConfigList::Follow() {
     if (!m_AutoInit || m_SeenTree == engine::Object::TreeVersion() || !HasPage(_curHandleKeysConfig)) return;
-    HandleKeysConfig& page = m_HandleKeysConfigs[_curHandleKeysConfig];
-    const engine::Ref<HandleKey> before(page.GetHandleKey(_cursorX, _cursorY));
+    const engine::Ref<HandleKey> before(m_HandleKeysConfigs[_curHandleKeysConfig].GetHandleKey(_cursorX, _cursorY));
     Init(_curHandleKeysConfig);
-    if (!before) return;
+    if (before) SetCursorOn(*before);
+}
+
+void HandleKeysConfigList::SetCursorOn(const HandleKey& key) {
+    if (!HasPage(_curHandleKeysConfig)) return;
+    const HandleKeysConfig& page = m_HandleKeysConfigs[_curHandleKeysConfig];
     for (int y = 0; y < page.GetYCount(); ++y) {
         const auto& keys = page.GetXListByY(y)->Active();
-        const auto at = std::ranges::find(keys, before);
+        const auto at = std::ranges::find(keys, &key, [](const auto& one) { return one.Get(); });
         if (at != keys.end()) SetCursor(static_cast<int>(at - keys.begin()), y);
     }
 }

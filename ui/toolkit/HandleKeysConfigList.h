@@ -27,6 +27,8 @@ public:
 
     void SetCursor(int x, int y) { _cursorX = x, _cursorY = y; }
     void ResetCursor() { SetCursor(0, 0); }
+    /// The cursor stays where it is when the page doesn't show the key.
+    void SetCursorOn(const HandleKey& key);
     int GetCursorX() const { return _cursorX; }
     int GetCursorY() const { return _cursorY; }
     /// What is under the cursor; null when there is nothing.

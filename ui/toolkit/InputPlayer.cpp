@@ -50,16 +50,16 @@ struct Prompt {
     const char *pad, *key;
 };
 constexpr Prompt Prompts[] = {
-    {EHandleKeyType::A, "pad.a", "key.enter"},   {EHandleKeyType::B, "pad.b", "key.backspace"},
-    {EHandleKeyType::X, "pad.x", "key.f"},       {EHandleKeyType::Y, "pad.y", "key.r"},
-    {EHandleKeyType::ZL, "pad.lt", "key.q"},     {EHandleKeyType::ZR, "pad.rt", "key.e"},
-    {EHandleKeyType::L, "pad.lb", "key.q"},      {EHandleKeyType::R, "pad.rb", "key.e"},
-    {EHandleKeyType::DU, "pad.up", "key.1"},     {EHandleKeyType::DD, "pad.down", "key.2"},
-    {EHandleKeyType::DL, "pad.left", "key.3"},   {EHandleKeyType::DR, "pad.right", "key.4"},
-    {EHandleKeyType::LR, "pad.ls", "key.right"}, {EHandleKeyType::LL, "pad.ls", "key.left"},
-    {EHandleKeyType::LU, "pad.ls", "key.up"},    {EHandleKeyType::LD, "pad.ls", "key.down"},
-    {EHandleKeyType::RR, "pad.rs", ""},          {EHandleKeyType::RL, "pad.rs", ""},
-    {EHandleKeyType::RU, "pad.rs", ""},          {EHandleKeyType::RD, "pad.rs", ""},
+    {EHandleKeyType::A, "pad.a", "key.enter"},    {EHandleKeyType::B, "pad.b", "key.backspace"},
+    {EHandleKeyType::X, "pad.x", "key.f"},        {EHandleKeyType::Y, "pad.y", "key.r"},
+    {EHandleKeyType::ZL, "pad.lt", "key.q"},      {EHandleKeyType::ZR, "pad.rt", "key.e"},
+    {EHandleKeyType::L, "pad.lb", "key.q"},       {EHandleKeyType::R, "pad.rb", "key.e"},
+    {EHandleKeyType::DU, "pad.up", "key.1"},      {EHandleKeyType::DD, "pad.down", "key.2"},
+    {EHandleKeyType::DL, "pad.left", "key.3"},    {EHandleKeyType::DR, "pad.right", "key.4"},
+    {EHandleKeyType::LR, "pad.ls", "key.right"},  {EHandleKeyType::LL, "pad.ls", "key.left"},
+    {EHandleKeyType::LU, "pad.ls", "key.up"},     {EHandleKeyType::LD, "pad.ls", "key.down"},
+    {EHandleKeyType::RR, "pad.rs", ""},           {EHandleKeyType::RL, "pad.rs", ""},
+    {EHandleKeyType::RU, "pad.rs", ""},           {EHandleKeyType::RD, "pad.rs", ""},
     {EHandleKeyType::Sub, "pad.view", "key.tab"}, {EHandleKeyType::Add, "pad.menu", "key.m"},
 };
 
@@ -90,8 +90,9 @@ void InputPlayer::Read(const engine::Input& input) {
         const MappedWay& way = Ways[i];
         const float stick = input.Axis(way.stick);
         const auto held = [&](PadButton button, const Key(&keys)[2]) {
-            const bool byKey = hasKeys && (input.IsDown(keys[0]) || input.IsDown(keys[1]));
-            return used(input.IsDown(button), byKey) ? 1.0f : 0.0f;
+            // Let go within the same frame, it counts too.
+            const auto isDown = [&](auto one) { return input.IsDown(one) || input.WentDown(one); };
+            return used(isDown(button), hasKeys && (isDown(keys[0]) || isDown(keys[1]))) ? 1.0f : 0.0f;
         };
         float now = held(way.more, way.moreKeys) - held(way.less, way.lessKeys);
         if (now == 0) now = stick;

@@ -4,6 +4,7 @@
 
 #include "engine/assets/ResourceComponent.h"
 #include "engine/core/Application.h"
+#include "engine/ui/LoopView.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/Remote.h"
 #include "engine/ui/Slider.h"
@@ -242,4 +243,30 @@ TEST_F(FocusTest, ControlsUseTheArrowsThemselves) {
     EXPECT_EQ(Remote::Read("Tog_A"), "on");
     EXPECT_EQ(Remote::Read("Drop_A"), "three");
     EXPECT_EQ(Focus(), "Drop_A");
+}
+
+TEST_F(FocusTest, LongListsGiveItToTheirEntries) {
+    Object& form = Open("Menu", "Start | Back", "Panel",
+                        R"(<loop-grid name="VGridV_A" size="340,220" lanes="3" cell="100,100" gap="10,10">
+                        <template><button name="Thing"/></template></loop-grid>)");
+    auto& grid = *form.GetInChildren<LoopView>();
+    grid.Init(20, [](LoopView& view, int index) {
+        Object* item = view.NewItem();
+        item->SetName(std::to_string(index));
+        return item;
+    });
+    auto& keys = *form.GetInChildren<HandleKeysConfigList>();
+    HandleKeysRow row;
+    row.HandleKeys = {&grid.Owner().Add<HandleKey>()};
+    auto& rows = keys.m_HandleKeysConfigs[0].HandleKeysRows;
+    rows.insert(rows.begin() + 1, row);
+    keys.Init(0);
+    std::string way;
+    using enum PadButton;
+    for (const PadButton button : {A, Down, Right, Down, Down, Left, Right, Right, Right, Up, Up, Up, Up}) {
+        Press(button);
+        way += Focus() + " ";
+    }
+    EXPECT_EQ(way, "Start 0 1 4 7 6 7 8 Back 8 5 2 Start ");
+    EXPECT_EQ(grid.ItemAt(19), nullptr);
 }

@@ -1,0 +1,169 @@
+#include <gmock/gmock.h>
+
+#include "boot/UIExtension.h"
+#include "engine/core/Log.h"
+#include "engine/text/LocalizationComponent.h"
+#include "engine/ui/Layouts.h"
+#include "engine/ui/Remote.h"
+#include "engine/window/Input.h"
+#include "game/data/DataContainer.h"
+#include "runtime/Constant.h"
+#include "runtime/CustomGameEntry.h"
+#include "runtime/GameConfig.h"
+#include "runtime/GameEntry.h"
+#include "runtime/LocalDataSaveUtil.h"
+#include "runtime/SoundComponentExtension.h"
+#include "runtime/UIExtension.h"
+#include "ui/forms/menu/UIAdviceScreenForm.h"
+#include "ui/forms/menu/UIDomainForm.h"
+#include "ui/forms/menu/UISettingForm.h"
+#include "ui/toolkit/CustomControlManager.h"
+
+using engine::Key;
+using engine::Language;
+using engine::Remote;
+using runtime::CustomGameEntry;
+using runtime::EUIFormId;
+using runtime::GameConfig;
+using runtime::GameEntry;
+using runtime::UIExtension;
+using namespace forms;
+
+namespace {
+
+class MenuTest : public testing::Test {
+protected:
+    MenuTest() {
+        engine::Log::SetTerminal(false);
+        engine::Get<engine::Layouts>().Make("Customs", &app.Framework());
+        for (const auto& [group, depth] : runtime::ConstantUI::UIGroups) {
+            boot::UIExtension::AddUIGroup(engine::NameOf(group), depth);
+        }
+        CustomGameEntry::Get<toolkit::CustomControlManager>();
+        GameConfig::SettingData::SetMusic(0.5f);
+        GameConfig::SettingData::SetLanguage(static_cast<int>(Language::English));
+        GameEntry::Localization().Language = Language::English;
+    }
+    ~MenuTest() override { engine::Log::SetTerminal(true); }
+
+    void Frames(int count) {
+        while (count--) app.Frame();
+    }
+    void Open(EUIFormId form, const engine::Value& data = {}) {
+        UIExtension::OpenUI(form, runtime::FormData(data));
+        Frames(50);
+    }
+    void Press(const std::string& path) {
+        Remote::Press(path);
+        Frames(60);
+    }
+    void PressKey(Key key) {
+        engine::Get<engine::Input>().PressKey(key);
+        Frames(20);
+    }
+    std::string Selected() const {
+        const auto& control = CustomGameEntry::Get<toolkit::CustomControlManager>();
+        return control.IsSelectedOne() ? control.m_HandleBorder->Owner().Parent()->Name() : "";
+    }
+    static float MusicVolume() {
+        return runtime::SoundComponentExtension::GetVolume(GameEntry::Sound(), runtime::Constant::SoundGroup::Music);
+    }
+
+    engine::Application app{{}};
+};
+
+}  // namespace
+
+TEST_F(MenuTest, KeysGoAlongTheEntriesAndRestUnderPopUps) {
+    Open(EUIFormId::UIDomainForm);
+    EXPECT_FALSE(Remote::Find("UIDomainForm/Btn_Continue"));
+    EXPECT_FALSE(Remote::Find("UIDomainForm/Btn_Challenge"));
+    EXPECT_FALSE(Remote::Find("UIDomainForm/Btn_Steam")) << "no page is set for it";
+
+    // From the new run to the handbook, then on to the settings.
+    PressKey(Key::Right);
+    EXPECT_EQ(Selected(), "Btn_HandBook");
+    PressKey(Key::D);
+    EXPECT_EQ(Selected(), "Btn_Setting");
+    PressKey(Key::Enter);
+    ASSERT_TRUE(UIExtension::HasUIForm(EUIFormId::UISettingForm));
+
+    // With the pointer in use again, Return and the arrows would act on the menu.
+    engine::Get<engine::Input>().PressPointer({2, 2});
+    engine::Get<engine::Input>().ReleasePointer({2, 2});
+    Frames(3);
+    ASSERT_FALSE(CustomGameEntry::Get<toolkit::CustomControlManager>().IsUseHandle());
+    PressKey(Key::Left);
+    PressKey(Key::Enter);
+    EXPECT_TRUE(UIExtension::HasUIForm(EUIFormId::UISettingForm));
+}
+
+TEST_F(MenuTest, SavedRunComesFirst) {
+    CustomGameEntry::Get<game::DataContainer>().BattleRoleData->HasRole = true;
+    Open(EUIFormId::UIDomainForm);
+    ASSERT_TRUE(Remote::Find("UIDomainForm/Btn_Continue"));
+    PressKey(Key::Enter);
+    EXPECT_FALSE(UIExtension::HasUIForm(EUIFormId::UIDomainForm)) << "the run goes on";
+}
+
+TEST_F(MenuTest, SettingsAreTriedAndThenKeptOrNot) {
+    Open(EUIFormId::UIDomainForm);
+    const auto open = [&] {
+        Press("UIDomainForm/Btn_Setting");
+        return UIExtension::GetUI<UISettingForm>(EUIFormId::UISettingForm);
+    };
+    // However it closes without Save, all is as before.
+    for (const bool byButton : {true, false}) {
+        UISettingForm* settings = open();
+        ASSERT_TRUE(settings);
+        settings->m_Slider_BgSound->Set(0.125f);
+        settings->m_Dropdown_Language->Set(0);
+        Frames(1);
+        EXPECT_EQ(Remote::Read("UISettingForm/TxtM_BgSoundValue"), "12%");
+        EXPECT_FLOAT_EQ(MusicVolume(), 0.125f);
+        if (byButton) {
+            Press("UISettingForm/Btn_Back");
+        } else {
+            PressKey(Key::Escape);
+        }
+        ASSERT_FALSE(UIExtension::HasUIForm(EUIFormId::UISettingForm));
+        EXPECT_FLOAT_EQ(MusicVolume(), 0.5f);
+        EXPECT_EQ(GameEntry::Localization().Language, Language::English);
+    }
+
+    UISettingForm* settings = open();
+    settings->m_Slider_BgSound->Set(0.375f);
+    settings->m_Dropdown_Language->Set(0);
+    Frames(1);
+    EXPECT_EQ(Remote::Read("UISettingForm/TxtM_BgSoundValue"), "38%");
+    Press("UISettingForm/Btn_Save");
+    EXPECT_FLOAT_EQ(MusicVolume(), 0.375f);
+    EXPECT_EQ(GameEntry::Localization().Language, Language::ChineseSimplified);
+    EXPECT_EQ(Remote::Read("UIDomainForm/Img_logo"), "GameName_ChineseSimplified");
+    const auto stored = runtime::LocalDataSaveUtil::GetData<GameConfig::SettingData::SerializableData>("SettingData");
+    ASSERT_TRUE(stored);
+    EXPECT_FLOAT_EQ(stored->Music, 0.375f);
+    EXPECT_EQ(stored->Language, 8);
+    EXPECT_TRUE(stored->IsAlreadyLanguage);
+}
+
+TEST_F(MenuTest, SettingsInARunOfferTheWayBack) {
+    Open(EUIFormId::UISettingForm, true);
+    EXPECT_TRUE(Remote::Find("UISettingForm/Btn_BackToMain"));
+    EXPECT_FALSE(Remote::Find("UISettingForm/Dropdown_Language"));
+}
+
+TEST_F(MenuTest, NoticesGoByThemselves) {
+    int followed = 0;
+    const auto show = [](int* followed) -> engine::Task<> {
+        const auto notice = co_await UIExtension::OpenUIAsync<UIAdviceScreenForm>(EUIFormId::UIAdviceScreenForm);
+        notice->SetOnCloseAction(
+            [followed] { *followed += UIExtension::HasUIForm(EUIFormId::UIAdviceScreenForm) ? 100 : 1; });
+    };
+    runtime::AwaitableExtensions::SubscribeEvent();
+    engine::Detach(show(&followed));
+    Frames(4 * 60 + 25);
+    EXPECT_EQ(followed, 0);
+    Frames(15);
+    EXPECT_EQ(followed, 1);
+}

@@ -1,0 +1,20 @@
+#include "ui/forms/menu/LaterForms.h"
+
+#include "boot/Logger.h"
+#include "engine/ui/Layouts.h"
+#include "runtime/UIExtension.h"
+
+namespace forms {
+
+/// stands in for the forms that come later: the hero selection, the handbook.
+void OpenOrTell(runtime::EUIFormId formId, runtime::UIFormDataPtr userData) {
+    const auto* info = runtime::ConstantUI::GetUIFormInfo(formId);
+    if (info && engine::Get<engine::Layouts>().Has(info->AssetName)) {
+        runtime::UIExtension::OpenUI(formId, std::move(userData));
+        return;
+    }
+    boot::Logger::Info("The form " + engine::NameOf(formId) + " comes later");
+    runtime::UIExtension::OpenTipsLocalization(90110);
+}
+
+}  // namespace forms

@@ -1,0 +1,327 @@
+#include "ui/forms/menu/UIDomainForm.h"
+
+#include <algorithm>
+
+#include <fmt/format.h>
+
+#include "boot/UIButtonSuper.h"
+#include "boot/UIInitRootForm.h"
+#include "engine/files/Program.h"
+#include "engine/motion/Tween.h"
+#include "engine/text/LocalizationComponent.h"
+#include "engine/window/Input.h"
+#include "game/data/DataContainer.h"
+#include "game/util/UtilExtensionsSetSprite.h"
+#include "runtime/CustomGameEntry.h"
+#include "runtime/EventNames.h"
+#include "runtime/GameConfig.h"
+#include "runtime/GameEntry.h"
+#include "runtime/SoundManager.h"
+#include "runtime/UIExtension.h"
+#include "ui/forms/menu/LaterForms.h"
+#include "ui/forms/menu/Neighbours.h"
+#include "ui/toolkit/CustomControlManager.h"
+#include "ui/toolkit/KeyCodeManager.h"
+
+namespace forms {
+
+using engine::Key;
+using engine::Object;
+using engine::On;
+using engine::Tween;
+using game::DataContainer;
+using runtime::CustomGameEntry;
+using runtime::EUIFormId;
+using runtime::EUIGroupName;
+using runtime::EventName;
+using runtime::GameConfig;
+using runtime::GameEntry;
+using runtime::UIExtension;
+
+static const runtime::FormPart<UIDomainForm> Known([](auto& part) {
+    using Form = UIDomainForm;
+    part("m_Img_logo", &Form::m_Img_logo)("m_Btn_StartGame", &Form::m_Btn_StartGame);
+    part("m_Btn_Continue", &Form::m_Btn_Continue)("m_Btn_Challenge", &Form::m_Btn_Challenge);
+    part("m_Btn_HandBook", &Form::m_Btn_HandBook)("m_Btn_Setting", &Form::m_Btn_Setting);
+    part("m_Btn_Quit", &Form::m_Btn_Quit)("m_Trans_ChallengeContent", &Form::m_Trans_ChallengeContent);
+    part("m_Btn_ContinueChallenge", &Form::m_Btn_ContinueChallenge)("m_Btn_NewChallenge", &Form::m_Btn_NewChallenge);
+    part("m_Btn_Report", &Form::m_Btn_Report)("m_Btn_QQ", &Form::m_Btn_QQ)("m_Btn_Steam", &Form::m_Btn_Steam);
+    part("m_TxtM_Version", &Form::m_TxtM_Version)("m_Trans_ArrowParent", &Form::m_Trans_ArrowParent);
+    part.Calls("HideChallengeContent", &Form::HideChallengeContent);
+});
+
+namespace {
+
+constexpr int EntryPressed = 20012;
+
+void PlayPressed() {
+    runtime::SoundManager::PlaySound(EntryPressed);
+}
+
+SceneManager& Scenes() {
+    return CustomGameEntry::Get<SceneManager>();
+}
+
+DataContainer& Data() {
+    return CustomGameEntry::Get<DataContainer>();
+}
+
+bool ReadsChinese() {
+    const engine::Language language = GameEntry::Localization().Language;
+    return language == engine::Language::ChineseSimplified || language == engine::Language::ChineseTraditional;
+}
+
+const runtime::WebPages& Pages() {
+    return CustomGameEntry::Get<GameConfig>().Pages;
+}
+
+std::string ReportPage() {
+    return ReadsChinese() ? Pages().Questionnaire : Pages().Feedback;
+}
+
+std::string ChatPage() {
+    if (!ReadsChinese()) return Pages().ChatServer;
+    if (Pages().ChatGroup.empty()) return "";
+    return fmt::format("{}?_wv=1027&k={}&authKey={}&noverify=0&group_code={}", Pages().ChatGroup, Pages().ChatGroupKey,
+                       Pages().ChatGroupAuthKey, Pages().ChatGroupCode);
+}
+
+}  // namespace
+
+void UIDomainForm::OnInit(const engine::Value& userData) {
+    UIFixBaseForm::OnInit(userData);
+    CustomGameEntry::Get<toolkit::KeyCodeManager>();  // from the first menu on, Escape opens the settings
+    _handleKeysConfigList = Owner().GetInChildren<toolkit::HandleKeysConfigList>(true);
+    _likelyBoard = m_Btn_Continue->Owner().Get<engine::Picture>()->board;
+    _plainBoard = m_Btn_StartGame->Owner().Get<engine::Picture>()->board;
+    _checkGroupNames = {engine::NameOf(EUIGroupName::Dialog), engine::NameOf(EUIGroupName::PopUI)};
+    m_Btn_StartGame->Clicked.Add(On<&UIDomainForm::Btn_StartGameEvent>(this));
+    m_Btn_Continue->Clicked.Add(On<&UIDomainForm::Btn_ContinueEvent>(this));
+    m_Btn_Challenge->Clicked.Add(On<&UIDomainForm::Btn_ChallengeEvent>(this));
+    m_Btn_ContinueChallenge->Clicked.Add(On<&UIDomainForm::Btn_ContinueChallengeEvent>(this));
+    m_Btn_NewChallenge->Clicked.Add(On<&UIDomainForm::Btn_NewChallengeEvent>(this));
+    m_Btn_HandBook->Clicked.Add(On<&UIDomainForm::Btn_HandBookEvent>(this));
+    m_Btn_Setting->Clicked.Add(On<&UIDomainForm::Btn_SettingEvent>(this));
+    m_Btn_Quit->Clicked.Add(On<&UIDomainForm::Btn_QuitEvent>(this));
+    m_Btn_Report->Clicked.Add(On<&UIDomainForm::Btn_ReportEvent>(this));
+    m_Btn_QQ->Clicked.Add(On<&UIDomainForm::Btn_QQEvent>(this));
+    m_Btn_Steam->Clicked.Add(On<&UIDomainForm::Btn_SteamEvent>(this));
+}
+
+void UIDomainForm::OnOpen(const engine::Value& userData) {
+    UIFixBaseForm::OnOpen(userData);
+    Refresh();
+}
+
+void UIDomainForm::OnRegisterEvent() {
+    UIFixBaseForm::OnRegisterEvent();
+    RegisterEvent(EventName::EVENT_ON_UNLOCK_PVP, On<&UIDomainForm::OnUnlockPvp>(this));
+    RegisterEvent(EventName::EVENT_LANGUAGE_CHANGE, On<&UIDomainForm::RefreshLanguageLogo>(this));
+}
+
+void UIDomainForm::OnUnRegisterEvent() {
+    UIFixBaseForm::OnUnRegisterEvent();
+    UnRegisterEvent(EventName::EVENT_ON_UNLOCK_PVP, On<&UIDomainForm::OnUnlockPvp>(this));
+    UnRegisterEvent(EventName::EVENT_LANGUAGE_CHANGE, On<&UIDomainForm::RefreshLanguageLogo>(this));
+}
+
+void UIDomainForm::Refresh() {
+    RefreshLanguageLogo({});
+    const bool hasRun = Data().BattleRoleData->HasRole;
+    m_Btn_Continue->Owner().SetActive(hasRun);
+    m_Btn_StartGame->Owner().Get<engine::Picture>()->board = hasRun ? _plainBoard : _likelyBoard;
+    OnUnlockPvp({});
+
+    const std::pair<Entry, bool> all[] = {
+        {{m_Btn_StartGame, &UIDomainForm::Btn_StartGameEvent}, true},
+        {{m_Btn_Continue, &UIDomainForm::Btn_ContinueEvent}, hasRun},
+        {{m_Btn_Challenge, &UIDomainForm::Btn_ChallengeEvent}, Data().HeroData->IsUnlockedPvp()},
+        {{m_Btn_HandBook, &UIDomainForm::Btn_HandBookEvent}, true},
+        {{m_Btn_Setting, &UIDomainForm::Btn_SettingEvent}, true},
+        {{m_Btn_Quit, &UIDomainForm::Btn_QuitEvent}, true},
+    };
+    _buttons.clear();
+    for (const auto& [entry, isShown] : all) {
+        if (!isShown) continue;
+        _buttons.push_back(entry);
+        if (auto* button = dynamic_cast<boot::UIButtonSuper*>(entry.button.Get())) {
+            button->AddPointEnterListener([this](engine::PointerEvent& event) { OnButtonPointEnter(event.hit.Get()); });
+        }
+    }
+    _arrowIndex = hasRun ? 1 : 0;
+    HideChallengeContent();
+    m_TxtM_Version->SetText(CustomGameEntry::Get<GameConfig>().AppVersionAndChannel());
+}
+
+engine::Value UIDomainForm::RefreshLanguageLogo(const engine::Value& psender) {
+    m_Btn_Report->Owner().SetActive(!ReportPage().empty());
+    m_Btn_QQ->Owner().SetActive(!ChatPage().empty());
+    m_Btn_Steam->Owner().SetActive(!Pages().Store.empty());
+    if (!m_Img_logo) return psender;
+    game::UtilExtensionsSetSprite::SetLocalizationSprite(*m_Img_logo, "GameName");
+    Tween::KillAll(m_Img_logo);
+    m_Img_logo->amount = 0;
+    Tween::Value<float>(m_Img_logo, 0, 1, 0.4f, [this](float amount) {
+        m_Img_logo->amount = amount;
+    }).Ease(engine::Ease::Linear);
+    return psender;
+}
+
+engine::Value UIDomainForm::OnUnlockPvp(const engine::Value&) {
+    m_Btn_Challenge->Owner().SetActive(Data().HeroData->IsUnlockedPvp());
+    return {};
+}
+
+void UIDomainForm::OnButtonPointEnter(Object* entered) {
+    const auto found = std::ranges::find_if(_buttons, [&](const Entry& entry) {
+        return entry.button && entered && entered->IsInside(entry.button->Owner());
+    });
+    _arrowIndex = found == _buttons.end() ? -1 : static_cast<int>(found - _buttons.begin());
+}
+
+void UIDomainForm::HideChallengeContent() {
+    m_Trans_ChallengeContent->SetActive(false);
+    _handleKeysConfigList->Init(0);
+}
+
+// Keys, and the scene behind ----------------------------------------------------------------------------------------
+
+void UIDomainForm::OnUpdate(float elapseSeconds, float realElapseSeconds) {
+    UIFixBaseForm::OnUpdate(elapseSeconds, realElapseSeconds);
+    ReadKeys();
+    if (Available()) CheckOnlyVisual();
+}
+
+void UIDomainForm::ReadKeys() {
+    // They rest under whatever lies above the menu, and while the focus of keys and gamepads does their work.
+    for (const EUIGroupName above : {EUIGroupName::Dialog, EUIGroupName::PopUI, EUIGroupName::Guide}) {
+        const engine::UIGroup* group = GameEntry::UI().GetUIGroup(engine::NameOf(above));
+        if (group && group->CurrentUIForm()) return;
+    }
+    auto& control = CustomGameEntry::Get<toolkit::CustomControlManager>();
+    if (m_Trans_ChallengeContent->IsActive() || control.IsUseHandle()) return;
+
+    const auto& input = engine::Get<engine::Input>();
+    const int count = static_cast<int>(_buttons.size()), before = _arrowIndex;
+    const auto isEntry = [&] { return _arrowIndex >= 0 && _arrowIndex < count; };
+    if (input.WentDown(Key::Enter) && isEntry()) (this->*_buttons[_arrowIndex].event)();
+    for (const auto& [back, on] : {std::pair{Key::Left, Key::Right}, {Key::A, Key::D}}) {
+        if (input.WentDown(back)) _arrowIndex = _arrowIndex == 0 ? count - 1 : _arrowIndex - 1;
+        if (input.WentDown(on)) _arrowIndex = _arrowIndex == count - 1 ? 0 : _arrowIndex + 1;
+    }
+    if (_arrowIndex == before || !isEntry()) return;
+    // From here on the focus shows where the player is.
+    if (auto* key = _buttons[_arrowIndex].button->Owner().Get<toolkit::HandleKey>()) {
+        control.SkipMove();
+        control.SetIsUseHandle(true);
+        _handleKeysConfigList->SetCursorOn(*key);
+        control.SetFocus(*key);
+    }
+}
+
+void UIDomainForm::CheckOnlyVisual() {
+    for (const std::string& groupName : _checkGroupNames) {
+        bool hasHeroSelected = false;
+        if (!CheckGroupHasUIForm(groupName, hasHeroSelected)) continue;
+        // The choice of a hero has a light of its own.
+        if (!hasHeroSelected) Scenes().SetMainlineVolume(0.7f);
+        return;
+    }
+    Scenes().SetMainlineVolume(1);
+}
+
+bool UIDomainForm::CheckGroupHasUIForm(const std::string& groupName, bool& hasHeroSelected) const {
+    const engine::UIGroup* group = GameEntry::UI().GetUIGroup(groupName);
+    if (!group) return false;
+    const auto forms = group->GetAllUIForms();
+    hasHeroSelected = std::ranges::any_of(forms, [](const engine::UIForm* form) {
+        return form->UIFormAssetName().find("UIHeroSelect") != std::string::npos;
+    });
+    return !forms.empty();
+}
+
+// What the entries do -----------------------------------------------------------------------------------------------
+
+void UIDomainForm::Btn_StartGameEvent() {
+    PlayPressed();
+    OpenOrTell(EUIFormId::UIHeroSelectForm);
+}
+
+void UIDomainForm::Btn_ContinueEvent() {
+    PlayPressed();
+    Close();
+    if (Data().BattleRoleData->HasRole) {
+        Scenes().GotoMainline(false);
+    } else {
+        OpenOrTell(EUIFormId::UIHeroSelectForm);
+    }
+}
+
+void UIDomainForm::Btn_HandBookEvent() {
+    PlayPressed();
+    OpenOrTell(EUIFormId::UIHandbookForm);
+}
+
+void UIDomainForm::Btn_SettingEvent() {
+    PlayPressed();
+    UIExtension::OpenUI(EUIFormId::UISettingForm);
+}
+
+void UIDomainForm::Btn_QuitEvent() {
+    engine::Application::The().Quit();
+}
+
+void UIDomainForm::Btn_ChallengeEvent() {
+    PlayPressed();
+    auto* launch = boot::UIExtension::ZorvUIInitRootForm();
+    if (launch) launch->OpenLoadingUI();
+    const auto ready = [self = engine::Ref<UIDomainForm>(this)](const std::string&) {
+        if (auto* sign = boot::UIExtension::ZorvUIInitRootForm()) sign->CloseLoadingUI();
+        if (self && self->Available()) self->EnterPvp();
+    };
+    const auto failed = [](const std::string& json) {
+        if (auto* sign = boot::UIExtension::ZorvUIInitRootForm()) sign->CloseLoadingUI();
+        UIExtension::OpenCommonDialog(GameEntry::Localization().GetString("20142") + json);
+    };
+    CustomGameEntry::Get<LoginManager>().LoginGameServer(ready, failed);
+}
+
+void UIDomainForm::EnterPvp() {
+    if (!GameConfig::SettingData::IsTutorIsFinished()) {
+        // First it is learned how to play.
+        Data().MainLineData->SetAdvanced(0);
+        Data().BattleRoleData->InitMainLineRole(1);
+        Scenes().GotoMainline(true);
+    } else if (game::PvpEnemyServerDataManager::GetIsInPvpAlready()) {
+        m_Trans_ChallengeContent->SetActive(true);
+        _handleKeysConfigList->Init(1);
+    } else {
+        Scenes().GoToPvp();
+    }
+}
+
+void UIDomainForm::Btn_ContinueChallengeEvent() {
+    PlayPressed();
+    Scenes().GoToPvp();
+}
+
+void UIDomainForm::Btn_NewChallengeEvent() {
+    PlayPressed();
+    Scenes().GoToPvp();
+    Data().InitPersistenceData(true);
+    Data().ResetGameData(true);
+}
+
+void UIDomainForm::Btn_ReportEvent() {
+    engine::Program::OpenAddress(ReportPage());
+}
+
+void UIDomainForm::Btn_QQEvent() {
+    engine::Program::OpenAddress(ChatPage());
+}
+
+void UIDomainForm::Btn_SteamEvent() {
+    engine::Program::OpenAddress(Pages().Store);
+}
+
+}  // namespace forms

@@ -1,0 +1,227 @@
+#include "ui/forms/menu/UISettingForm.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include <fmt/format.h>
+
+#include "engine/files/Files.h"
+#include "engine/files/Program.h"
+#include "game/util/Util.h"
+#include "runtime/CustomGameEntry.h"
+#include "runtime/EventNames.h"
+#include "runtime/GameEntry.h"
+#include "runtime/SoundManager.h"
+#include "runtime/UIExtension.h"
+#include "ui/forms/menu/LaterForms.h"
+#include "ui/forms/menu/Neighbours.h"
+
+namespace forms {
+
+using engine::Language;
+using engine::On;
+using runtime::CustomGameEntry;
+using runtime::EUIFormId;
+using runtime::GameConfig;
+using runtime::GameEntry;
+using runtime::ResolutionModel;
+using runtime::SoundManager;
+using runtime::UIExtension;
+
+using Form = UISettingForm;
+static const runtime::FormPart<Form> Known([](auto& part) {
+    part("m_Slider_BgSound", &Form::m_Slider_BgSound)("m_TxtM_BgSoundValue", &Form::m_TxtM_BgSoundValue);
+    part("m_Slider_EffectSound", &Form::m_Slider_EffectSound);
+    part("m_TxtM_EffectSoundValue", &Form::m_TxtM_EffectSoundValue);
+    part("m_Btn_Vibration", &Form::m_Btn_Vibration)("m_Trans_Vibration", &Form::m_Trans_Vibration);
+    part("m_Dropdown_Language", &Form::m_Dropdown_Language)("m_Trans_Screen", &Form::m_Trans_Screen);
+    part("m_Btn_FullScreen", &Form::m_Btn_FullScreen)("m_Trans_FullScreenCheck", &Form::m_Trans_FullScreenCheck);
+    part("m_Dropdown_Resolution", &Form::m_Dropdown_Resolution)("m_TxtM_PlayerId", &Form::m_TxtM_PlayerId);
+    part("m_Btn_Service", &Form::m_Btn_Service)("m_Btn_BackToMain", &Form::m_Btn_BackToMain);
+    part("m_Btn_TestOpenSave", &Form::m_Btn_TestOpenSave)("m_Btn_Back", &Form::m_Btn_Back);
+    part("m_Btn_Save", &Form::m_Btn_Save)("m_LanguageChangeGo", &Form::m_LanguageChangeGo);
+    part.Calls("OnBgSoundSliderChange", &Form::OnBgSoundSliderChange);
+    part.Calls("OnEffectSoundSliderChange", &Form::OnEffectSoundSliderChange);
+    part.Calls("OnLanguageDropdownChange", &Form::OnLanguageDropdownChange);
+    part.Calls("OnResolutionDropdownChange", &Form::OnResolutionDropdownChange);
+});
+
+namespace {
+
+std::string Percent(float value) {
+    return fmt::format("{:.0f}%", std::nearbyint(value * 100));  // halves go to the even neighbour
+}
+
+}  // namespace
+
+void Form::OnInit(const engine::Value& userData) {
+    UIFixBaseForm::OnInit(userData);
+    _resolutionOptions = CustomGameEntry::Get<GameConfig>().Resolutions;
+    m_Btn_FullScreen->Clicked.Add(On<&Form::Btn_FullScreenEvent>(this));
+    m_Btn_TestOpenSave->Clicked.Add(On<&Form::Btn_TestOpenSaveEvent>(this));
+    m_Btn_Vibration->Clicked.Add(On<&Form::Btn_VibrationEvent>(this));
+    m_Btn_Service->Clicked.Add(On<&Form::Btn_ServiceEvent>(this));
+    m_Btn_BackToMain->Clicked.Add(On<&Form::Btn_BackToMainEvent>(this));
+    m_Btn_Back->Clicked.Add(On<&Form::Btn_BackEvent>(this));
+    m_Btn_Save->Clicked.Add(On<&Form::Btn_SaveEvent>(this));
+    if (auto* id = m_TxtM_PlayerId->Owner().Get<engine::Button>()) id->Clicked.Add(On<&Form::Btn_PlayerId>(this));
+}
+
+void Form::OnOpen(const engine::Value& userData) {
+    UIFixBaseForm::OnOpen(userData);
+    _isInBattle = m_UIFormData && m_UIFormData->UserData.Or(false);
+    CustomGameEntry::Get<SceneManager>().SetMainlineVolume(0);
+    InitSettingData();
+    RefreshUI();
+}
+
+void Form::OnClose(bool isShutdown, const engine::Value& userData) {
+    UndoVolumes();
+    UIFixBaseForm::OnClose(isShutdown, userData);
+    CustomGameEntry::Get<SceneManager>().SetMainlineVolume(1);
+}
+
+void Form::InitSettingData() {
+    const auto& data = GameConfig::SettingData::Data();
+    _settingTemp = {
+        data.IsFullScreen,    data.IsVibrateOn,     data.Music, data.SoundEffect, static_cast<Language>(data.Language),
+        data.ResolutionWidth, data.ResolutionHeight};
+    _origin = _settingTemp;
+    CreateResolutionOptions();
+}
+
+void Form::CreateResolutionOptions() {
+    std::vector<std::string> titles;
+    for (const ResolutionModel& option : _resolutionOptions) titles.push_back(option.Title);
+    m_Dropdown_Resolution->SetOptions(std::move(titles));
+}
+
+int Form::GetResolutionIndex(const ResolutionModel*& option) const {
+    option = nullptr;
+    if (_settingTemp.IsFullScreen) return -1;
+    const auto found = std::ranges::find_if(_resolutionOptions, [&](const ResolutionModel& one) {
+        return one.Width == _settingTemp.ResolutionWidth && one.Height == _settingTemp.ResolutionHeight;
+    });
+    if (found == _resolutionOptions.end()) return 0;
+    option = &*found;
+    return static_cast<int>(found - _resolutionOptions.begin());
+}
+
+void Form::RefreshUI() {
+    // These aren't offered: not yet, or not to players.
+    m_Btn_TestOpenSave->Owner().SetActive(false);
+    m_Trans_Screen->SetActive(false);
+    m_Btn_Service->Owner().SetActive(false);
+
+    m_TxtM_PlayerId->SetText(std::to_string(CustomGameEntry::Get<LoginManager>().UserId));
+    m_Trans_FullScreenCheck->SetActive(_settingTemp.IsFullScreen);
+    m_Trans_Vibration->SetActive(_settingTemp.IsVibrateOn);
+    m_Slider_BgSound->SetQuietly(_settingTemp.Music);
+    m_TxtM_BgSoundValue->SetText(Percent(m_Slider_BgSound->Value()));
+    m_Slider_EffectSound->SetQuietly(_settingTemp.SoundEffect);
+    m_TxtM_EffectSoundValue->SetText(Percent(m_Slider_EffectSound->Value()));
+    m_Dropdown_Language->SetQuietly(_settingTemp.Language == Language::ChineseSimplified ? 0 : 1);
+
+    const bool isInMenu = UIExtension::HasUIForm(EUIFormId::UIDomainForm);
+    m_Btn_BackToMain->Owner().SetActive(_isInBattle && !isInMenu);
+    m_LanguageChangeGo->SetActive(isInMenu);
+
+    const ResolutionModel* option;
+    if (_settingTemp.IsFullScreen) {
+        const auto most = game::Util::GetMaxResolutions();
+        m_Dropdown_Resolution->SetOptions({fmt::format("{}x{}", most.width, most.height)});
+    } else {
+        CreateResolutionOptions();
+        m_Dropdown_Resolution->SetQuietly(GetResolutionIndex(option));
+    }
+}
+
+// What the player changes -------------------------------------------------------------------------------------------
+
+void Form::OnBgSoundSliderChange(float value) {
+    _settingTemp.Music = value;
+    CustomGameEntry::Get<SoundManager>().ChangeMusicVolume(value);
+    RefreshUI();
+}
+
+void Form::OnEffectSoundSliderChange(float value) {
+    _settingTemp.SoundEffect = value;
+    CustomGameEntry::Get<SoundManager>().ChangeSoundEffectVolume(value);
+    RefreshUI();
+}
+
+void Form::OnLanguageDropdownChange(int value) {
+    _settingTemp.Language = value == 0 ? Language::ChineseSimplified : Language::English;
+}
+
+void Form::OnResolutionDropdownChange(int value) {
+    if (_settingTemp.IsFullScreen || value < 0 || value >= static_cast<int>(_resolutionOptions.size())) return;
+    _settingTemp.ResolutionWidth = _resolutionOptions[value].Width;
+    _settingTemp.ResolutionHeight = _resolutionOptions[value].Height;
+}
+
+void Form::Btn_FullScreenEvent() {
+    _settingTemp.IsFullScreen = !_settingTemp.IsFullScreen;
+    const auto most = game::Util::GetMaxResolutions();
+    if (most.width > 0) _settingTemp.ResolutionWidth = most.width, _settingTemp.ResolutionHeight = most.height;
+    RefreshUI();
+}
+
+void Form::Btn_VibrationEvent() {
+    _settingTemp.IsVibrateOn = !_settingTemp.IsVibrateOn;
+    RefreshUI();
+}
+
+void Form::UndoVolumes() {
+    auto& sounds = CustomGameEntry::Get<SoundManager>();
+    if (_settingTemp.Music != _origin.Music) sounds.ChangeMusicVolume(_origin.Music);
+    if (_settingTemp.SoundEffect != _origin.SoundEffect) sounds.ChangeSoundEffectVolume(_origin.SoundEffect);
+    _settingTemp = _origin;
+}
+
+void Form::Btn_BackEvent() {
+    UndoVolumes();
+    Close();
+}
+
+void Form::Btn_SaveEvent() {
+    auto& data = GameConfig::SettingData::Data();
+    data.IsFullScreen = _settingTemp.IsFullScreen;
+    data.Music = _settingTemp.Music;
+    data.SoundEffect = _settingTemp.SoundEffect;
+    data.Language = static_cast<int>(_settingTemp.Language);
+    data.ResolutionWidth = _settingTemp.ResolutionWidth;
+    data.ResolutionHeight = _settingTemp.ResolutionHeight;
+    data.IsVibrateOn = _settingTemp.IsVibrateOn;
+    const SettingTempClass before = std::exchange(_origin, _settingTemp);
+    if (_settingTemp.Language != before.Language) {
+        GameConfig::SettingData::SetIsAlreadyLanguage(true);
+        CustomGameEntry::Get<GameConfig>().TranslationLanguage(data.Language);
+        GameEntry::Messenger().SendEvent(runtime::EventName::EVENT_LANGUAGE_CHANGE);
+        LanguageRefresh(false);
+    }
+    if (!GameConfig::SettingData::SaveSetting()) UIExtension::OpenTipsLocalization(90131, true);
+    const auto screen = [](const SettingTempClass& of) {
+        return std::tuple(of.IsFullScreen, of.ResolutionWidth, of.ResolutionHeight);
+    };
+    if (screen(_settingTemp) != screen(before)) GameConfig::SettingData::ApplyScreen();
+    Close();
+}
+
+void Form::Btn_BackToMainEvent() {
+    CustomGameEntry::Get<SceneManager>().SettingGotoMainScene();
+}
+
+void Form::Btn_ServiceEvent() {
+    OpenOrTell(EUIFormId::UIServiceForm);
+}
+
+void Form::Btn_PlayerId() {
+    engine::Get<engine::Input>().SetClipboard(CustomGameEntry::Get<LoginManager>().Uuid);
+}
+
+void Form::Btn_TestOpenSaveEvent() {
+    engine::Files::MakeFolder(engine::Program::PersistentFolder());
+}
+
+}  // namespace forms
