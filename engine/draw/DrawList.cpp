@@ -7,11 +7,6 @@ namespace engine {
 
 namespace {
 
-std::uint32_t Bytes(const Color& color) {
-    const auto byte = [](float part) { return static_cast<std::uint32_t>(std::clamp(part, 0.0f, 1.0f) * 255 + 0.5f); };
-    return byte(color.r) | byte(color.g) << 8 | byte(color.b) << 16 | byte(color.a) << 24;
-}
-
 /// Part of a texture from 0, 0 at its upper left, as a rectangle whose y also grows downwards.
 Rect UvOf(const Sprite& sprite) {
     const float width = static_cast<float>(sprite.texture->Width()),
@@ -34,6 +29,9 @@ Look WithRegion(const Look& look, const Rect& uv) {
 
 constexpr float OutlinePixels = 8;
 
+/// From this part of the screen on it is worth looking at what a picture hides.
+constexpr float LargePart = 0.02f;
+
 }  // namespace
 
 int DrawList::SetOrder(int order) {
@@ -48,6 +46,9 @@ void DrawList::SetView(const View& view) {
     m_Pixels = view.PixelsPerWorld();
     m_Row = view.pixels.y / 2 - view.place.y * m_Pixels;
     m_IsUpright = view.rotation == Quaternion{} || view.rotation == Quaternion{0, 0, 0, 0};
+    m_Large = LargePart * view.pixels.x * view.pixels.y / (m_Pixels * m_Pixels);
+    const bool isFlat = m_IsUpright && !view.perspective;
+    m_Seen = isFlat ? Rect::Around(view.place.XY(), Vector2{view.Aspect(), 1} * (2 * view.size)) : Everywhere;
 }
 
 void DrawList::Clear() {
@@ -60,7 +61,7 @@ void DrawList::Clear() {
     m_Opacity = 1;
 }
 
-std::uint32_t DrawList::Start(const std::shared_ptr<Texture>& texture, const Look& look) {
+std::uint32_t DrawList::Start(const std::shared_ptr<Texture>& texture, const Look& look, bool isSolid) {
     auto& batches = m_Data.batches;
     const int clipping = m_Clips.empty() ? -1 : m_Clips.back();
     const auto end = static_cast<std::uint32_t>(m_Data.triangles.size());
@@ -69,34 +70,19 @@ std::uint32_t DrawList::Start(const std::shared_ptr<Texture>& texture, const Loo
         // The shape of a clipping may lie between them: then their triangles are no neighbours.
         if (last.first + last.count == end && last.texture == texture && last.effect == look.effect &&
             last.blend == look.blend && last.clipping == clipping && last.order == m_Order &&
-            last.values == look.values) {
+            last.values == look.values && last.isSolid == isSolid) {
             return static_cast<std::uint32_t>(m_Data.corners.size());
         }
     }
-    batches.push_back({texture, look.effect, look.blend, clipping, m_Order, look.values, end, 0});
+    batches.push_back({texture, look.effect, look.blend, clipping, m_Order, look.values, isSolid, end, 0, {}});
     return static_cast<std::uint32_t>(m_Data.corners.size());
 }
 
 void DrawList::Corner(const Affine& world, Vector3 place, Vector2 uv, const Look& look) {
     Color tint = look.tint;
     tint.a *= m_Opacity;
-    m_Data.corners.push_back({world.Point(place), uv, Bytes(tint), Bytes(look.accent), look.amount, look.glow});
-}
-
-void DrawList::Quad(const Affine& world, const Rect& rect, const Rect& uv, const std::shared_ptr<Texture>& texture,
-                    const Look& look) {
-    const auto first = Start(texture, look);
-    const Color tint = look.tint.WithOpacity(look.tint.a * m_Opacity);
-    const std::uint32_t tintBytes = Bytes(tint), accent = Bytes(look.accent);
-    const Vector3 low = world.Point(rect.Min()), x = world.x * rect.width, y = world.y * rect.height;
-    const float left = uv.x, right = uv.x + uv.width, top = uv.y, bottom = uv.y + uv.height;
-    auto& corners = m_Data.corners;
-    corners.push_back({low, {left, bottom}, tintBytes, accent, look.amount, look.glow});
-    corners.push_back({low + x, {right, bottom}, tintBytes, accent, look.amount, look.glow});
-    corners.push_back({low + x + y, {right, top}, tintBytes, accent, look.amount, look.glow});
-    corners.push_back({low + y, {left, top}, tintBytes, accent, look.amount, look.glow});
-    for (const std::uint32_t corner : {0u, 1u, 2u, 0u, 2u, 3u}) m_Data.triangles.push_back(first + corner);
-    m_Data.batches.back().count += 6;
+    m_Data.corners.push_back(
+        {world.Point(place), uv, DrawData::Bytes(tint), DrawData::Bytes(look.accent), look.amount, look.glow});
 }
 
 void DrawList::Box(const Affine& world, const Rect& rect, const Look& look) {
@@ -105,8 +91,13 @@ void DrawList::Box(const Affine& world, const Rect& rect, const Look& look) {
         Quad(world, rect, {-rect.width / 2, rect.height / 2, rect.width, -rect.height}, Texture::White(), look);
     } else if (look.effect == Effect::Ring) {
         Quad(world, rect, {-1, 1, 2, -2}, Texture::White(), look);
-    } else {
+    } else if (IsUpright(world)) {
         Quad(world, rect, {0, 0, 1, 1}, Texture::White(), look);
+    } else {
+        const Vector2 low = rect.Min(), high = rect.Max();
+        const Vertex corners[] = {{low, {}, {}}, {{high.x, low.y}, {}, {}}, {high, {}, {}}, {{low.x, high.y}, {}, {}}};
+        const std::uint32_t triangles[] = {0, 1, 2, 0, 2, 3};
+        Mesh(world, corners, triangles, nullptr, look);
     }
 }
 
@@ -218,22 +209,7 @@ void DrawList::Filled(const Affine& world, const Rect& rect, const Sprite& sprit
         for (const std::uint32_t at : {0u, i, i + 1}) m_Data.triangles.push_back(first + at);
     }
     m_Data.batches.back().count += count * 3;
-}
-
-void DrawList::Mesh(const Affine& world, std::span<const Vertex> vertices, std::span<const std::uint32_t> triangles,
-                    const std::shared_ptr<Texture>& texture, const Look& look) {
-    if (triangles.empty()) return;
-    const auto first = Start(texture ? texture : Texture::White(), look);
-    const std::uint32_t accent = Bytes(look.accent);
-    for (const auto& vertex : vertices) {
-        Color tint = look.tint * vertex.color;
-        tint.a *= m_Opacity;
-        m_Data.corners.push_back({world.Point(vertex.place), vertex.uv, Bytes(tint), accent, look.amount, look.glow});
-    }
-    for (const auto index : triangles) {
-        m_Data.triangles.push_back(first + std::min<std::uint32_t>(index, std::uint32_t(vertices.size()) - 1));
-    }
-    m_Data.batches.back().count += static_cast<std::uint32_t>(triangles.size());
+    m_Data.batches.back().traits.Include({.hasHardEdges = true, .shrunk = DrawData::Traits::NotMeasured});
 }
 
 void DrawList::Clip(const Affine& world, const Rect& rect) {
@@ -242,13 +218,14 @@ void DrawList::Clip(const Affine& world, const Rect& rect) {
     clipping.corners = {world.Point(rect.Min()), world.Point(Vector2{rect.x + rect.width, rect.y}),
                         world.Point(rect.Max()), world.Point(Vector2{rect.x, rect.y + rect.height})};
     clipping.texture = Texture::White();
+    clipping.isShape = !IsUpright(world);
     ClipShape(clipping, [&] { Quad(world, rect, {0, 0, 1, 1}, Texture::White(), {}); });
 }
 
 void DrawList::Mask(const Affine& world, const Rect& rect, const Sprite& sprite, bool sliced) {
     DrawData::Clipping clipping;
     clipping.outer = m_Clips.empty() ? -1 : m_Clips.back();
-    clipping.isMask = true;
+    clipping.isMask = clipping.isShape = true;
     clipping.texture = sprite.texture;
     ClipShape(clipping, [&] {
         if (sliced) {
@@ -269,6 +246,7 @@ void DrawList::ClipShape(DrawData::Clipping& clipping, const std::function<void(
     SetOpacity(opacity);
     clipping.count = static_cast<std::uint32_t>(m_Data.triangles.size()) - clipping.first;
     m_Data.batches = std::move(batches);
+    clipping.isShape |= clipping.outer >= 0 && m_Data.clippings[clipping.outer].isShape;
     m_Clips.push_back(static_cast<int>(m_Data.clippings.size()));
     m_Data.clippings.push_back(std::move(clipping));
 }
@@ -280,8 +258,12 @@ void DrawList::Unclip() {
 const DrawData& DrawList::Finish() {
     auto& batches = m_Data.batches;
     const auto lower = [](const auto& a, const auto& b) { return a.order < b.order; };
-    if (std::is_sorted(batches.begin(), batches.end(), lower)) return m_Data;
-    std::stable_sort(batches.begin(), batches.end(), lower);
+    const bool isSorted = std::is_sorted(batches.begin(), batches.end(), lower);
+    if (!isSorted) std::stable_sort(batches.begin(), batches.end(), lower);
+    const auto lowest =
+        std::find_if(batches.rbegin(), batches.rend(), [](const auto& b) { return b.traits.fillsView; });
+    if (lowest != batches.rend()) batches.erase(batches.begin(), lowest.base() - 1);
+    if (isSorted) return m_Data;
     // Put the triangles into the new order too, so that batches that now stand side by side become one.
     std::vector<std::uint32_t> triangles;
     triangles.reserve(m_Data.triangles.size());
@@ -296,6 +278,7 @@ const DrawData& DrawList::Finish() {
         move(batch);
         if (!joined.empty() && joined.back().LooksLike(batch)) {
             joined.back().count += batch.count;
+            joined.back().traits.Include(batch.traits);
         } else {
             joined.push_back(std::move(batch));
         }

@@ -77,10 +77,17 @@ public:
     const DrawData& Finish();
 
 private:
-    std::uint32_t Start(const std::shared_ptr<Texture>& texture, const Look& look);
+    std::uint32_t Start(const std::shared_ptr<Texture>& texture, const Look& look, bool isSolid = false);
     void Corner(const Affine& world, Vector3 place, Vector2 uv, const Look& look);
     void Quad(const Affine& world, const Rect& rect, const Rect& uv, const std::shared_ptr<Texture>& texture,
               const Look& look);
+    /// One that covers much of the screen: without its empty parts, and with the solid ones apart.
+    void LargeQuad(const Affine& world, const Rect& rect, const Rect& uv, const std::shared_ptr<Texture>& texture,
+                   const Look& look, DrawData::Traits traits);
+    void AddQuad(const Affine& world, Vector2 low, Vector2 high, Vector2 from, Vector2 to,
+                 const std::shared_ptr<Texture>& texture, const Look& look, bool isSolid,
+                 const DrawData::Traits& traits);
+    bool IsUpright(const Affine& world) const;
     void ClipShape(DrawData::Clipping& clipping, const std::function<void()>& draw);
 
     DrawData m_Data;
@@ -90,6 +97,9 @@ private:
     float m_Pixels = UnitsPerWorld;  // that show a world unit at depth 0
     float m_Row = 0;                 // in which the world's height 0 is seen
     bool m_IsUpright = true;
+    static constexpr Rect Everywhere{-1e6f, -1e6f, 2e6f, 2e6f};
+    Rect m_Seen = Everywhere;  // of the world, by a flat view
+    float m_Large = 1e6f;      // area in the world from which on a picture covers much of the screen
 };
 
 }  // namespace engine

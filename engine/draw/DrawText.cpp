@@ -87,6 +87,7 @@ void DrawList::Text(const Affine& world, const TextLayout& layout, const Look& l
             m_Data.triangles.push_back(first + k);
         }
         m_Data.batches.back().count += Corners;
+        m_Data.batches.back().traits.Include({.shrunk = DrawData::Traits::NotMeasured});
     };
     const auto underline = [&](std::size_t i, float margin) {
         const auto& c = characters[i];

@@ -26,6 +26,9 @@ struct GlRenderer::InCard : Texture::Resident {
 
 namespace {
 
+/// Up to here the shaders take nearly all from the texture itself: a picture for 1920 pixels shown on 1280.
+constexpr float MostWithoutCopies = 1.51f;
+
 enum Attribute { Place, Uv, Tint, Accent, Amount };
 
 void SetSmooth(Gl& gl, bool mipmaps) {
@@ -64,6 +67,13 @@ GlRenderer::GlRenderer(int samples) : m_Card(std::make_shared<Card>()), gl(m_Car
     gl.GenBuffers(1, &m_Corners);
     gl.GenBuffers(1, &m_Triangles);
     gl.GenFramebuffers(1, &m_Reader);
+    gl.GenSamplers(1, &m_Near);
+    for (const GLenum way : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) {
+        gl.SamplerParameteri(m_Near, way, GL_CLAMP_TO_EDGE);
+    }
+    for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) {
+        gl.SamplerParameteri(m_Near, filter, GL_LINEAR);
+    }
     gl.BindBuffer(GL_ARRAY_BUFFER, m_Corners);
     gl.BindBuffer(GL_ELEMENT_ARRAY_BUFFER, m_Triangles);
     using Corner = DrawData::Corner;
@@ -89,6 +99,7 @@ GlRenderer::~GlRenderer() {
         gl.DeleteRenderbuffers(1, &canvas.stencil);
     }
     gl.DeleteFramebuffers(1, &m_Reader);
+    gl.DeleteSamplers(1, &m_Near);
     gl.DeleteTextures(1, &m_Picture);
     gl.DeleteBuffers(1, &m_Corners);
     gl.DeleteBuffers(1, &m_Triangles);
@@ -226,9 +237,9 @@ void GlRenderer::Copy(const Texture& from, Texture& to) {
 
 // A picture from its beginning to its end
 
-const GlRenderer::Canvas& GlRenderer::CanvasFor(int width, int height) {
+const GlRenderer::Canvas& GlRenderer::CanvasFor(int width, int height, bool isFine) {
     for (const auto& canvas : m_Canvases) {
-        if (canvas.width == width && canvas.height == height) return canvas;
+        if (canvas.width == width && canvas.height == height && canvas.isFine == isFine) return canvas;
     }
     constexpr std::size_t kept = 4;  // the screen and the usual small pictures
     if (m_Canvases.size() >= kept) {
@@ -238,7 +249,7 @@ const GlRenderer::Canvas& GlRenderer::CanvasFor(int width, int height) {
         gl.DeleteRenderbuffers(1, &oldest.stencil);
         m_Canvases.erase(m_Canvases.begin());
     }
-    Canvas canvas{width, height, 0, 0, 0};
+    Canvas canvas{width, height, isFine};
     gl.GenFramebuffers(1, &canvas.framebuffer);
     gl.BindFramebuffer(GL_FRAMEBUFFER, canvas.framebuffer);
     const auto attach = [&](GLuint& buffer, GLenum format, GLenum place) {
@@ -247,13 +258,13 @@ const GlRenderer::Canvas& GlRenderer::CanvasFor(int width, int height) {
         gl.RenderbufferStorageMultisample(GL_RENDERBUFFER, m_Samples, format, width, height);
         gl.FramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer);
     };
-    attach(canvas.stencil, GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT);
-    if (m_Samples > 0) attach(canvas.color, GL_RGBA8, GL_COLOR_ATTACHMENT0);
+    if (isFine) attach(canvas.stencil, GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT);
+    if (isFine && m_Samples > 0) attach(canvas.color, GL_RGBA8, GL_COLOR_ATTACHMENT0);
     m_Canvases.push_back(canvas);
     return m_Canvases.back();
 }
 
-void GlRenderer::Begin(int width, int height, float time, Texture* target) {
+void GlRenderer::Begin(int width, int height, float time, bool isFine, Texture* target) {
     m_Time = time;
     m_Target = target;
     if (target) {
@@ -269,9 +280,9 @@ void GlRenderer::Begin(int width, int height, float time, Texture* target) {
         }
         m_TargetTexture = m_Picture;
     }
-    m_Canvas = &CanvasFor(width, height);
+    m_Canvas = &CanvasFor(width, height, isFine);
     gl.BindFramebuffer(GL_FRAMEBUFFER, m_Canvas->framebuffer);
-    if (m_Samples == 0) {
+    if (!m_Canvas->color) {
         gl.FramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, m_TargetTexture, 0);
     }
     if (gl.CheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) {
@@ -290,8 +301,7 @@ void GlRenderer::Begin(int width, int height, float time, Texture* target) {
 
 void GlRenderer::Cover(const Color& color) {
     DrawData data;
-    const auto byte = [](float part) { return static_cast<std::uint32_t>(std::clamp(part, 0.0f, 1.0f) * 255 + 0.5f); };
-    const std::uint32_t tint = byte(color.r) | byte(color.g) << 8 | byte(color.b) << 16 | byte(color.a) << 24;
+    const std::uint32_t tint = DrawData::Bytes(color);
     for (const Vector3 corner : {Vector3{-1, -1}, {1, -1}, {1, 1}, {-1, 1}}) {
         data.corners.push_back({corner, {0.5f, 0.5f}, tint, 0, 0, 0});
     }
@@ -309,7 +319,7 @@ void GlRenderer::Cover(const Color& color) {
 }
 
 void GlRenderer::End() {
-    if (m_Samples > 0) {
+    if (m_Canvas->color) {
         gl.Disable(GL_SCISSOR_TEST);
         gl.BindFramebuffer(GL_READ_FRAMEBUFFER, m_Canvas->framebuffer);
         gl.BindFramebuffer(GL_DRAW_FRAMEBUFFER, m_Reader);
@@ -417,7 +427,6 @@ void GlRenderer::Draw(const View& view, const DrawData& data) {
     gl.BindBuffer(GL_ELEMENT_ARRAY_BUFFER, m_Triangles);
     gl.BufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(data.triangles.size() * sizeof(std::uint32_t)),
                   data.triangles.data(), GL_STREAM_DRAW);
-    gl.Enable(GL_BLEND);
     gl.ActiveTexture(GL_TEXTURE0);
 
     const auto matrix = view.Matrix();
@@ -438,6 +447,11 @@ void GlRenderer::Draw(const View& view, const DrawData& data) {
         if (!program.id) program = Build(FragmentShader(batch.effect, gl.isEmbedded));
         if (std::exchange(used, &program) != &program) Use(program, matrix);
         if (program.values >= 0) gl.Uniform4fv(program.values, 3, &batch.values[0].x);
+        if (batch.isSolid) {
+            gl.Disable(GL_BLEND);
+        } else {
+            gl.Enable(GL_BLEND);
+        }
         switch (batch.blend) {
             case Blend::Normal:
                 gl.BlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
@@ -450,9 +464,11 @@ void GlRenderer::Draw(const View& view, const DrawData& data) {
                 break;
         }
         gl.BindTexture(GL_TEXTURE_2D, TextureOf(*batch.texture));
+        gl.BindSampler(0, batch.traits.shrunk <= MostWithoutCopies ? m_Near : 0);
         gl.DrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.count), GL_UNSIGNED_INT,
                         reinterpret_cast<const void*>(std::size_t(batch.first) * sizeof(std::uint32_t)));
     }
+    gl.BindSampler(0, 0);
 }
 
 }  // namespace engine

@@ -19,7 +19,7 @@ public:
     ~GlRenderer() override;
 
     bool Draws() const override { return true; }
-    void Begin(int width, int height, float time, Texture* target) override;
+    void Begin(int width, int height, float time, bool isFine, Texture* target) override;
     void Draw(const View& view, const DrawData& data) override;
     void Cover(const Color& color) override;
     void End() override;
@@ -32,10 +32,11 @@ private:
     struct Card;
     struct InCard;
 
-    /// A place to draw into, with room for masks.
+    /// A place to draw into. A fine one has room for masks, and several samples a pixel.
     struct Canvas {
         int width, height;
-        GLuint framebuffer, color, stencil;  // no colours of its own when there is one sample a pixel
+        bool isFine;
+        GLuint framebuffer = 0, color = 0, stencil = 0;  // no colours of its own when there is one sample a pixel
     };
     struct Program {
         GLuint id = 0;
@@ -49,7 +50,7 @@ private:
         bool operator==(const Limits&) const = default;
     };
 
-    const Canvas& CanvasFor(int width, int height);
+    const Canvas& CanvasFor(int width, int height, bool isFine);
     Program Build(const std::string& fragment);
     void Use(const Program& program, const std::array<float, 16>& view);
     GLuint TextureOf(const Texture& texture);
@@ -67,6 +68,7 @@ private:
     GLuint m_Picture = 0;  // the last finished picture
     int m_PictureWidth = 0, m_PictureHeight = 0;
     GLuint m_Array = 0, m_Corners = 0, m_Triangles = 0;
+    GLuint m_Near = 0;  // a sampler without the smaller copies of textures: half the work where they aren't needed
     std::array<Program, EffectCount> m_Programs;
     Program m_Mask;
     std::vector<int> m_Shapes;  // what the stencil holds now

@@ -17,8 +17,9 @@ public:
     virtual bool Draws() const { return false; }
 
     /// Draws go to a picture of that size, or into the texture when there is one, until `End`. It begins transparent.
-    /// `time` moves what moves by itself, in seconds.
-    virtual void Begin(int width, int height, float time, Texture* target = nullptr) {}
+    /// `time` moves what moves by itself, in seconds. `isFine` tells whether anything needs several samples a pixel or
+    /// masks: see `DrawData::IsFine`.
+    virtual void Begin(int width, int height, float time, bool isFine, Texture* target = nullptr) {}
     virtual void Draw(const View& view, const DrawData& data) {}
     /// Fills the whole picture with a colour, over what is there.
     virtual void Cover(const Color& color) {}

@@ -76,13 +76,21 @@ void Screen::Draw() {
             m_Lists[i]->SetView(cameras[i]->View());
             cameras[i]->Collect(*m_Lists[i]);
         }
-        m_Renderer->Begin(m_Width, m_Height, Seconds());
+        std::vector<const DrawData*> seen(cameras.size());
+        std::size_t lowest = 0;
+        bool isFine = false;
         for (std::size_t i = 0; i < cameras.size(); ++i) {
+            seen[i] = &m_Lists[i]->Finish();
+            if (seen[i]->FillsView()) lowest = i;
+        }
+        for (std::size_t i = lowest; i < cameras.size(); ++i) isFine |= seen[i]->IsFine();
+        m_Renderer->Begin(m_Width, m_Height, Seconds(), isFine);
+        for (std::size_t i = lowest; i < cameras.size(); ++i) {
             if (cameras[i]->background.a > 0) m_Renderer->Cover(cameras[i]->background);
-            m_Renderer->Draw(cameras[i]->View(), m_Lists[i]->Finish());
-            m_Lists[i]->Clear();
+            m_Renderer->Draw(cameras[i]->View(), *seen[i]);
         }
         m_Renderer->End();
+        for (const auto& list : m_Lists) list->Clear();
     }
     const auto captures = std::exchange(m_Captures, {});
     if (!captures.empty()) {
@@ -99,8 +107,9 @@ void Screen::Paint(Texture& target, const engine::View& view, const std::functio
     DrawList list;
     list.SetView(sized);
     painter(list);
-    m_Renderer->Begin(target.Width(), target.Height(), Seconds(), &target);
-    m_Renderer->Draw(sized, list.Finish());
+    const DrawData& data = list.Finish();
+    m_Renderer->Begin(target.Width(), target.Height(), Seconds(), data.IsFine(), &target);
+    m_Renderer->Draw(sized, data);
     m_Renderer->End();
 }
 

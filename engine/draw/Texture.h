@@ -5,6 +5,7 @@
 #include <string>
 
 #include "engine/core/Value.h"
+#include "engine/draw/Coverage.h"
 #include "engine/draw/Image.h"
 #include "engine/math/Rect.h"
 
@@ -44,6 +45,9 @@ public:
     /// Puts pixels over a part of it, measured from the top left. Only for textures made by `FromImage`.
     void Update(int x, int y, const Image& part);
 
+    /// Which parts of it can be drawn without mixing; null until its pixels were made, and for those that change.
+    const Coverage* Parts() const { return m_Coverage.get(); }
+
     /// Smaller copies make it smooth when it is drawn smaller. On, unless switched off before it is first drawn.
     void SetMipmaps(bool on) { m_Mipmaps = on; }
     bool HasMipmaps() const { return m_Mipmaps; }
@@ -68,6 +72,7 @@ private:
     bool m_Mipmaps = true;
     Source m_Source;                 // empty for one that is drawn into
     std::shared_ptr<Image> m_Image;  // set when its pixels are kept in memory
+    mutable std::shared_ptr<const Coverage> m_Coverage;
     mutable std::vector<Upload> m_Changes;
     mutable std::shared_ptr<Resident> m_Resident;
 };

@@ -123,11 +123,10 @@ void Cutout::DrawGround(DrawList& list) const {
     list.Box(world, area, Looks());
     std::vector<Vertex> corners;
     std::vector<std::uint32_t> triangles;
-    const auto triangle = [&](Vector2 a, Vector2 b, Vector2 c) {
-        for (const Vector2 p : {a, b, c}) {
-            triangles.push_back(static_cast<std::uint32_t>(corners.size()));
-            corners.push_back({p, {}, {}});
-        }
+    const auto add = [&](std::initializer_list<Vector2> outline) {
+        const auto first = static_cast<std::uint32_t>(corners.size());
+        for (const Vector2 p : outline) corners.push_back({p, {}, {}});
+        for (auto i = first + 2; i < corners.size(); ++i) triangles.insert(triangles.end(), {first, i - 1, i});
     };
     if (shape == Shape::Rays) {
         constexpr int rays = 16;
@@ -135,15 +134,14 @@ void Cutout::DrawGround(DrawList& list) const {
         for (int i = 0; i < rays; ++i) {
             const float from = 2 * Pi * i / rays, to = from + Pi / rays;
             const Vector2 middle = area.Centre();
-            triangle(middle, middle + Vector2{std::cos(from), std::sin(from)} * reach,
-                     middle + Vector2{std::cos(to), std::sin(to)} * reach);
+            add({middle, middle + Vector2{std::cos(from), std::sin(from)} * reach,
+                 middle + Vector2{std::cos(to), std::sin(to)} * reach});
         }
     } else {
         constexpr float step = 110, wide = 37;
         for (float x = area.x - area.height; x < area.x + area.width; x += step) {
             const Vector2 low{x, area.y}, high{x + area.height, area.y + area.height}, across{wide, 0};
-            triangle(low, high, high + across);
-            triangle(low, high + across, low + across);
+            add({low, high, high + across, low + across});
         }
     }
     list.Clip(world, area);

@@ -73,6 +73,27 @@ TEST(DrawListTest, HigherOrdersComeLastAndStayTogether) {
     for (const auto& clipping : data.clippings) EXPECT_EQ(clipping.count, 6u);
 }
 
+TEST(DrawListTest, LeavesOutWhatCannotBeSeen) {
+    DrawList list;
+    list.SetView(View());
+    const auto picture = Texture::FromImage(Image(4, 4));
+    const auto batches = [&](float opacity, const Rect& over) {
+        list.Picture({}, {0, 0, 1, 1}, picture);
+        list.Picture({}, {0, 0, 1, 1}, picture, Color{1, 1, 1, 0});
+        list.Picture({}, {20, 0, 1, 1}, picture);
+        list.Box({}, over, Color{1, 0, 0, opacity});
+        const auto found = list.Finish().batches;
+        list.Clear();
+        return found;
+    };
+    const Rect screen{-9.6f, -5.4f, 19.2f, 10.8f};
+    const auto mixed = batches(0.5f, screen);
+    ASSERT_EQ(mixed.size(), 2u);
+    EXPECT_EQ(mixed[0].count, 6u);
+    EXPECT_EQ(batches(1, screen.Inset(0.1f)).size(), 2u);
+    EXPECT_EQ(batches(1, screen).size(), 1u);
+}
+
 /// Draws without a display.
 class DrawingTest : public testing::Test {
 protected:
@@ -151,6 +172,20 @@ TEST_F(DrawingTest, PaintsIntoTexturesAndReadsThemBack) {
     });
     EXPECT_GT(shown.At(100, 50)[0], 100);
     EXPECT_LT(shown.At(100, 300)[0], 60);
+}
+
+TEST_F(DrawingTest, PicturesLookTheSameInParts) {
+    const auto window = Texture::Decode(R"(<svg xmlns="http://www.w3.org/2000/svg" width="960" height="540">
+<path d="M0 0H960V300L700 540H0Z M300 90V400H610Z" fill="#E8623C" stroke="#2A2036" stroke-width="9"/></svg>)");
+    const auto painter = [&](DrawList& list) {
+        scene.Crowd(list, 200, {-960, -540, 1920, 1080}, 0);
+        list.Picture(tests::At({0, 0}), {-960, -540, 1920, 1080}, window);
+        list.Picture(tests::At({500, 300}), {-400, -225, 800, 450}, window, Color{1, 1, 1, 0.5f});
+    };
+    ASSERT_FALSE(window->Parts());
+    const Image whole = Draw(painter);
+    ASSERT_GT(window->Parts()->parts.size(), 4u);
+    EXPECT_LT(tests::Compare(whole, Draw(painter)).average, 0.01);
 }
 
 TEST_F(DrawingTest, ChangedCharactersMoveWithTheirOutline) {

@@ -1,0 +1,90 @@
+// What a frame of the game's own screens costs, from the start on: the time, and what it asks of the graphics card.
+#include <benchmark/benchmark.h>
+
+#include "boot/Launch.h"
+#include "engine/core/Application.h"
+#include "engine/core/Log.h"
+#include "engine/draw/Screen.h"
+#include "engine/files/Files.h"
+#include "engine/files/Program.h"
+#include "engine/ui/Remote.h"
+#include "engine/window/Window.h"
+#include "support/DrawingCounts.h"
+#include "support/FightScene.h"
+#include "support/SampleForm.h"
+
+using namespace engine;
+
+namespace {
+
+struct Game {
+    Application application{{}};
+    tests::CountingRenderer* renderer = nullptr;
+
+    Game() {
+        Log::SetTerminal(false);
+        Program::SetPersistentFolder("benchmark-saves");
+        Get<Window>().Open({.picturesOnly = true});
+        auto counting = std::make_unique<tests::CountingRenderer>(Window::Options().samples);
+        renderer = counting.get();
+        Get<Screen>().SetRenderer(std::move(counting));
+    }
+    ~Game() { Log::SetTerminal(true); }
+
+    /// Presses one thing after the other, as soon as it can be pressed; then waits until all has come to rest.
+    void Press(const std::vector<std::string>& buttons) {
+        boot::Launch::Begin();
+        for (const std::string& button : buttons) {
+            application.FrameUntil([&] { return Remote::Find(button) && Remote::CanPress(button); }, 600);
+            for (int i = 0; i < 60; ++i) application.Frame();
+            Remote::Press(button);
+        }
+        for (int i = 0; i < 90; ++i) application.Frame();
+    }
+
+    void Frame() {
+        Get<Screen>().Capture([](const Image&) {});
+        application.Frame();
+    }
+
+    void Measure(benchmark::State& state) {
+        Frame();  // makes the pictures
+        for (auto _ : state) Frame();
+        state.counters["draws"] = renderer->counts.draws;
+        state.counters["textures"] = renderer->counts.textures;
+        state.counters["triangles"] = renderer->counts.triangles;
+        state.counters["fill"] = renderer->counts.fill;
+        state.counters["mixed"] = renderer->counts.mixed;
+        state.counters["fine"] = renderer->counts.isFine;
+    }
+};
+
+void Screens(benchmark::State& state, const std::vector<std::string>& buttons) {
+    Game game;
+    game.Press(buttons);
+    game.Measure(state);
+}
+BENCHMARK_CAPTURE(Screens, Login, {})->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Screens, Menu, {"UILoginForm/Btn_Login"})->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Screens, Settings, {"UILoginForm/Btn_Login", "UIDomainForm/Btn_Setting"})
+    ->Unit(benchmark::kMillisecond);
+
+void SampleFormShown(benchmark::State& state) {
+    Game game;
+    tests::SampleForm::Speak(Language::English);
+    tests::SampleForm::Open();
+    for (int i = 0; i < 90; ++i) game.application.Frame();
+    game.Measure(state);
+}
+BENCHMARK(SampleFormShown)->Name("Screens/SampleForm")->Unit(benchmark::kMillisecond);
+
+void Fight(benchmark::State& state) {
+    Game game;
+    tests::FightScene scene(7);
+    game.Frame();
+    scene.Strike();
+    game.Measure(state);
+}
+BENCHMARK(Fight)->Name("Screens/Fight")->Unit(benchmark::kMillisecond);
+
+}  // namespace
