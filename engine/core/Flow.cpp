@@ -151,7 +151,9 @@ bool FrameWait::IsDue(const Clock& clock) {
     }
 }
 
-void UseClock(const Clock* clock) { TheClock = clock; }
+void UseClock(const Clock* clock) {
+    TheClock = clock;
+}
 
 void ResumeDue() {
     Link<InQueue>& queue = Queue();
@@ -193,20 +195,28 @@ void Scope::Keep(std::shared_ptr<void> what) {
     if (m_State) m_State->kept.push_back(std::move(what));
 }
 
-bool Scope::Ended() const { return !m_State || m_State->ended; }
+bool Scope::Ended() const {
+    return !m_State || m_State->ended;
+}
 
 Scope::Use::Use(const Scope& scope) : m_Before(std::exchange(flow::Current(), scope.m_State)) {}
 
-Scope::Use::~Use() { flow::Current() = std::move(m_Before); }
+Scope::Use::~Use() {
+    flow::Current() = std::move(m_Before);
+}
 
 struct CancelToken::State {
     bool fired = false;
     Link<flow::InToken> waits;
 };
 
-bool CancelToken::Fired() const { return m_State && m_State->fired; }
+bool CancelToken::Fired() const {
+    return m_State && m_State->fired;
+}
 
-CancelSource::CancelSource() { m_Token.m_State = std::make_shared<CancelToken::State>(); }
+CancelSource::CancelSource() {
+    m_Token.m_State = std::make_shared<CancelToken::State>();
+}
 
 void CancelSource::Fire() {
     const auto state = m_Token.m_State;
@@ -226,7 +236,9 @@ flow::Wait::Wait(const CancelToken& token) {
     if (!cancelled) Link<InToken>::PutBefore(token.m_State->waits);
 }
 
-flow::FrameWait NextFrame(const CancelToken& token) { return flow::FrameWait(true, TimeKind::Real, 0, token); }
+flow::FrameWait NextFrame(const CancelToken& token) {
+    return flow::FrameWait(true, TimeKind::Real, 0, token);
+}
 
 flow::FrameWait Delay(std::int64_t milliseconds, TimeKind kind, const CancelToken& token) {
     const Clock::Nanoseconds now = flow::TheClock ? flow::TheClock->Now(kind) : 0;

@@ -228,9 +228,7 @@ public:
 
     flow::OutcomeWait<T> operator co_await() const { return flow::OutcomeWait<T>(m_Outcome, {}); }
     /// Awaits it only until the token fires.
-    flow::OutcomeWait<T> Until(const CancelToken& token) const {
-        return flow::OutcomeWait<T>(m_Outcome, token);
-    }
+    flow::OutcomeWait<T> Until(const CancelToken& token) const { return flow::OutcomeWait<T>(m_Outcome, token); }
 
 private:
     flow::OutcomeOf<T>* m_Outcome = nullptr;
@@ -284,7 +282,9 @@ template <class T>
 Task<T> PromiseOf<T>::get_return_object() {
     return Task<T>(static_cast<OutcomeOf<T>*>(outcome));
 }
-inline Task<void> PromiseOf<void>::get_return_object() { return Task<void>(static_cast<OutcomeOf<void>*>(outcome)); }
+inline Task<void> PromiseOf<void>::get_return_object() {
+    return Task<void>(static_cast<OutcomeOf<void>*>(outcome));
+}
 
 /// A wait that the frame loop looks at once a frame, from the frame after it began.
 struct FrameWait : Wait {

@@ -59,8 +59,12 @@ void Log::Write(LogLevel level, const std::string& message) {
     Print(channel, std::string(Names[static_cast<int>(level)]) + " " + message);
 }
 
-void Log::SetLevel(LogLevel lowest) { The().lowest = lowest; }
-void Log::SetSink(Sink sink) { The().sink = std::move(sink); }
+void Log::SetLevel(LogLevel lowest) {
+    The().lowest = lowest;
+}
+void Log::SetSink(Sink sink) {
+    The().sink = std::move(sink);
+}
 
 void Log::Print(LogChannel channel, const std::string& text) {
     State& state = The();
@@ -94,7 +98,9 @@ bool Log::OpenFile(const std::string& path) {
     return The().file != nullptr;
 }
 
-void Log::SetTerminal(bool on) { The().terminal = on; }
+void Log::SetTerminal(bool on) {
+    The().terminal = on;
+}
 
 void Log::Flush() {
     std::fflush(stdout);

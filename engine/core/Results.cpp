@@ -61,6 +61,8 @@ void Results::Deliver() {
     m_Posted.insert(m_Posted.begin(), std::make_move_iterator(kept.begin()), std::make_move_iterator(kept.end()));
 }
 
-std::size_t Results::Pending() const { return m_Posted.size() + m_Work.size(); }
+std::size_t Results::Pending() const {
+    return m_Posted.size() + m_Work.size();
+}
 
 }  // namespace engine

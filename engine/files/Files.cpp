@@ -118,8 +118,12 @@ std::string Files::Read(const std::string& path) {
     return bytes;
 }
 
-void Files::Write(const std::string& path, std::string_view bytes) { WriteInPlace(path, bytes, O_TRUNC); }
-void Files::Append(const std::string& path, std::string_view bytes) { WriteInPlace(path, bytes, O_APPEND); }
+void Files::Write(const std::string& path, std::string_view bytes) {
+    WriteInPlace(path, bytes, O_TRUNC);
+}
+void Files::Append(const std::string& path, std::string_view bytes) {
+    WriteInPlace(path, bytes, O_APPEND);
+}
 
 void Files::WriteWhole(const std::string& path, std::string_view bytes) {
     MakeFolder(FolderOf(path));
@@ -143,7 +147,9 @@ void Files::ReplaceWith(const std::string& sideFile, const std::string& path) {
     Rename(sideFile, path);
 }
 
-void Files::BeforeEachStep(std::function<void(WriteStep)> hook) { Hook() = std::move(hook); }
+void Files::BeforeEachStep(std::function<void(WriteStep)> hook) {
+    Hook() = std::move(hook);
+}
 
 std::string Files::SetAside(const std::string& path) {
     std::string place = path + ".damaged";
@@ -208,7 +214,9 @@ std::string Files::FolderOf(std::string_view path) {
     return slash == std::string_view::npos ? "" : slash == 0 ? "/" : std::string(path.substr(0, slash));
 }
 
-std::string Files::NameOf(std::string_view path) { return std::string(path.substr(path.rfind('/') + 1)); }
+std::string Files::NameOf(std::string_view path) {
+    return std::string(path.substr(path.rfind('/') + 1));
+}
 
 bool IsSafeFileName(std::string_view name) {
     if (name.empty() || name.front() == '/') return false;

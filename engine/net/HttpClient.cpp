@@ -18,11 +18,21 @@ constexpr const char* LateHeader = "X-Answer-After";
 
 const char* ReasonOf(int status) {
     static const std::map<int, const char*> reasons = {
-        {400, "Bad Request"},         {401, "Unauthorized"},           {403, "Forbidden"},
-        {404, "Not Found"},           {405, "Method Not Allowed"},     {408, "Request Timeout"},
-        {409, "Conflict"},            {410, "Gone"},                   {413, "Payload Too Large"},
-        {429, "Too Many Requests"},   {500, "Internal Server Error"},  {501, "Not Implemented"},
-        {502, "Bad Gateway"},         {503, "Service Unavailable"},    {504, "Gateway Timeout"},
+        {400, "Bad Request"},
+        {401, "Unauthorized"},
+        {403, "Forbidden"},
+        {404, "Not Found"},
+        {405, "Method Not Allowed"},
+        {408, "Request Timeout"},
+        {409, "Conflict"},
+        {410, "Gone"},
+        {413, "Payload Too Large"},
+        {429, "Too Many Requests"},
+        {500, "Internal Server Error"},
+        {501, "Not Implemented"},
+        {502, "Bad Gateway"},
+        {503, "Service Unavailable"},
+        {504, "Gateway Timeout"},
     };
     const auto found = reasons.find(status);
     return found == reasons.end() ? "Error" : found->second;
@@ -35,12 +45,16 @@ HttpOutcome OutcomeOf(CURLcode code) {
         case CURLE_WEIRD_SERVER_REPLY:
         case CURLE_TOO_MANY_REDIRECTS:
         case CURLE_PARTIAL_FILE:
-        case CURLE_GOT_NOTHING: return HttpOutcome::ProtocolError;
-        default: return HttpOutcome::ConnectionError;
+        case CURLE_GOT_NOTHING:
+            return HttpOutcome::ProtocolError;
+        default:
+            return HttpOutcome::ConnectionError;
     }
 }
 
-bool HasLineBreak(const std::string& text) { return text.find_first_of("\r\n") != std::string::npos; }
+bool HasLineBreak(const std::string& text) {
+    return text.find_first_of("\r\n") != std::string::npos;
+}
 
 std::string Trimmed(std::string_view text) {
     const std::size_t first = text.find_first_not_of(" \t\r\n");
@@ -229,7 +243,9 @@ void HttpCall::Report(HttpAnswer answer) {
 }
 
 HttpClient::HttpClient() = default;
-HttpClient::~HttpClient() { Destroyed(); }
+HttpClient::~HttpClient() {
+    Destroyed();
+}
 
 std::shared_ptr<HttpCall> HttpClient::Send(HttpRequest request, std::function<void(const HttpAnswer&)> then) {
     auto call = std::make_shared<HttpCall>();

@@ -53,7 +53,11 @@ Scope& Made(std::unique_ptr<Scope>& scope) {
 
 }  // namespace
 
-Scope& Component::WhileAlive() { return Made(m_Life); }
-Scope& Component::WhileAwake() { return Made(m_Wake); }
+Scope& Component::WhileAlive() {
+    return Made(m_Life);
+}
+Scope& Component::WhileAwake() {
+    return Made(m_Wake);
+}
 
 }  // namespace engine

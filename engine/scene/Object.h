@@ -71,8 +71,7 @@ public:
 
     // Components
     template <class T, class... Args>
-        requires std::derived_from<T, Component>
-    T& Add(Args&&... args) {
+    requires std::derived_from<T, Component> T& Add(Args&&... args) {
         auto made = std::make_unique<T>(std::forward<Args>(args)...);
         T& component = *made;
         Attach(std::move(made), StepsOf<T>(), std::derived_from<T, FrameworkComponent> ? &typeid(T) : nullptr);

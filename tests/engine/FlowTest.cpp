@@ -75,9 +75,9 @@ TEST_F(FlowTest, DelaysLastAsLongAsTheirClockSays) {
         float speed;
         int milliseconds, frames;
     };
-    for (const Case& each : {Case{TimeKind::Game, 1, 500, 30}, Case{TimeKind::Game, 3, 500, 10},
-                             Case{TimeKind::Unscaled, 3, 500, 30}, Case{TimeKind::Real, 0, 100, 6},
-                             Case{TimeKind::Game, 1, 0, 0}, Case{TimeKind::Game, 1, 1, 1}}) {
+    for (const Case& each :
+         {Case{TimeKind::Game, 1, 500, 30}, Case{TimeKind::Game, 3, 500, 10}, Case{TimeKind::Unscaled, 3, 500, 30},
+          Case{TimeKind::Real, 0, 100, 6}, Case{TimeKind::Game, 1, 0, 0}, Case{TimeKind::Game, 1, 1, 1}}) {
         app.Clock().SetSpeed(each.speed);
         const auto wait = [](int ms, TimeKind kind) -> Task<> { co_await Delay(ms, kind); };
         const Task<> task = wait(each.milliseconds, each.kind);
