@@ -61,10 +61,8 @@ void Outcome::Drop() {
     if (error && !seen && !cancelled) {
         try {
             std::rethrow_exception(error);
-        } catch (const std::exception& why) {
-            Log::Write(LogLevel::Error, std::string("A flow ended with an error: ") + why.what());
         } catch (...) {
-            Log::Write(LogLevel::Error, "A flow ended with an error of unknown kind");
+            Log::Failure("A flow ended with an error");
         }
     }
     delete this;
@@ -81,13 +79,13 @@ void Outcome::FailWith(std::exception_ptr why) {
 }
 
 void Outcome::Finish() {
-    done = true;
-    Hold();
+    done = finishing = true;
     while (!waits.Alone()) {
         auto* wait = static_cast<Wait*>(waits.after);
         wait->Link<InQueue>::Unlink();
         Promise::Resume(*wait->flow);
     }
+    finishing = false;
     Drop();
 }
 
@@ -102,7 +100,6 @@ void Promise::Close(Promise& promise) noexcept {
     outcome->producer = nullptr;
     promise.frame.destroy();
     outcome->Finish();
-    outcome->Drop();
 }
 
 void Promise::Abandon(Promise& promise) {
@@ -226,7 +223,7 @@ void CancelSource::Fire() {
         wait->Link<flow::InToken>::Unlink();
         wait->Link<flow::InQueue>::Unlink();
         wait->cancelled = true;
-        flow::Promise::Resume(*wait->flow);
+        if (wait->flow) flow::Promise::Resume(*wait->flow);  // else it has not begun yet
     }
 }
 

@@ -54,8 +54,8 @@ void Results::Deliver() {
         }
         try {
             next.report();
-        } catch (const std::exception& why) {
-            Log::Write(LogLevel::Error, std::string("A result could not be handled: ") + why.what());
+        } catch (...) {
+            Log::Failure("A result could not be handled");
         }
     }
     m_Posted.insert(m_Posted.begin(), std::make_move_iterator(kept.begin()), std::make_move_iterator(kept.end()));

@@ -4,6 +4,7 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cerrno>
 #include <cstring>
 #include <filesystem>
@@ -165,29 +166,35 @@ void Files::MakeFolder(const std::string& path) {
     if (why) Refuse("Can't make the folder", path, why.value());
 }
 
-std::vector<std::string> Files::List(const std::string& folder, bool withSubfolders) {
+namespace {
+
+template <class Walk, class Choice>
+std::vector<std::string> EntriesOf(const std::string& folder, Choice isWanted) {
     std::vector<std::string> found;
-    const auto take = [&found](const fs::directory_entry& entry) {
-        if (entry.is_regular_file()) found.push_back(entry.path().generic_string());
-    };
-    if (!FolderExists(folder)) return found;
-    if (withSubfolders) {
-        for (const auto& entry : fs::recursive_directory_iterator(folder)) take(entry);
-    } else {
-        for (const auto& entry : fs::directory_iterator(folder)) take(entry);
+    if (!Files::FolderExists(folder)) return found;
+    try {
+        for (const fs::directory_entry& entry : Walk(folder)) {
+            if (isWanted(entry)) found.push_back(entry.path().generic_string());
+        }
+    } catch (const fs::filesystem_error& why) {
+        Refuse("Can't look through", folder, why.code().value());
     }
     std::sort(found.begin(), found.end());
     return found;
 }
 
+}  // namespace
+
+std::vector<std::string> Files::List(const std::string& folder, bool withSubfolders) {
+    const auto isFile = [](const fs::directory_entry& entry) { return entry.is_regular_file(); };
+    return withSubfolders ? EntriesOf<fs::recursive_directory_iterator>(folder, isFile)
+                          : EntriesOf<fs::directory_iterator>(folder, isFile);
+}
+
 std::vector<std::string> Files::ListFolders(const std::string& folder) {
-    std::vector<std::string> found;
-    if (!FolderExists(folder)) return found;
-    for (const auto& entry : fs::directory_iterator(folder)) {
-        if (entry.is_directory() && !entry.is_symlink()) found.push_back(entry.path().generic_string());
-    }
-    std::sort(found.begin(), found.end());
-    return found;
+    return EntriesOf<fs::directory_iterator>(folder, [](const fs::directory_entry& entry) {
+        return entry.is_directory() && !entry.is_symlink();
+    });
 }
 
 void Files::Copy(const std::string& from, const std::string& to) {

@@ -4,8 +4,10 @@
 #include <fmt/format.h>
 #include <strings.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
+#include <map>
 
 #include "engine/core/Application.h"
 #include "engine/net/Address.h"
@@ -194,7 +196,8 @@ struct HttpClient::Transfer {
 
         const char* last = nullptr;
         curl_easy_getinfo(easy, CURLINFO_EFFECTIVE_URL, &last);
-        Deliver(last && IsLoopback(last) ? std::atoll(answer.Header(LateHeader).c_str()) : 0);
+        const std::int64_t late = last && IsLoopback(last) ? std::atoll(answer.Header(LateHeader).c_str()) : 0;
+        Deliver(std::clamp<std::int64_t>(late, 0, 3'600'000));
     }
 
     /// False when its last bytes could not be written. A file that isn't kept is gone before anybody hears of it.
@@ -253,7 +256,7 @@ std::shared_ptr<HttpCall> HttpClient::Send(HttpRequest request, std::function<vo
     auto transfer = std::make_unique<Transfer>(std::move(request), call, Application::The().Results().Begin());
 
     std::string refusal;
-    if (!m_AllowPlainHttp && !IsSafeAddress(transfer->request.address)) {
+    if (!IsSafeAddress(transfer->request.address)) {
         refusal = "This address is not asked: only https, local files, and http on this machine";
     }
     for (const auto& [name, value] : transfer->request.headers) {

@@ -149,7 +149,6 @@ void Object::SetScale(Vector3 scale) {
 }
 
 void Object::TransformChanged() {
-    ++m_Version;
     m_WorldKnown = false;
     for (const auto& child : m_Children) child->TransformChanged();
 }

@@ -66,8 +66,6 @@ public:
     const Affine& World() const;
     Vector3 WorldPosition() const { return World().place; }
     void SetWorldPosition(Vector3 position);
-    /// Grows with every change of the world transform; lets others keep what they derived from it.
-    unsigned TransformVersion() const { return m_Version; }
 
     // Components
     template <class T, class... Args>
@@ -139,7 +137,6 @@ private:
     Quaternion m_Rotation;
     mutable Affine m_World;
     mutable bool m_WorldKnown = false;
-    unsigned m_Version = 0;
 };
 
 }  // namespace engine
