@@ -24,7 +24,7 @@ std::string ConfigInfo::PlainPath() const {
 }
 
 std::int64_t ConfigInfo::Bytes() const {
-    return std::max(std::atoll(Size.c_str()), 1ll) * 1024;
+    return std::clamp(std::atoll(Size.c_str()), 1ll, 1ll << 40) * 1024;
 }
 
 }  // namespace boot

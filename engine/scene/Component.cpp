@@ -32,7 +32,7 @@ void Component::Refresh() {
     if (m_Awake) RunHook(*this, &Component::Enabled);
 }
 
-void Component::Destroy() {
+void Component::End() {
     if (m_Gone) return;
     m_Gone = true;
     Refresh();

@@ -34,7 +34,7 @@ void Object::End() {
     m_Active = false;
     RefreshActive();
     for (std::size_t i = 0; i < m_Children.size(); ++i) m_Children[i]->End();
-    for (std::size_t i = 0; i < m_Components.size(); ++i) m_Components[i]->Destroy();
+    for (std::size_t i = 0; i < m_Components.size(); ++i) m_Components[i]->End();
     Renew();
 }
 
@@ -149,6 +149,7 @@ void Object::SetScale(Vector3 scale) {
 }
 
 void Object::TransformChanged() {
+    if (!m_WorldKnown) return;  // nor is that of any child, which needs it
     m_WorldKnown = false;
     for (const auto& child : m_Children) child->TransformChanged();
 }
