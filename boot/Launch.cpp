@@ -77,6 +77,7 @@ void Launch::OpenWindow() const {
     if (m_Options.screenshot.IsGiven() && !m_Options.frames.IsGiven()) {
         throw engine::Error("--screenshot needs --frames: it shows the last one");
     }
+    s_HasOwnWindow = picturesOnly || m_Options.size.IsGiven();
     if (picturesOnly && m_Options.size.IsGiven()) {
         engine::Get<engine::Screen>().SetSize(m_Options.size->width, m_Options.size->height);
     }
