@@ -59,7 +59,13 @@ private:
         return *m_List;
     }
 
-    std::shared_ptr<List> m_List = std::make_shared<List>();
+    /// Most lists stay empty for ever: they share this one.
+    static const std::shared_ptr<List>& Nothing() {
+        static const auto nothing = std::make_shared<List>();
+        return nothing;
+    }
+
+    std::shared_ptr<List> m_List = Nothing();
 };
 
 }  // namespace engine
