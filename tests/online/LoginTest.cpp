@@ -175,7 +175,7 @@ TEST_F(LoginTest, AFailedServerLoginChangesNothing) {
         EXPECT_FALSE(login.IsLogin());
         EXPECT_EQ(login.UserId(), 0);
     }
-    EXPECT_THAT(log, HasSubstr("brimtal.example")) << "plain http is for this machine only";
+    EXPECT_THAT(log, HasSubstr("This address is not asked"));
 }
 
 TEST_F(LoginTest, CardsOfDuelsWithOthersAreNumberedByPlayer) {
