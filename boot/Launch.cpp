@@ -73,6 +73,7 @@ int Launch::Run() {
 
 void Launch::OpenWindow() const {
     const bool picturesOnly = m_Options.headless;
+    s_HasOwnWindow = picturesOnly || m_Options.size.IsGiven();
     if (picturesOnly && m_Options.size.IsGiven()) {
         engine::Get<engine::Screen>().SetSize(m_Options.size->width, m_Options.size->height);
     }
