@@ -1,7 +1,8 @@
 #include "game/flow/ProcedureSDKInit.h"
 
 #include "game/flow/ProcedureLogin.h"
-#include "game/flow/StoreLogin.h"
+#include "online/SDKManager.h"
+#include "runtime/CustomGameEntry.h"
 #include "runtime/GameProcedures.h"
 
 namespace game {
@@ -15,7 +16,8 @@ void ProcedureSDKInit::OnEnter(const engine::FsmPtr& fsm) {
 }
 
 engine::Task<> ProcedureSDKInit::Init(engine::FsmPtr fsm) {
-    co_await StoreLogin::SDKInit();
+    auto& store = runtime::CustomGameEntry::Get<online::SDKManager>().SDK();
+    co_await store.SDKInit();
     NextHandle(fsm);
 }
 

@@ -17,6 +17,7 @@
 #include "game/flow/ProcedureLogin.h"
 #include "game/flow/ProcedureMainScene.h"
 #include "game/flow/SceneManager.h"
+#include "online/LoginManager.h"
 #include "runtime/Constant.h"
 #include "runtime/CustomGameEntry.h"
 #include "runtime/GameConfig.h"
@@ -168,7 +169,7 @@ TEST_F(FlowTest, AChangeOfScenesLeavesNothingBehind) {
 
 TEST_F(FlowTest, BackToTheLogin) {
     StartToMenu();
-    GameEntry::Procedure().GetProcedure<ProcedureMainScene>()->LoginOutTrigger = true;
+    CustomGameEntry::Get<online::LoginManager>().LoginOut(false);
     PlayTo("ProcedureLogin");
     errors.clear();
     CustomGameEntry::Get<SceneManager>().ChangeScene(SceneType::MainScene);
