@@ -77,7 +77,6 @@ TEST_F(LoginTest, WhatThePhoneSendsIsCheckedAndNotLogged) {
     Login();
     for (const char* wrong : {"", "[]", R"({"SDKParams": "secret"})", R"({"FunctionName": 5})",
                               R"({"FunctionName": "SDKLoginResult", "secret)",
-                              R"({"FunctionName": "SDKLoginResult", "SDKParams": {"a": "secret"}})",
                               R"({"FunctionName": "ApplicationQuit", "SDKParams": "secret"})"}) {
         store.ThirdPart2Holmar(wrong);
     }
@@ -86,9 +85,13 @@ TEST_F(LoginTest, WhatThePhoneSendsIsCheckedAndNotLogged) {
                            Not(HasSubstr("secret"))));
     store.ThirdPart2Holmar(R"({"FunctionName": "SDKLoginResult", "SDKParams": "token-1"})");
     EXPECT_EQ(login.SDKAccessToken, "token-1");
-    Login();
-    store.ThirdPart2Holmar(R"({"FunctionName": "SDKLoginResult", "SDKParams": ""})");
-    EXPECT_THAT(said, ElementsAre("in null", R"(failed "")")) << "no token, no login";
+    for (const char* token : {R"("")", R"({"a": "secret"})"}) {
+        said.clear();
+        Login();
+        store.ThirdPart2Holmar(std::string(R"({"FunctionName": "SDKLoginResult", "SDKParams": )") + token + "}");
+        EXPECT_THAT(said, ElementsAre(R"(failed "")")) << "no token, no login";
+    }
+    EXPECT_THAT(log, Not(HasSubstr("secret")));
 }
 
 TEST_F(LoginTest, StoresWithoutTheirKitNeverLogIn) {
