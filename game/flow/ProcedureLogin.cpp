@@ -6,19 +6,14 @@
 #include "engine/ui/UIComponent.h"
 #include "game/flow/BusinessProcedureBase.h"
 #include "game/flow/ProcedurePreloadMainSceneRecource.h"
-#include "online/AntiAddictionManager.h"
-#include "online/LoginManager.h"
-#include "online/SDKManager.h"
-#include "runtime/CustomGameEntry.h"
+#include "game/flow/StoreLogin.h"
 #include "runtime/EventNames.h"
 #include "runtime/GameEntry.h"
 #include "runtime/GameProcedures.h"
 #include "runtime/TimeUtils.h"
-#include "runtime/UIExtension.h"
 
 namespace game {
 
-using runtime::CustomGameEntry;
 using runtime::EventName;
 using runtime::GameEntry;
 
@@ -38,18 +33,11 @@ void ProcedureLogin::OnEnter(const engine::FsmPtr& fsm) {
     engine::Detach(BusinessProcedureBase::UnloadAllScene());
 
     boot::Logger::Info("开始登录:" + SinceStart());
-    if (CustomGameEntry::Get<online::SDKManager>().IsMobileSDK()) {
-        runtime::UIExtension::OpenUI(runtime::EUIFormId::UILoginForm);
-    } else {
-        const auto succeeded = [](const engine::Json&) {
-            GameEntry::Messenger().SendEvent(EventName::EVENT_LOGIN_SUCC);
-        };
-        CustomGameEntry::Get<online::LoginManager>().OnlySDKLogin(succeeded, nullptr);
-    }
+    StoreLogin::OpenLoginForm();
 }
 
 engine::Value ProcedureLogin::LoginSuccess(const engine::Value& sender) {
-    CustomGameEntry::Get<online::AntiAddictionManager>().InitAndShowLoginTips([this](bool mayPlay) {
+    StoreLogin::InitAndShowLoginTips([this](bool mayPlay) {
         if (mayPlay) IsLogin = true;
     });
     return sender;

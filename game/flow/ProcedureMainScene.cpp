@@ -3,7 +3,6 @@
 #include "game/battle/CustomUIManager.h"
 #include "game/data/DataContainer.h"
 #include "game/flow/DamagedSaves.h"
-#include "online/LoginManager.h"
 #include "runtime/CustomGameEntry.h"
 #include "runtime/GameProcedures.h"
 #include "runtime/UIExtension.h"
@@ -20,12 +19,6 @@ void ProcedureMainScene::OnEnter(const engine::FsmPtr& fsm) {
     ProcedureBase::OnEnter(fsm);
     const engine::Scope::Use inside(WhileCurrent());
     engine::Detach(Show());
-    CustomGameEntry::Get<online::LoginManager>().LeaveMainScene = [this] { LoginOutTrigger = true; };
-}
-
-void ProcedureMainScene::OnLeave(const engine::FsmPtr& fsm, bool isShutdown) {
-    if (auto* login = engine::Find<online::LoginManager>()) login->LeaveMainScene = nullptr;
-    BusinessProcedureBase::OnLeave(fsm, isShutdown);
 }
 
 engine::Task<> ProcedureMainScene::Show() {

@@ -8,7 +8,6 @@ namespace game {
 class ProcedureMainScene : public BusinessProcedureBase {
 public:
     void OnEnter(const engine::FsmPtr& fsm) override;
-    void OnLeave(const engine::FsmPtr& fsm, bool isShutdown) override;
     void OnUpdate(const engine::FsmPtr& fsm, float elapsed, float realElapsed) override;
 
 private:

@@ -1,8 +1,7 @@
 #include "game/flow/ProcedureSDKInit.h"
 
 #include "game/flow/ProcedureLogin.h"
-#include "online/SDKManager.h"
-#include "runtime/CustomGameEntry.h"
+#include "game/flow/StoreLogin.h"
 #include "runtime/GameProcedures.h"
 
 namespace game {
@@ -16,8 +15,7 @@ void ProcedureSDKInit::OnEnter(const engine::FsmPtr& fsm) {
 }
 
 engine::Task<> ProcedureSDKInit::Init(engine::FsmPtr fsm) {
-    auto& store = runtime::CustomGameEntry::Get<online::SDKManager>().SDK();
-    co_await store.SDKInit();
+    co_await StoreLogin::SDKInit();
     NextHandle(fsm);
 }
 

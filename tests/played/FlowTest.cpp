@@ -17,7 +17,6 @@
 #include "game/flow/ProcedureLogin.h"
 #include "game/flow/ProcedureMainScene.h"
 #include "game/flow/SceneManager.h"
-#include "online/LoginManager.h"
 #include "runtime/Constant.h"
 #include "runtime/CustomGameEntry.h"
 #include "runtime/GameConfig.h"
@@ -169,7 +168,7 @@ TEST_F(FlowTest, AChangeOfScenesLeavesNothingBehind) {
 
 TEST_F(FlowTest, BackToTheLogin) {
     StartToMenu();
-    CustomGameEntry::Get<online::LoginManager>().LoginOut(false);
+    GameEntry::Procedure().GetProcedure<ProcedureMainScene>()->LoginOutTrigger = true;
     PlayTo("ProcedureLogin");
     errors.clear();
     CustomGameEntry::Get<SceneManager>().ChangeScene(SceneType::MainScene);

@@ -281,12 +281,12 @@ void UIDomainForm::Btn_ChallengeEvent() {
         if (auto* sign = boot::UIExtension::ZorvUIInitRootForm()) sign->CloseLoadingUI();
         if (self && self->Available()) self->EnterPvp();
     };
-    const auto failed = [](const engine::Json& why) {
+    const auto failed = [](const engine::Json& data) {
         if (auto* sign = boot::UIExtension::ZorvUIInitRootForm()) sign->CloseLoadingUI();
-        const std::string reason = why.IsText() ? why.AsText() : why.IsNull() ? "" : why.Write();
+        const std::string reason = data.IsText() ? data.AsText() : data.IsNull() ? "" : data.Write();
         UIExtension::OpenCommonDialog(GameEntry::Localization().GetString("20142") + reason);
     };
-    CustomGameEntry::Get<online::LoginManager>().LoginGameServer(ready, failed);
+    CustomGameEntry::LoginManager().LoginGameServer(ready, failed);
 }
 
 void UIDomainForm::EnterPvp() {

@@ -10,6 +10,7 @@
 #include "game/flow/SceneManager.h"
 #include "game/util/Util.h"
 #include "online/LoginManager.h"
+#include "online/SDKManager.h"
 #include "runtime/CustomGameEntry.h"
 #include "runtime/EventNames.h"
 #include "runtime/GameEntry.h"
@@ -115,7 +116,7 @@ void Form::RefreshUI() {
     m_Trans_Screen->SetActive(false);
     m_Btn_Service->Owner().SetActive(false);
 
-    m_TxtM_PlayerId->SetText(std::to_string(CustomGameEntry::Get<online::LoginManager>().UserId()));
+    m_TxtM_PlayerId->SetText(std::to_string(CustomGameEntry::LoginManager().UserId()));
     m_Trans_FullScreenCheck->SetActive(_settingTemp.IsFullScreen);
     m_Trans_Vibration->SetActive(_settingTemp.IsVibrateOn);
     m_Slider_BgSound->SetQuietly(_settingTemp.Music);
@@ -219,7 +220,7 @@ void Form::Btn_ServiceEvent() {
 }
 
 void Form::Btn_PlayerId() {
-    engine::Get<engine::Input>().SetClipboard(CustomGameEntry::Get<online::LoginManager>().Uuid);
+    CustomGameEntry::SDKManager().SDK().Clipboard(CustomGameEntry::LoginManager().Uuid);
 }
 
 void Form::Btn_TestOpenSaveEvent() {
