@@ -18,6 +18,7 @@ struct GlRenderer::Card {
 struct GlRenderer::InCard : Texture::Resident {
     std::weak_ptr<Card> card;
     GLuint id = 0;
+    bool hasSmaller = false;
 
     ~InCard() override {
         if (const auto alive = card.lock()) alive->gl.DeleteTextures(1, &id);
@@ -27,7 +28,9 @@ struct GlRenderer::InCard : Texture::Resident {
 namespace {
 
 /// Up to here the shaders take nearly all from the texture itself: a picture for 1920 pixels shown on 1280.
-constexpr float MostWithoutCopies = 1.51f;
+bool NeedsSmaller(const DrawData::Batch& batch) {
+    return batch.traits.shrunk > 1.51f;
+}
 
 enum Attribute { Place, Uv, Tint, Accent, Amount };
 
@@ -175,23 +178,29 @@ void GlRenderer::Upload(const Texture& texture, InCard& resident) {
         }
     }
     changes.clear();
-    if (texture.HasMipmaps()) gl.GenerateMipmap(GL_TEXTURE_2D);
+    resident.hasSmaller = false;
 }
 
-GLuint GlRenderer::TextureOf(const Texture& texture) {
+GLuint GlRenderer::TextureOf(const Texture& texture, bool smaller) {
     auto& kept = ResidentOf(texture);
     auto* resident = static_cast<InCard*>(kept.get());
-    if (resident && resident->card.lock() == m_Card) {
-        if (!ChangesOf(texture).empty()) Upload(texture, *resident);
-        return resident->id;
+    if (!resident || resident->card.lock() != m_Card) {
+        auto made = std::make_shared<InCard>();
+        resident = made.get();
+        resident->card = m_Card;
+        gl.GenTextures(1, &resident->id);
+        ChangesOf(texture).clear();
+        Upload(texture, *resident);
+        kept = std::move(made);
+    } else if (!ChangesOf(texture).empty()) {
+        Upload(texture, *resident);
     }
-    auto made = std::make_shared<InCard>();
-    made->card = m_Card;
-    gl.GenTextures(1, &made->id);
-    ChangesOf(texture).clear();
-    Upload(texture, *made);
-    kept = made;
-    return made->id;
+    if (smaller && texture.HasMipmaps() && !resident->hasSmaller) {
+        gl.BindTexture(GL_TEXTURE_2D, resident->id);
+        gl.GenerateMipmap(GL_TEXTURE_2D);
+        resident->hasSmaller = true;
+    }
+    return resident->id;
 }
 
 Image GlRenderer::ReadTexture(GLuint texture, int width, int height) {
@@ -231,8 +240,7 @@ void GlRenderer::Copy(const Texture& from, Texture& to) {
     gl.BlitFramebuffer(0, 0, from.Width(), from.Height(), 0, 0, to.Width(), to.Height(), GL_COLOR_BUFFER_BIT,
                        GL_NEAREST);
     gl.DeleteFramebuffers(1, &second);
-    gl.BindTexture(GL_TEXTURE_2D, target);
-    if (to.HasMipmaps()) gl.GenerateMipmap(GL_TEXTURE_2D);
+    static_cast<InCard&>(*ResidentOf(to)).hasSmaller = false;
 }
 
 // A picture from its beginning to its end
@@ -327,10 +335,7 @@ void GlRenderer::End() {
         gl.BlitFramebuffer(0, 0, m_Canvas->width, m_Canvas->height, 0, 0, m_Canvas->width, m_Canvas->height,
                            GL_COLOR_BUFFER_BIT, GL_NEAREST);
     }
-    if (m_Target && m_Target->HasMipmaps()) {
-        gl.BindTexture(GL_TEXTURE_2D, m_TargetTexture);
-        gl.GenerateMipmap(GL_TEXTURE_2D);
-    }
+    if (m_Target) static_cast<InCard&>(*ResidentOf(*m_Target)).hasSmaller = false;
     m_Target = nullptr;
 }
 
@@ -396,7 +401,7 @@ bool GlRenderer::Apply(const Limits& limits, const std::array<float, 16>& view, 
         for (const int number : limits.shapes) {
             const auto& shape = data.clippings[number];
             gl.StencilFunc(GL_EQUAL, depth++, 0xff);
-            gl.BindTexture(GL_TEXTURE_2D, TextureOf(*shape.texture));
+            gl.BindTexture(GL_TEXTURE_2D, TextureOf(*shape.texture, true));
             gl.DrawElements(GL_TRIANGLES, static_cast<GLsizei>(shape.count), GL_UNSIGNED_INT,
                             reinterpret_cast<const void*>(std::size_t(shape.first) * sizeof(std::uint32_t)));
         }
@@ -419,7 +424,7 @@ bool GlRenderer::Apply(const Limits& limits, const std::array<float, 16>& view, 
 void GlRenderer::Draw(const View& view, const DrawData& data) {
     if (data.batches.empty()) return;
     // All textures first: making one resident binds it.
-    for (const auto& batch : data.batches) TextureOf(*batch.texture);
+    for (const auto& batch : data.batches) TextureOf(*batch.texture, NeedsSmaller(batch));
     gl.BindVertexArray(m_Array);
     gl.BindBuffer(GL_ARRAY_BUFFER, m_Corners);
     gl.BufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(data.corners.size() * sizeof(DrawData::Corner)),
@@ -464,7 +469,7 @@ void GlRenderer::Draw(const View& view, const DrawData& data) {
                 break;
         }
         gl.BindTexture(GL_TEXTURE_2D, TextureOf(*batch.texture));
-        gl.BindSampler(0, batch.traits.shrunk <= MostWithoutCopies ? m_Near : 0);
+        gl.BindSampler(0, NeedsSmaller(batch) ? 0 : m_Near);
         gl.DrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.count), GL_UNSIGNED_INT,
                         reinterpret_cast<const void*>(std::size_t(batch.first) * sizeof(std::uint32_t)));
     }

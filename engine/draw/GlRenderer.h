@@ -53,7 +53,8 @@ private:
     const Canvas& CanvasFor(int width, int height, bool isFine);
     Program Build(const std::string& fragment);
     void Use(const Program& program, const std::array<float, 16>& view);
-    GLuint TextureOf(const Texture& texture);
+    /// `smaller`: with its smaller copies, which are only made when it is first drawn much smaller than it is.
+    GLuint TextureOf(const Texture& texture, bool smaller = false);
     void Upload(const Texture& texture, InCard& resident);
     std::vector<Limits> Resolve(const View& view, const DrawData& data) const;
     /// False when nothing can be seen inside.

@@ -41,23 +41,48 @@ struct Bytes {
 
 }  // namespace
 
-std::shared_ptr<const Clip> Clip::Decode(const std::string& name, const std::string& bytes) {
+std::shared_ptr<const Clip> Clip::Open(std::string bytes) {
     Bytes source{bytes};
     SF_VIRTUAL_IO access = Bytes::Access();
     SndfileHandle file(access, &source);
     if (file.error() || file.samplerate() != SampleRate || file.channels() < 1 || file.channels() > 2) return {};
-    std::vector<float> samples(static_cast<std::size_t>(file.frames() * file.channels()));
-    samples.resize(static_cast<std::size_t>(file.read(samples.data(), static_cast<sf_count_t>(samples.size()))));
-    if (samples.empty()) return {};
-    auto clip = std::make_shared<Clip>();
-    clip->name = name;
-    if (file.channels() == 2) {
-        clip->samples = std::move(samples);
-    } else {
-        clip->samples.reserve(samples.size() * 2);
-        for (const float sample : samples) clip->samples.insert(clip->samples.end(), 2, sample);
+    if (file.frames() <= 0) return {};
+    return std::shared_ptr<const Clip>(new Clip(std::move(bytes), static_cast<std::size_t>(file.frames())));
+}
+
+Clip::Clip(std::vector<float> samples)
+    : m_Length(samples.size() / 2), m_Samples(std::move(samples)), m_Ready(m_Length) {}
+
+Clip::~Clip() {
+    m_Ends = true;
+    if (m_Decoder.joinable()) m_Decoder.join();
+}
+
+void Clip::Prepare() const {
+    if (m_Bytes.empty() || m_Decoder.joinable()) return;
+    m_Samples.resize(m_Length * 2);
+    m_Decoder = std::thread([this] { Decode(); });
+}
+
+void Clip::Decode() const {
+    Bytes source{m_Bytes};
+    SF_VIRTUAL_IO access = Bytes::Access();
+    SndfileHandle file(access, &source);
+    const auto channels = static_cast<std::size_t>(file.channels());
+    constexpr std::size_t atOnce = 8192;
+    std::vector<float> part(atOnce * channels);
+    for (std::size_t at = 0; at < m_Length && !m_Ends;) {
+        const auto wanted = static_cast<sf_count_t>(std::min(atOnce, m_Length - at));
+        const auto read = static_cast<std::size_t>(std::max<sf_count_t>(file.readf(part.data(), wanted), 0));
+        if (read == 0) break;
+        for (std::size_t i = 0; i < read; ++i, ++at) {
+            m_Samples[2 * at] = part[i * channels];
+            m_Samples[2 * at + 1] = part[i * channels + channels - 1];
+        }
+        m_Ready.store(at, std::memory_order_release);
     }
-    return clip;
+    // What a damaged file lacks is silent.
+    m_Ready.store(m_Length, std::memory_order_release);
 }
 
 Mixer::Mixer(bool withDevice) {
@@ -90,6 +115,7 @@ void Mixer::Glide(Voice& voice, float volume, float seconds) {
 }
 
 void Mixer::Play(const std::shared_ptr<Voice>& voice, float volume, float fadeInSeconds) {
+    if (m_Device) voice->clip->Prepare();
     const std::scoped_lock hold(m_Lock);
     if (fadeInSeconds <= 0) voice->volume = volume;
     Glide(*voice, volume, fadeInSeconds);
@@ -127,10 +153,11 @@ void Mixer::Mix(float* samples, int frames) {
     const std::scoped_lock hold(m_Lock);
     for (const auto& voice : m_Voices) {
         Voice& v = *voice;
-        const std::vector<float>& clip = v.clip->samples;
-        const std::size_t length = clip.size() / 2;
+        const float* clip = v.clip->Samples();
+        const std::size_t length = v.clip->Length(), ready = v.clip->Ready();
         const float left = std::min(1.0f, 1 - v.pan), right = std::min(1.0f, 1 + v.pan);
         for (int i = 0; i < frames && !v.paused && !v.ended; ++i) {
+            if (v.at + 1 >= static_cast<double>(ready) && ready < length) break;  // it goes on when it is decoded
             v.volume = v.volume < v.goal ? std::min(v.goal, v.volume + v.step) : std::max(v.goal, v.volume - v.step);
             const auto here = static_cast<std::size_t>(v.at);
             const std::size_t next = here + 1 < length ? here + 1 : v.loops ? 0 : here;

@@ -1,10 +1,7 @@
-// How long a player waits: from the start to the login, and from its button to the menu. In real time, with every frame
-// drawn. Cold is the first time in this process, warm the second.
+// How long a player waits for the screens at the program's start, and which frame holds him up longest.
 #include <benchmark/benchmark.h>
 
-#include <filesystem>
-#include <memory>
-#include <optional>
+#include <chrono>
 
 #include "boot/Launch.h"
 #include "engine/core/Application.h"
@@ -18,62 +15,49 @@ using namespace engine;
 
 namespace {
 
-constexpr const char* Login = "UILoginForm/Btn_Login";
-constexpr const char* Menu = "UIDomainForm/Btn_Setting";
+/// Draws each frame until an element can be pressed and no curtain fades any more. Game time is virtual: what counts is
+/// the work, not the fades.
+void DrawUntil(benchmark::State& state, const std::string& button) {
+    using Clock = std::chrono::steady_clock;
+    double longest = 0;
+    int frames = 0;
+    const bool arrived = Application::The().FrameUntil(
+        [&, before = Clock::now()]() mutable {
+            const auto now = Clock::now();
+            longest = std::max(longest, std::chrono::duration<double, std::milli>(now - before).count());
+            before = now;
+            ++frames;
+            Get<Screen>().Capture([](const Image&) {});
+            return Remote::Find(button) && Remote::CanPress(button);
+        },
+        2000);
+    if (!arrived) state.SkipWithError("the screen never came");
+    state.counters["frames"] = frames;
+    state.counters["longest ms"] = longest;
+}
 
-/// A run with a folder of its own, which never touches the player's.
-class Run {
-public:
-    Run() {
-        Log::SetTerminal(false);
-        Program::SetPersistentFolder(m_Folder);
-        m_Application = std::make_unique<Application>(Application::Options{.headless = false});
+void Start(benchmark::State& state, const std::string& press, const std::string& button) {
+    Log::SetTerminal(false);
+    Program::SetPersistentFolder("benchmark-saves");
+    for (auto _ : state) {
+        if (!press.empty()) state.PauseTiming();
+        Application application({});
         Get<Window>().Open({.picturesOnly = true});
         boot::Launch::Begin();
+        if (!press.empty()) {
+            DrawUntil(state, press);
+            Remote::Press(press);
+            state.ResumeTiming();
+        }
+        DrawUntil(state, button);
     }
-    ~Run() {
-        m_Application.reset();
-        Program::SetPersistentFolder("");
-        std::filesystem::remove_all(m_Folder);
-        Log::SetTerminal(true);
-    }
-    bool Until(const char* button) {
-        return m_Application->FrameUntil([button] {
-            Get<Screen>().Capture([](const Image&) {});
-            return Remote::CanPress(button);
-        });
-    }
-    void Rest() {
-        const double end = m_Application->Clock().Time() + 1;
-        m_Application->FrameUntil([&] { return m_Application->Clock().Time() > end; });
-    }
-
-private:
-    const std::string m_Folder = (std::filesystem::temp_directory_path() / "brimtal-benchmark").string();
-    std::unique_ptr<Application> m_Application;
-};
-
-void StartToLogin(benchmark::State& state) {
-    std::optional<Run> run;  // its end doesn't count
-    for (auto _ : state) {
-        run.emplace();
-        if (!run->Until(Login)) state.SkipWithError("there is no login");
-    }
+    Log::SetTerminal(true);
 }
-
-void ButtonToMenu(benchmark::State& state) {
-    Run run;
-    run.Until(Login);
-    run.Rest();  // the button still grows to its place
-    for (auto _ : state) {
-        Remote::Press(Login);
-        if (!run.Until(Menu)) state.SkipWithError("there is no menu");
-    }
-}
-
-BENCHMARK(StartToLogin)->Name("StartToLogin/cold")->Iterations(1)->Unit(benchmark::kMillisecond)->UseRealTime();
-BENCHMARK(StartToLogin)->Name("StartToLogin/warm")->Iterations(1)->Unit(benchmark::kMillisecond)->UseRealTime();
-BENCHMARK(ButtonToMenu)->Name("ButtonToMenu/cold")->Iterations(1)->Unit(benchmark::kMillisecond)->UseRealTime();
-BENCHMARK(ButtonToMenu)->Name("ButtonToMenu/warm")->Iterations(1)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 }  // namespace
+
+// The first start of this process is a cold one.
+BENCHMARK_CAPTURE(Start, Login, "", "UILoginForm/Btn_Login")->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Start, LoginToMenu, "UILoginForm/Btn_Login", "UIDomainForm/Btn_Setting")
+    ->Iterations(1)
+    ->Unit(benchmark::kMillisecond);
