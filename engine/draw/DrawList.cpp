@@ -47,8 +47,9 @@ void DrawList::SetView(const View& view) {
     m_Row = view.pixels.y / 2 - view.place.y * m_Pixels;
     m_IsUpright = view.rotation == Quaternion{} || view.rotation == Quaternion{0, 0, 0, 0};
     m_Large = LargePart * view.pixels.x * view.pixels.y / (m_Pixels * m_Pixels);
-    const bool isFlat = m_IsUpright && !view.perspective;
-    m_Seen = isFlat ? Rect::Around(view.place.XY(), Vector2{view.Aspect(), 1} * (2 * view.size)) : Everywhere;
+    m_IsFlat = !view.perspective;
+    const float half = view.pixels.y / 2 / m_Pixels;
+    if (m_IsUpright) m_Seen = Rect::Around(view.place.XY(), Vector2{view.Aspect(), 1} * (2 * half));
 }
 
 void DrawList::Clear() {

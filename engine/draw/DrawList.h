@@ -96,10 +96,9 @@ private:
     float m_Opacity = 1;
     float m_Pixels = UnitsPerWorld;  // that show a world unit at depth 0
     float m_Row = 0;                 // in which the world's height 0 is seen
-    bool m_IsUpright = true;
-    static constexpr Rect Everywhere{-1e6f, -1e6f, 2e6f, 2e6f};
-    Rect m_Seen = Everywhere;  // of the world, by a flat view
-    float m_Large = 1e6f;      // area in the world from which on a picture covers much of the screen
+    bool m_IsUpright = true, m_IsFlat = true;
+    Rect m_Seen{-1e6f, -1e6f, 2e6f, 2e6f};  // of the world, at depth 0
+    float m_Large = 1e6f;                   // area in the world from which on a picture covers much of the screen
 };
 
 }  // namespace engine

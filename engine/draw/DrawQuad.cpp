@@ -17,9 +17,10 @@ Rect Bounds(const Affine& world, Vector2 low, Vector2 high) {
 
 }  // namespace
 
-/// Whether it and the eye stand upright, so that its sides are lines of pixels.
+/// Whether it and the eye stand upright, so that its sides are lines of pixels, and it is known where they are seen.
 bool DrawList::IsUpright(const Affine& world) const {
-    return m_IsUpright && world.x.y == 0 && world.y.x == 0 && world.x.z == 0 && world.y.z == 0;
+    return m_IsUpright && (m_IsFlat || world.place.z == 0) && world.x.y == 0 && world.y.x == 0 && world.x.z == 0 &&
+           world.y.z == 0;
 }
 
 void DrawList::Quad(const Affine& world, const Rect& rect, const Rect& uv, const std::shared_ptr<Texture>& texture,

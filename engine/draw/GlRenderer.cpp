@@ -10,52 +10,9 @@
 
 namespace engine {
 
-/// The context, as long as it lives. Textures that outlive it have nothing left to free.
-struct GlRenderer::Card {
-    Gl gl;
-};
-
-struct GlRenderer::InCard : Texture::Resident {
-    std::weak_ptr<Card> card;
-    GLuint id = 0;
-    bool hasSmaller = false;
-
-    ~InCard() override {
-        if (const auto alive = card.lock()) alive->gl.DeleteTextures(1, &id);
-    }
-};
-
 namespace {
 
-/// Up to here the shaders take nearly all from the texture itself: a picture for 1920 pixels shown on 1280.
-bool NeedsSmaller(const DrawData::Batch& batch) {
-    return batch.traits.shrunk > 1.51f;
-}
-
 enum Attribute { Place, Uv, Tint, Accent, Amount };
-
-void SetSmooth(Gl& gl, bool mipmaps) {
-    gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
-    gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-    gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
-    gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, mipmaps ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
-}
-
-/// Colours multiplied by their opacity: only so do soft edges keep their colour when they are scaled.
-std::vector<std::uint8_t> Multiplied(const Image& image, int x, int y, int width, int height) {
-    std::vector<std::uint8_t> pixels(std::size_t(width) * height * 4);
-    auto* to = pixels.data();
-    for (int row = 0; row < height; ++row) {
-        const auto* from = image.At(x, y + row);
-        for (int i = 0; i < width; ++i, from += 4, to += 4) {
-            const unsigned opacity = from[3];
-            for (int part = 0; part < 3; ++part)
-                to[part] = static_cast<std::uint8_t>((from[part] * opacity + 127) / 255);
-            to[3] = from[3];
-        }
-    }
-    return pixels;
-}
 
 }  // namespace
 
@@ -157,51 +114,7 @@ void GlRenderer::Use(const Program& program, const std::array<float, 16>& view) 
     if (program.time >= 0) gl.Uniform1f(program.time, m_Time);
 }
 
-// Textures
-
-void GlRenderer::Upload(const Texture& texture, InCard& resident) {
-    gl.BindTexture(GL_TEXTURE_2D, resident.id);
-    auto& changes = ChangesOf(texture);
-    const auto pixels = PixelsOf(texture);
-    const bool isNew = changes.empty();
-    if (isNew) {
-        const auto bytes =
-            pixels ? Multiplied(*pixels, 0, 0, pixels->width, pixels->height) : std::vector<std::uint8_t>();
-        gl.TexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.Width(), texture.Height(), 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                      bytes.empty() ? nullptr : bytes.data());
-        SetSmooth(gl, texture.HasMipmaps());
-    } else if (pixels) {
-        for (const auto& part : changes) {
-            const auto bytes = Multiplied(*pixels, part.x, part.y, part.width, part.height);
-            gl.TexSubImage2D(GL_TEXTURE_2D, 0, part.x, part.y, part.width, part.height, GL_RGBA, GL_UNSIGNED_BYTE,
-                             bytes.data());
-        }
-    }
-    changes.clear();
-    resident.hasSmaller = false;
-}
-
-GLuint GlRenderer::TextureOf(const Texture& texture, bool smaller) {
-    auto& kept = ResidentOf(texture);
-    auto* resident = static_cast<InCard*>(kept.get());
-    if (!resident || resident->card.lock() != m_Card) {
-        auto made = std::make_shared<InCard>();
-        resident = made.get();
-        resident->card = m_Card;
-        gl.GenTextures(1, &resident->id);
-        ChangesOf(texture).clear();
-        Upload(texture, *resident);
-        kept = std::move(made);
-    } else if (!ChangesOf(texture).empty()) {
-        Upload(texture, *resident);
-    }
-    if (smaller && texture.HasMipmaps() && !resident->hasSmaller) {
-        gl.BindTexture(GL_TEXTURE_2D, resident->id);
-        gl.GenerateMipmap(GL_TEXTURE_2D);
-        resident->hasSmaller = true;
-    }
-    return resident->id;
-}
+// Reading
 
 Image GlRenderer::ReadTexture(GLuint texture, int width, int height) {
     Image image(width, height);
@@ -225,11 +138,11 @@ Image GlRenderer::Read() {
 }
 
 Image GlRenderer::Read(const Texture& texture) {
-    return ReadTexture(TextureOf(texture), texture.Width(), texture.Height());
+    return ReadTexture(SpotOf(texture).texture, texture.Width(), texture.Height());
 }
 
 void GlRenderer::Copy(const Texture& from, Texture& to) {
-    const GLuint source = TextureOf(from), target = TextureOf(to);
+    const GLuint source = SpotOf(from).texture, target = SpotOf(to).texture;
     GLuint second = 0;
     gl.GenFramebuffers(1, &second);
     gl.BindFramebuffer(GL_READ_FRAMEBUFFER, m_Reader);
@@ -240,7 +153,7 @@ void GlRenderer::Copy(const Texture& from, Texture& to) {
     gl.BlitFramebuffer(0, 0, from.Width(), from.Height(), 0, 0, to.Width(), to.Height(), GL_COLOR_BUFFER_BIT,
                        GL_NEAREST);
     gl.DeleteFramebuffers(1, &second);
-    static_cast<InCard&>(*ResidentOf(to)).hasSmaller = false;
+    Changed(to);
 }
 
 // A picture from its beginning to its end
@@ -274,9 +187,10 @@ const GlRenderer::Canvas& GlRenderer::CanvasFor(int width, int height, bool isFi
 
 void GlRenderer::Begin(int width, int height, float time, bool isFine, Texture* target) {
     m_Time = time;
+    m_Calls = 0;
     m_Target = target;
     if (target) {
-        m_TargetTexture = TextureOf(*target);
+        m_TargetTexture = SpotOf(*target).texture;
     } else {
         if (!m_Picture || width != m_PictureWidth || height != m_PictureHeight) {
             if (!m_Picture) gl.GenTextures(1, &m_Picture);
@@ -335,7 +249,7 @@ void GlRenderer::End() {
         gl.BlitFramebuffer(0, 0, m_Canvas->width, m_Canvas->height, 0, 0, m_Canvas->width, m_Canvas->height,
                            GL_COLOR_BUFFER_BIT, GL_NEAREST);
     }
-    if (m_Target) static_cast<InCard&>(*ResidentOf(*m_Target)).hasSmaller = false;
+    if (m_Target) Changed(*m_Target);
     m_Target = nullptr;
 }
 
@@ -401,7 +315,7 @@ bool GlRenderer::Apply(const Limits& limits, const std::array<float, 16>& view, 
         for (const int number : limits.shapes) {
             const auto& shape = data.clippings[number];
             gl.StencilFunc(GL_EQUAL, depth++, 0xff);
-            gl.BindTexture(GL_TEXTURE_2D, TextureOf(*shape.texture, true));
+            gl.BindTexture(GL_TEXTURE_2D, SpotOf(*shape.texture).texture);
             gl.DrawElements(GL_TRIANGLES, static_cast<GLsizei>(shape.count), GL_UNSIGNED_INT,
                             reinterpret_cast<const void*>(std::size_t(shape.first) * sizeof(std::uint32_t)));
         }
@@ -423,16 +337,23 @@ bool GlRenderer::Apply(const Limits& limits, const std::array<float, 16>& view, 
 
 void GlRenderer::Draw(const View& view, const DrawData& data) {
     if (data.batches.empty()) return;
-    // All textures first: making one resident binds it.
-    for (const auto& batch : data.batches) TextureOf(*batch.texture, NeedsSmaller(batch));
+    gl.ActiveTexture(GL_TEXTURE0);
+    auto corners = data.corners;
+    const auto calls = Plan(view, data, corners);
+    // The shapes of clippings keep their places; behind them come all pieces in the order in which they are drawn.
+    auto triangles = data.triangles;
+    for (const auto& call : calls) {
+        for (const auto& [first, count] : call.pieces) {
+            triangles.insert(triangles.end(), data.triangles.begin() + first, data.triangles.begin() + first + count);
+        }
+    }
     gl.BindVertexArray(m_Array);
     gl.BindBuffer(GL_ARRAY_BUFFER, m_Corners);
-    gl.BufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(data.corners.size() * sizeof(DrawData::Corner)),
-                  data.corners.data(), GL_STREAM_DRAW);
+    gl.BufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(corners.size() * sizeof(DrawData::Corner)), corners.data(),
+                  GL_STREAM_DRAW);
     gl.BindBuffer(GL_ELEMENT_ARRAY_BUFFER, m_Triangles);
-    gl.BufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(data.triangles.size() * sizeof(std::uint32_t)),
-                  data.triangles.data(), GL_STREAM_DRAW);
-    gl.ActiveTexture(GL_TEXTURE0);
+    gl.BufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(triangles.size() * sizeof(std::uint32_t)),
+                  triangles.data(), GL_STREAM_DRAW);
 
     const auto matrix = view.Matrix();
     const auto limits = Resolve(view, data);
@@ -441,7 +362,12 @@ void GlRenderer::Draw(const View& view, const DrawData& data) {
     const DrawData::Batch* last = nullptr;
     const Program* used = nullptr;
     bool visible = true;
-    for (const auto& batch : data.batches) {
+    std::size_t first = data.triangles.size();
+    for (const auto& call : calls) {
+        const auto& batch = *call.batch;
+        std::size_t count = 0;
+        for (const auto& piece : call.pieces) count += piece.second;
+        const std::size_t start = std::exchange(first, first + count);
         if (!last || batch.clipping != last->clipping) {
             visible = Apply(batch.clipping < 0 ? whole : limits[batch.clipping], matrix, data);
             used = nullptr;
@@ -451,7 +377,7 @@ void GlRenderer::Draw(const View& view, const DrawData& data) {
         auto& program = m_Programs[static_cast<int>(batch.effect)];
         if (!program.id) program = Build(FragmentShader(batch.effect, gl.isEmbedded));
         if (std::exchange(used, &program) != &program) Use(program, matrix);
-        if (program.values >= 0) gl.Uniform4fv(program.values, 3, &batch.values[0].x);
+        if (program.values >= 0) gl.Uniform4fv(program.values, 3, &call.values[0].x);
         if (batch.isSolid) {
             gl.Disable(GL_BLEND);
         } else {
@@ -468,10 +394,11 @@ void GlRenderer::Draw(const View& view, const DrawData& data) {
                 gl.BlendFuncSeparate(GL_DST_COLOR, GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE);
                 break;
         }
-        gl.BindTexture(GL_TEXTURE_2D, TextureOf(*batch.texture));
-        gl.BindSampler(0, NeedsSmaller(batch) ? 0 : m_Near);
-        gl.DrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.count), GL_UNSIGNED_INT,
-                        reinterpret_cast<const void*>(std::size_t(batch.first) * sizeof(std::uint32_t)));
+        gl.BindTexture(GL_TEXTURE_2D, call.texture);
+        gl.BindSampler(0, call.smaller ? 0 : m_Near);
+        gl.DrawElements(GL_TRIANGLES, static_cast<GLsizei>(count), GL_UNSIGNED_INT,
+                        reinterpret_cast<const void*>(start * sizeof(std::uint32_t)));
+        ++m_Calls;
     }
     gl.BindSampler(0, 0);
 }

@@ -2,6 +2,8 @@
 
 #include <array>
 #include <memory>
+#include <unordered_map>
+#include <utility>
 #include <vector>
 
 #include "engine/draw/Gl.h"
@@ -28,9 +30,48 @@ public:
     void Copy(const Texture& from, Texture& to) override;
     void Show(int windowWidth, int windowHeight) override;
 
+    /// How often the card was asked to draw since `Begin`.
+    int Calls() const { return m_Calls; }
+
 private:
-    struct Card;
-    struct InCard;
+    /// The context, as long as it lives. Textures that outlive it have nothing left to free.
+    struct Card {
+        Gl gl;
+    };
+    /// A texture of the card. Small pictures share one, so that they are drawn together.
+    struct Sheet {
+        std::weak_ptr<Card> card;
+        GLuint id = 0;
+        bool hasSmaller = false;
+        int x = 0, y = 0, row = 0;  // where the next small picture goes, and how high its row is by now
+
+        explicit Sheet(const std::shared_ptr<Card>& card);
+        ~Sheet();
+    };
+    struct InCard : Texture::Resident {
+        std::shared_ptr<Sheet> sheet;
+        bool isShared = false;
+        int x = 0, y = 0;
+    };
+    using Bytes = std::vector<std::uint8_t>;
+
+    /// Where a picture lies: a texture of the card, and the part of it from 0, 0 to 1, 1.
+    struct Spot {
+        GLuint texture;
+        Vector2 from, size;
+        Vector2 At(Vector2 uv) const { return from + uv * size; }
+    };
+    /// Triangles that are drawn with one call.
+    struct Call {
+        const DrawData::Batch* batch;
+        GLuint texture;
+        bool smaller;
+        std::array<Vector4, 3> values;
+        Rect bounds;
+        std::vector<std::pair<std::uint32_t, std::uint32_t>> pieces;  // first and count
+
+        bool LooksLike(const Call& o) const;
+    };
 
     /// A place to draw into. A fine one has room for masks, and several samples a pixel.
     struct Canvas {
@@ -54,8 +95,17 @@ private:
     Program Build(const std::string& fragment);
     void Use(const Program& program, const std::array<float, 16>& view);
     /// `smaller`: with its smaller copies, which are only made when it is first drawn much smaller than it is.
-    GLuint TextureOf(const Texture& texture, bool smaller = false);
-    void Upload(const Texture& texture, InCard& resident);
+    Spot SpotOf(const Texture& texture, bool smaller = false);
+    bool IsInCard(const Texture& texture) const;
+    /// Makes the pixels of all that is drawn for the first time, side by side: a screen that opens brings many.
+    void MakePixels(const DrawData& data);
+    void Put(const Texture& texture, InCard& resident);
+    void Update(const Texture& texture, InCard& resident);
+    /// After it was drawn into.
+    void Changed(const Texture& texture);
+    static void SetSmooth(Gl& gl, bool mipmaps);
+    /// As few calls as possible: what lies apart can be drawn in another order.
+    std::vector<Call> Plan(const View& view, const DrawData& data, std::vector<DrawData::Corner>& corners);
     std::vector<Limits> Resolve(const View& view, const DrawData& data) const;
     /// False when nothing can be seen inside.
     bool Apply(const Limits& limits, const std::array<float, 16>& view, const DrawData& data);
@@ -64,6 +114,8 @@ private:
     std::shared_ptr<Card> m_Card;
     Gl& gl;
     int m_Samples;
+    std::unordered_map<const Texture*, Bytes> m_Made;
+    std::shared_ptr<Sheet> m_Shared;  // takes the next small pictures
     std::vector<Canvas> m_Canvases;
     GLuint m_Reader = 0;   // a framebuffer around whatever is read or resolved into
     GLuint m_Picture = 0;  // the last finished picture
@@ -79,6 +131,7 @@ private:
     const Texture* m_Target = nullptr;
     GLuint m_TargetTexture = 0;
     float m_Time = 0;
+    int m_Calls = 0;
 };
 
 }  // namespace engine

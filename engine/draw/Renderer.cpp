@@ -14,4 +14,12 @@ std::shared_ptr<const Image> Renderer::PixelsOf(const Texture& texture) {
     return texture.Pixels();
 }
 
+std::shared_ptr<const Image> Renderer::TryPixelsOf(const Texture& texture) {
+    try {
+        return texture.Make();
+    } catch (const std::exception&) {
+        return nullptr;
+    }
+}
+
 }  // namespace engine

@@ -38,6 +38,8 @@ protected:
     static std::vector<Texture::Upload>& ChangesOf(const Texture& texture);
     /// Its pixels from its source; empty for one that is drawn into.
     static std::shared_ptr<const Image> PixelsOf(const Texture& texture);
+    /// The same on any thread; null also when they can't be made, which `PixelsOf` then tells.
+    static std::shared_ptr<const Image> TryPixelsOf(const Texture& texture);
 };
 
 }  // namespace engine

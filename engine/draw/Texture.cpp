@@ -34,13 +34,17 @@ const std::shared_ptr<Texture>& Texture::White() {
     return white;
 }
 
-std::shared_ptr<const Image> Texture::Pixels() const {
+std::shared_ptr<const Image> Texture::Make() const {
     if (m_Image || !m_Source) return m_Image;
+    auto image = std::make_shared<Image>(m_Source());
+    if (image->width != m_Width || image->height != m_Height) *image = image->Cut(0, 0, m_Width, m_Height);
+    if (!m_Coverage) m_Coverage = std::make_shared<const Coverage>(Coverage::Of(*image));
+    return image;
+}
+
+std::shared_ptr<const Image> Texture::Pixels() const {
     try {
-        auto image = std::make_shared<Image>(m_Source());
-        if (image->width != m_Width || image->height != m_Height) *image = image->Cut(0, 0, m_Width, m_Height);
-        if (!m_Coverage) m_Coverage = std::make_shared<const Coverage>(Coverage::Of(*image));
-        return image;
+        return Make();
     } catch (const std::exception& error) {
         // A damaged picture must not end the frame that first shows it.
         Log::Write(LogLevel::Error, "The picture " + m_Name + " can't be read: " + error.what());

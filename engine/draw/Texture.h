@@ -64,6 +64,8 @@ public:
 private:
     friend class Renderer;
 
+    /// Null for one that is drawn into. `Make` may throw and can run on any thread; `Pixels` shows a damaged picture.
+    std::shared_ptr<const Image> Make() const;
     std::shared_ptr<const Image> Pixels() const;
 
     std::string m_Name;

@@ -51,7 +51,7 @@ struct Game {
         Frame();  // makes the pictures
         for (auto _ : state) Frame();
         state.counters["draws"] = renderer->counts.draws;
-        state.counters["textures"] = renderer->counts.textures;
+        state.counters["batches"] = renderer->counts.batches;
         state.counters["triangles"] = renderer->counts.triangles;
         state.counters["fill"] = renderer->counts.fill;
         state.counters["mixed"] = renderer->counts.mixed;

@@ -37,15 +37,14 @@ double SeenArea(std::vector<Vector2> shape, Vector2 screen) {
 }  // namespace
 
 void CountingRenderer::Begin(int width, int height, float time, bool isFine, Texture* target) {
-    if (!target) counts = {.isFine = isFine};
+    m_IsScreen = !target;
+    if (m_IsScreen) counts = {.isFine = isFine};
     GlRenderer::Begin(width, height, time, isFine, target);
 }
 
 void CountingRenderer::Draw(const View& view, const DrawData& data) {
-    const Texture* last = nullptr;
     for (const auto& batch : data.batches) {
-        ++counts.draws;
-        counts.textures += std::exchange(last, batch.texture.get()) != batch.texture.get();
+        ++counts.batches;
         counts.triangles += static_cast<int>(batch.count) / 3;
         double area = 0;
         for (std::uint32_t i = batch.first; i < batch.first + batch.count; i += 3) {
@@ -60,6 +59,11 @@ void CountingRenderer::Draw(const View& view, const DrawData& data) {
         if (!batch.isSolid) counts.mixed += area;
     }
     GlRenderer::Draw(view, data);
+}
+
+void CountingRenderer::End() {
+    if (m_IsScreen) counts.draws = Calls();
+    GlRenderer::End();
 }
 
 }  // namespace tests
