@@ -1,31 +1,62 @@
 #include <benchmark/benchmark.h>
 
+#include <cstdlib>
+#include <filesystem>
+
+#include "boot/GameEntryMain.h"
 #include "boot/Launch.h"
-#include "config/ConfigComponent.h"
-#include "engine/core/Application.h"
 #include "engine/core/Log.h"
-#include "engine/draw/Screen.h"
+#include "engine/files/Program.h"
+#include "engine/ui/Remote.h"
 #include "engine/window/Window.h"
-#include "runtime/GameEntry.h"
+#include "game/flow/ProcedureLogin.h"
 
 using namespace engine;
 
-/// From the program's start to the end of its launch, when the game has its tables; every frame is drawn. Cold is the
-/// first start of this process, warm the second.
-static void StartToGame(benchmark::State& state) {
+namespace {
+
+constexpr const char* LoginButton = "UILoginForm/Btn_Login";
+
+double Milliseconds(const std::function<bool()>& condition) {
+    const auto begin = std::chrono::steady_clock::now();
+    if (!Application::The().FrameUntil(condition)) return 1e9;
+    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count();
+}
+
+}  // namespace
+
+/// From the program's start to the login, and from its button to the menu with its curtain up. Cold is the first start
+/// of its kind in this process, warm the second.
+static void StartToMenu(benchmark::State& state, bool hasWindow) {
+    // Never in the player's own saves, and on no display
+    const std::string folder = std::filesystem::temp_directory_path() / "brimtal-benchmark";
+    std::filesystem::remove_all(folder);
+    Program::SetPersistentFolder(folder);
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
     Log::SetTerminal(false);
     for (auto _ : state) {
-        Application application({});
-        Get<Window>().Open({.picturesOnly = true});
+        const auto begin = std::chrono::steady_clock::now();
+        Application application({.headless = !hasWindow});
+        if (hasWindow) Get<Window>().Open({.width = 1920, .height = 1080});
         boot::Launch::Begin();
-        const bool started = application.FrameUntil([] {
-            Get<Screen>().Capture([](const Image&) {});
-            const auto* config = Find<config::ConfigComponent>();
-            return config && config->Tables;
-        });
-        if (!started) state.SkipWithError("the game did not start");
+        const std::chrono::duration<double, std::milli> opening = std::chrono::steady_clock::now() - begin;
+        const double login = opening.count() + Milliseconds([] {
+                                 const auto& procedures = boot::GameEntryMain::Procedure();
+                                 return procedures.Machine() && procedures.Machine()->IsIn<game::ProcedureLogin>();
+                             });
+        if (Remote::Find(LoginButton)) Remote::Press(LoginButton);
+        const double menu =
+            Milliseconds([] { return Remote::Find("UIDomainForm") && !Remote::Find("UIInitRootForm/FadeForm"); });
+        state.counters["start to login, ms"] = login;
+        state.counters["button to menu, ms"] = menu;
     }
     Log::SetTerminal(true);
+    std::filesystem::remove_all(folder);
 }
-BENCHMARK(StartToGame)->Name("StartToGame/cold")->Iterations(1)->Unit(benchmark::kMillisecond)->UseRealTime();
-BENCHMARK(StartToGame)->Name("StartToGame/warm")->Iterations(1)->Unit(benchmark::kMillisecond)->UseRealTime();
+#define START(Name, hasWindow) \
+    BENCHMARK_CAPTURE(StartToMenu, Name, hasWindow)->Iterations(1)->Unit(benchmark::kMillisecond)->UseRealTime()
+START(Headless / Cold, false);
+START(Headless / Warm, false);
+START(Window / Cold, true);
+START(Window / Warm, true);
