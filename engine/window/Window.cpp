@@ -85,7 +85,7 @@ void Window::Open(const Options& options) {
     // Without a display SDL takes a driver that shows nothing, unless somebody has asked for that one.
     const std::string driver = SDL_GetCurrentVideoDriver();
     if (!options.picturesOnly && !SDL_getenv("SDL_VIDEODRIVER") && (driver == "offscreen" || driver == "dummy")) {
-        throw Error("There is no display");
+        throw Error("There is no display; --headless plays without one");
     }
     Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     if (options.picturesOnly) flags |= SDL_WINDOW_HIDDEN;
