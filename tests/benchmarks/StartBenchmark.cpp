@@ -3,13 +3,12 @@
 #include <cstdlib>
 #include <filesystem>
 
-#include "boot/GameEntryMain.h"
 #include "boot/Launch.h"
+#include "engine/core/Application.h"
 #include "engine/core/Log.h"
 #include "engine/files/Program.h"
 #include "engine/ui/Remote.h"
 #include "engine/window/Window.h"
-#include "game/flow/ProcedureLogin.h"
 
 using namespace engine;
 
@@ -19,7 +18,7 @@ constexpr const char* LoginButton = "UILoginForm/Btn_Login";
 
 double Milliseconds(const std::function<bool()>& condition) {
     const auto begin = std::chrono::steady_clock::now();
-    if (!Application::The().FrameUntil(condition)) return 1e9;
+    if (!Application::The().FrameUntil(condition, 3600)) throw Error("The game came to a halt");
     return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count();
 }
 
@@ -41,13 +40,12 @@ static void StartToMenu(benchmark::State& state, bool hasWindow) {
         if (hasWindow) Get<Window>().Open({.width = 1920, .height = 1080});
         boot::Launch::Begin();
         const std::chrono::duration<double, std::milli> opening = std::chrono::steady_clock::now() - begin;
-        const double login = opening.count() + Milliseconds([] {
-                                 const auto& procedures = boot::GameEntryMain::Procedure();
-                                 return procedures.Machine() && procedures.Machine()->IsIn<game::ProcedureLogin>();
-                             });
-        if (Remote::Find(LoginButton)) Remote::Press(LoginButton);
-        const double menu =
-            Milliseconds([] { return Remote::Find("UIDomainForm") && !Remote::Find("UIInitRootForm/FadeForm"); });
+        const auto canPress = [] { return Remote::Find(LoginButton) && Remote::CanPress(LoginButton); };
+        const double login = opening.count() + Milliseconds(canPress);
+        const double menu = Milliseconds([&canPress] {
+            if (canPress()) Remote::Press(LoginButton);  // it may still be on its way
+            return Remote::Find("UIDomainForm") && !Remote::Find("UIInitRootForm/FadeForm");
+        });
         state.counters["start to login, ms"] = login;
         state.counters["button to menu, ms"] = menu;
     }
