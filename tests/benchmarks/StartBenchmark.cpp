@@ -1,11 +1,16 @@
+// How long a player waits: from the start to the login, and from its button to the menu. Drawn runs take real time and
+// draw every frame; without a window it is the time that a test waits. Cold is the first time in this process, warm the
+// second.
 #include <benchmark/benchmark.h>
 
-#include <cstdlib>
 #include <filesystem>
+#include <memory>
+#include <optional>
 
 #include "boot/Launch.h"
 #include "engine/core/Application.h"
 #include "engine/core/Log.h"
+#include "engine/draw/Screen.h"
 #include "engine/files/Program.h"
 #include "engine/ui/Remote.h"
 #include "engine/window/Window.h"
@@ -14,47 +19,69 @@ using namespace engine;
 
 namespace {
 
-constexpr const char* LoginButton = "UILoginForm/Btn_Login";
+constexpr const char* Login = "UILoginForm/Btn_Login";
+constexpr const char* Menu = "UIDomainForm/Btn_Setting";
 
-double Milliseconds(const std::function<bool()>& condition) {
-    const auto begin = std::chrono::steady_clock::now();
-    if (!Application::The().FrameUntil(condition, 3600)) throw Error("The game came to a halt");
-    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count();
+/// A run with a folder of its own, which never touches the player's.
+class Run {
+public:
+    explicit Run(bool isDrawn) : m_IsDrawn(isDrawn) {
+        Log::SetTerminal(false);
+        Program::SetPersistentFolder(m_Folder);
+        m_Application = std::make_unique<Application>(Application::Options{.headless = !isDrawn});
+        if (isDrawn) Get<Window>().Open({.picturesOnly = true});
+        boot::Launch::Begin();
+    }
+    ~Run() {
+        m_Application.reset();
+        Program::SetPersistentFolder("");
+        std::filesystem::remove_all(m_Folder);
+        Log::SetTerminal(true);
+    }
+    bool Until(const char* button) {
+        return m_Application->FrameUntil([this, button] {
+            if (m_IsDrawn) Get<Screen>().Capture([](const Image&) {});
+            return Remote::CanPress(button);
+        });
+    }
+    void Rest() {
+        const double end = m_Application->Clock().Time() + 1;
+        m_Application->FrameUntil([&] { return m_Application->Clock().Time() > end; });
+    }
+
+private:
+    const bool m_IsDrawn;
+    const std::string m_Folder = (std::filesystem::temp_directory_path() / "brimtal-benchmark").string();
+    std::unique_ptr<Application> m_Application;
+};
+
+void StartToLogin(benchmark::State& state, bool isDrawn) {
+    std::optional<Run> run;  // its end doesn't count
+    for (auto _ : state) {
+        run.emplace(isDrawn);
+        if (!run->Until(Login)) state.SkipWithError("there is no login");
+    }
 }
+
+void ButtonToMenu(benchmark::State& state, bool isDrawn) {
+    Run run(isDrawn);
+    run.Until(Login);
+    run.Rest();  // the button still grows to its place
+    for (auto _ : state) {
+        Remote::Press(Login);
+        if (!run.Until(Menu)) state.SkipWithError("there is no menu");
+    }
+}
+
+#define WAIT(Function, name, isDrawn) \
+    BENCHMARK_CAPTURE(Function, name, isDrawn)->Iterations(1)->Unit(benchmark::kMillisecond)->UseRealTime()
+WAIT(StartToLogin, Drawn cold, true);
+WAIT(StartToLogin, Drawn warm, true);
+WAIT(StartToLogin, Headless cold, false);
+WAIT(StartToLogin, Headless warm, false);
+WAIT(ButtonToMenu, Drawn cold, true);
+WAIT(ButtonToMenu, Drawn warm, true);
+WAIT(ButtonToMenu, Headless cold, false);
+WAIT(ButtonToMenu, Headless warm, false);
 
 }  // namespace
-
-/// From the program's start to the login, and from its button to the menu with its curtain up. Cold is the first start
-/// of its kind in this process, warm the second.
-static void StartToMenu(benchmark::State& state, bool hasWindow) {
-    // Never in the player's own saves, and on no display
-    const std::string folder = std::filesystem::temp_directory_path() / "brimtal-benchmark";
-    std::filesystem::remove_all(folder);
-    Program::SetPersistentFolder(folder);
-    setenv("SDL_VIDEODRIVER", "offscreen", 1);
-    setenv("SDL_AUDIODRIVER", "dummy", 1);
-    Log::SetTerminal(false);
-    for (auto _ : state) {
-        const auto begin = std::chrono::steady_clock::now();
-        Application application({.headless = !hasWindow});
-        if (hasWindow) Get<Window>().Open({.width = 1920, .height = 1080});
-        boot::Launch::Begin();
-        const std::chrono::duration<double, std::milli> opening = std::chrono::steady_clock::now() - begin;
-        const auto canPress = [] { return Remote::Find(LoginButton) && Remote::CanPress(LoginButton); };
-        const double login = opening.count() + Milliseconds(canPress);
-        const double menu = Milliseconds([&canPress] {
-            if (canPress()) Remote::Press(LoginButton);  // it may still be on its way
-            return Remote::Find("UIDomainForm") && !Remote::Find("UIInitRootForm/FadeForm");
-        });
-        state.counters["start to login, ms"] = login;
-        state.counters["button to menu, ms"] = menu;
-    }
-    Log::SetTerminal(true);
-    std::filesystem::remove_all(folder);
-}
-#define START(Name, hasWindow) \
-    BENCHMARK_CAPTURE(StartToMenu, Name, hasWindow)->Iterations(1)->Unit(benchmark::kMillisecond)->UseRealTime()
-START(Headless / Cold, false);
-START(Headless / Warm, false);
-START(Window / Cold, true);
-START(Window / Warm, true);
