@@ -1,9 +1,11 @@
 #include "engine/draw/GlRenderer.h"
 
 #include <algorithm>
+#include <atomic>
 #include <cmath>
 #include <cstddef>
 #include <string>
+#include <thread>
 
 #include "engine/core/Error.h"
 #include "engine/draw/Shaders.h"
@@ -49,6 +51,9 @@ std::vector<std::uint8_t> Multiplied(const Image& image, int x, int y, int width
         }
     }
     return pixels;
+}
+std::vector<std::uint8_t> Multiplied(const Image& image) {
+    return Multiplied(image, 0, 0, image.width, image.height);
 }
 
 }  // namespace
@@ -148,11 +153,13 @@ void GlRenderer::Use(const Program& program, const std::array<float, 16>& view) 
 void GlRenderer::Upload(const Texture& texture, InCard& resident) {
     gl.BindTexture(GL_TEXTURE_2D, resident.id);
     auto& changes = ChangesOf(texture);
-    const auto pixels = PixelsOf(texture);
+    auto painted = m_Painted.extract(&texture);
+    const auto pixels = painted ? nullptr : PixelsOf(texture);
     const bool isNew = changes.empty();
     if (isNew) {
-        const auto bytes =
-            pixels ? Multiplied(*pixels, 0, 0, pixels->width, pixels->height) : std::vector<std::uint8_t>();
+        std::vector<std::uint8_t> bytes;
+        if (painted) bytes = std::move(painted.mapped());
+        if (pixels) bytes = Multiplied(*pixels);
         gl.TexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.Width(), texture.Height(), 0, GL_RGBA, GL_UNSIGNED_BYTE,
                       bytes.empty() ? nullptr : bytes.data());
         SetSmooth(gl, texture.HasMipmaps());
@@ -165,6 +172,35 @@ void GlRenderer::Upload(const Texture& texture, InCard& resident) {
     }
     changes.clear();
     if (texture.HasMipmaps()) gl.GenerateMipmap(GL_TEXTURE_2D);
+}
+
+void GlRenderer::PaintNew(const DrawData& data) {
+    std::vector<const Texture*> pictures;
+    for (const auto& batch : data.batches) {
+        const Texture& texture = *batch.texture;
+        if (!ResidentOf(texture) && IsPainted(texture) && std::ranges::count(pictures, &texture) == 0) {
+            pictures.push_back(&texture);
+        }
+    }
+    std::vector<std::vector<std::uint8_t>> painted(pictures.size());
+    std::atomic<std::size_t> next = 0;
+    const auto paint = [&] {
+        for (std::size_t i; (i = next++) < pictures.size();) {
+            try {
+                painted[i] = Multiplied(Paint(*pictures[i]));
+            } catch (const std::exception&) {
+                // It is tried again below, where the error is told.
+            }
+        }
+    };
+    const std::size_t helpers = std::min<std::size_t>(pictures.size(), std::thread::hardware_concurrency());
+    std::vector<std::thread> threads;
+    for (std::size_t i = 1; i < helpers; ++i) threads.emplace_back(paint);
+    paint();
+    for (std::thread& thread : threads) thread.join();
+    for (std::size_t i = 0; i < pictures.size(); ++i) {
+        if (!painted[i].empty()) m_Painted[pictures[i]] = std::move(painted[i]);
+    }
 }
 
 GLuint GlRenderer::TextureOf(const Texture& texture) {
@@ -409,6 +445,7 @@ bool GlRenderer::Apply(const Limits& limits, const std::array<float, 16>& view, 
 void GlRenderer::Draw(const View& view, const DrawData& data) {
     if (data.batches.empty()) return;
     // All textures first: making one resident binds it.
+    PaintNew(data);
     for (const auto& batch : data.batches) TextureOf(*batch.texture);
     gl.BindVertexArray(m_Array);
     gl.BindBuffer(GL_ARRAY_BUFFER, m_Corners);

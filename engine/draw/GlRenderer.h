@@ -2,6 +2,7 @@
 
 #include <array>
 #include <memory>
+#include <unordered_map>
 #include <vector>
 
 #include "engine/draw/Gl.h"
@@ -54,6 +55,8 @@ private:
     void Use(const Program& program, const std::array<float, 16>& view);
     GLuint TextureOf(const Texture& texture);
     void Upload(const Texture& texture, InCard& resident);
+    /// Paints the pictures that are drawn for the first time, side by side: a new scene has many large ones.
+    void PaintNew(const DrawData& data);
     std::vector<Limits> Resolve(const View& view, const DrawData& data) const;
     /// False when nothing can be seen inside.
     bool Apply(const Limits& limits, const std::array<float, 16>& view, const DrawData& data);
@@ -69,7 +72,8 @@ private:
     GLuint m_Array = 0, m_Corners = 0, m_Triangles = 0;
     std::array<Program, EffectCount> m_Programs;
     Program m_Mask;
-    std::vector<int> m_Shapes;  // what the stencil holds now
+    std::vector<int> m_Shapes;                                                // what the stencil holds now
+    std::unordered_map<const Texture*, std::vector<std::uint8_t>> m_Painted;  // on their way to the card
 
     // Between Begin and End
     const Canvas* m_Canvas = nullptr;

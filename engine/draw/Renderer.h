@@ -37,6 +37,9 @@ protected:
     static std::vector<Texture::Upload>& ChangesOf(const Texture& texture);
     /// Its pixels from its source; empty for one that is drawn into.
     static std::shared_ptr<const Image> PixelsOf(const Texture& texture);
+    /// Whether its pixels have to be painted first. That may be done on any thread, and throws when it can't be.
+    static bool IsPainted(const Texture& texture) { return texture.m_Source && !texture.m_Image; }
+    static Image Paint(const Texture& texture) { return texture.Paint(); }
 };
 
 }  // namespace engine

@@ -34,12 +34,15 @@ const std::shared_ptr<Texture>& Texture::White() {
     return white;
 }
 
+Image Texture::Paint() const {
+    Image image = m_Source();
+    return image.width == m_Width && image.height == m_Height ? image : image.Cut(0, 0, m_Width, m_Height);
+}
+
 std::shared_ptr<const Image> Texture::Pixels() const {
     if (m_Image || !m_Source) return m_Image;
     try {
-        auto image = std::make_shared<Image>(m_Source());
-        if (image->width == m_Width && image->height == m_Height) return image;
-        return std::make_shared<Image>(image->Cut(0, 0, m_Width, m_Height));
+        return std::make_shared<Image>(Paint());
     } catch (const std::exception& error) {
         // A damaged picture must not end the frame that first shows it.
         Log::Write(LogLevel::Error, "The picture " + m_Name + " can't be read: " + error.what());

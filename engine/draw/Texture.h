@@ -61,6 +61,8 @@ private:
     friend class Renderer;
 
     std::shared_ptr<const Image> Pixels() const;
+    /// From the source; throws what that throws.
+    Image Paint() const;
 
     std::string m_Name;
     int m_Width, m_Height;

@@ -3,9 +3,11 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <atomic>
 #include <cmath>
 #include <cstring>
 #include <sndfile.hh>
+#include <thread>
 
 #include "engine/core/Log.h"
 #include "engine/sound/Wave.h"
@@ -16,7 +18,7 @@ namespace {
 
 /// Lets the decoder read from memory.
 struct Bytes {
-    const std::string& data;
+    std::string data;
     sf_count_t at = 0;
 
     static SF_VIRTUAL_IO Access() {
@@ -41,21 +43,66 @@ struct Bytes {
 
 }  // namespace
 
+/// What a thread of its own decodes into the clip.
+struct Clip::Rest {
+    explicit Rest(const std::string& bytes) : source{bytes}, access(Bytes::Access()), file(access, &source) {}
+
+    /// Decodes the next samples; false when there are none.
+    bool Decode(std::size_t count) {
+        const std::size_t from = ready;
+        const auto got = file.read(to + from, static_cast<sf_count_t>(std::min(count, end - from)));
+        ready = from + static_cast<std::size_t>(std::max<sf_count_t>(got, 0));
+        return got > 0;
+    }
+
+    Bytes source;
+    SF_VIRTUAL_IO access;
+    SndfileHandle file;
+    float* to = nullptr;
+    std::size_t end = 0;
+    std::atomic<std::size_t> ready = 0;
+    std::jthread worker;
+};
+
+Clip::Clip() = default;
+Clip::~Clip() = default;
+
+std::size_t Clip::Ready() const {
+    if (!m_Rest) return samples.size();
+    if (!m_Rest->worker.joinable()) {
+        m_Rest->worker = std::jthread([rest = m_Rest.get()](const std::stop_token& stop) {
+            while (!stop.stop_requested() && rest->Decode(SampleRate)) {
+            }
+            rest->ready = rest->end;  // a file that was cut off ends in silence
+        });
+    }
+    return m_Rest->ready;
+}
+
 std::shared_ptr<const Clip> Clip::Decode(const std::string& name, const std::string& bytes) {
-    Bytes source{bytes};
-    SF_VIRTUAL_IO access = Bytes::Access();
-    SndfileHandle file(access, &source);
-    if (file.error() || file.samplerate() != SampleRate || file.channels() < 1 || file.channels() > 2) return {};
-    std::vector<float> samples(static_cast<std::size_t>(file.frames() * file.channels()));
-    samples.resize(static_cast<std::size_t>(file.read(samples.data(), static_cast<sf_count_t>(samples.size()))));
-    if (samples.empty()) return {};
+    auto rest = std::make_unique<Rest>(bytes);
+    const SndfileHandle& file = rest->file;
+    const int channels = file.channels();
+    if (file.error() || file.samplerate() != SampleRate || channels < 1 || channels > 2) return {};
+    const auto count = static_cast<std::size_t>(file.frames() * channels);
     auto clip = std::make_shared<Clip>();
     clip->name = name;
-    if (file.channels() == 2) {
-        clip->samples = std::move(samples);
-    } else {
-        clip->samples.reserve(samples.size() * 2);
-        for (const float sample : samples) clip->samples.insert(clip->samples.end(), 2, sample);
+    clip->samples.resize(count);
+    rest->to = clip->samples.data();
+    rest->end = count;
+    constexpr std::size_t beginning = 2 * SampleRate;
+    const bool isLong = channels == 2 && count > 4 * beginning;
+    if (!rest->Decode(isLong ? beginning : count)) return {};
+    if (isLong) {
+        clip->m_Rest = std::move(rest);
+        return clip;
+    }
+    clip->samples.resize(rest->ready);
+    if (channels == 1) {
+        std::vector<float> both;
+        both.reserve(clip->samples.size() * 2);
+        for (const float sample : clip->samples) both.insert(both.end(), 2, sample);
+        clip->samples = std::move(both);
     }
     return clip;
 }
@@ -128,12 +175,13 @@ void Mixer::Mix(float* samples, int frames) {
     for (const auto& voice : m_Voices) {
         Voice& v = *voice;
         const std::vector<float>& clip = v.clip->samples;
-        const std::size_t length = clip.size() / 2;
+        const std::size_t length = clip.size() / 2, ready = v.clip->Ready() / 2;
         const float left = std::min(1.0f, 1 - v.pan), right = std::min(1.0f, 1 + v.pan);
         for (int i = 0; i < frames && !v.paused && !v.ended; ++i) {
             v.volume = v.volume < v.goal ? std::min(v.goal, v.volume + v.step) : std::max(v.goal, v.volume - v.step);
             const auto here = static_cast<std::size_t>(v.at);
             const std::size_t next = here + 1 < length ? here + 1 : v.loops ? 0 : here;
+            if (std::max(here, next) >= ready) break;  // it waits for its decoder
             const auto part = static_cast<float>(v.at - static_cast<double>(here));
             samples[2 * i] += (clip[2 * here] * (1 - part) + clip[2 * next] * part) * v.volume * left;
             samples[2 * i + 1] += (clip[2 * here + 1] * (1 - part) + clip[2 * next + 1] * part) * v.volume * right;

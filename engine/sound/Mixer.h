@@ -8,14 +8,23 @@
 
 namespace engine {
 
-/// Decoded sound, ready to be played by any number of voices at once.
+/// A sound, ready to be played by any number of voices at once. Of long ones only the beginning is decoded when they
+/// are loaded, the rest while they play.
 struct Clip {
     std::string name;
     std::vector<float> samples;  // left, right, left, right … at 44,100 a second
 
+    Clip();
+    ~Clip();
     double Seconds() const { return static_cast<double>(samples.size()) / 2 / 44100; }
+    /// How many samples can be heard by now. Whoever asks will want the others, too. For one thread.
+    std::size_t Ready() const;
     /// Decodes the bytes of a file of any common kind. Null when they are none.
     static std::shared_ptr<const Clip> Decode(const std::string& name, const std::string& bytes);
+
+private:
+    struct Rest;
+    std::unique_ptr<Rest> m_Rest;  // none when all are there
 };
 
 /// One sound that plays. The mixer's thread reads it, so it is changed only through the mixer.

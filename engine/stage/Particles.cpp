@@ -147,7 +147,9 @@ void Backdrop::Show(const std::string& key) {
 }
 
 void Backdrop::Draw(DrawList& list) {
-    if (!m_Sprite) m_Sprite = engine::Get<Ui>().Picture(m_Key);
+    if (!m_Sprite && (m_Sprite = engine::Get<Ui>().Picture(m_Key))) {
+        m_Sprite->texture->SetMipmaps(false);  // it is large, and always shown in about its own size
+    }
     if (!m_Sprite) return;
     constexpr float reach = 14;  // world units to either side that the widest screen may see
     const Affine world = Place();

@@ -1,5 +1,6 @@
-// How long a player waits: from the start to the login, and from its button to the menu. In real time, with every frame
-// drawn. Cold is the first time in this process, warm the second.
+// How long a player waits: from the start to the login, and from its button to the menu. Drawn runs take real time and
+// draw every frame; without a window it is the time that a test waits. Cold is the first time in this process, warm the
+// second.
 #include <benchmark/benchmark.h>
 
 #include <filesystem>
@@ -24,11 +25,11 @@ constexpr const char* Menu = "UIDomainForm/Btn_Setting";
 /// A run with a folder of its own, which never touches the player's.
 class Run {
 public:
-    Run() {
+    explicit Run(bool isDrawn) : m_IsDrawn(isDrawn) {
         Log::SetTerminal(false);
         Program::SetPersistentFolder(m_Folder);
-        m_Application = std::make_unique<Application>(Application::Options{.headless = false});
-        Get<Window>().Open({.picturesOnly = true});
+        m_Application = std::make_unique<Application>(Application::Options{.headless = !isDrawn});
+        if (isDrawn) Get<Window>().Open({.picturesOnly = true});
         boot::Launch::Begin();
     }
     ~Run() {
@@ -38,8 +39,8 @@ public:
         Log::SetTerminal(true);
     }
     bool Until(const char* button) {
-        return m_Application->FrameUntil([button] {
-            Get<Screen>().Capture([](const Image&) {});
+        return m_Application->FrameUntil([this, button] {
+            if (m_IsDrawn) Get<Screen>().Capture([](const Image&) {});
             return Remote::CanPress(button);
         });
     }
@@ -49,20 +50,21 @@ public:
     }
 
 private:
+    const bool m_IsDrawn;
     const std::string m_Folder = (std::filesystem::temp_directory_path() / "brimtal-benchmark").string();
     std::unique_ptr<Application> m_Application;
 };
 
-void StartToLogin(benchmark::State& state) {
+void StartToLogin(benchmark::State& state, bool isDrawn) {
     std::optional<Run> run;  // its end doesn't count
     for (auto _ : state) {
-        run.emplace();
+        run.emplace(isDrawn);
         if (!run->Until(Login)) state.SkipWithError("there is no login");
     }
 }
 
-void ButtonToMenu(benchmark::State& state) {
-    Run run;
+void ButtonToMenu(benchmark::State& state, bool isDrawn) {
+    Run run(isDrawn);
     run.Until(Login);
     run.Rest();  // the button still grows to its place
     for (auto _ : state) {
@@ -71,9 +73,15 @@ void ButtonToMenu(benchmark::State& state) {
     }
 }
 
-BENCHMARK(StartToLogin)->Name("StartToLogin/cold")->Iterations(1)->Unit(benchmark::kMillisecond)->UseRealTime();
-BENCHMARK(StartToLogin)->Name("StartToLogin/warm")->Iterations(1)->Unit(benchmark::kMillisecond)->UseRealTime();
-BENCHMARK(ButtonToMenu)->Name("ButtonToMenu/cold")->Iterations(1)->Unit(benchmark::kMillisecond)->UseRealTime();
-BENCHMARK(ButtonToMenu)->Name("ButtonToMenu/warm")->Iterations(1)->Unit(benchmark::kMillisecond)->UseRealTime();
+#define WAIT(Function, name, isDrawn) \
+    BENCHMARK_CAPTURE(Function, name, isDrawn)->Iterations(1)->Unit(benchmark::kMillisecond)->UseRealTime()
+WAIT(StartToLogin, Drawn cold, true);
+WAIT(StartToLogin, Drawn warm, true);
+WAIT(StartToLogin, Headless cold, false);
+WAIT(StartToLogin, Headless warm, false);
+WAIT(ButtonToMenu, Drawn cold, true);
+WAIT(ButtonToMenu, Drawn warm, true);
+WAIT(ButtonToMenu, Headless cold, false);
+WAIT(ButtonToMenu, Headless warm, false);
 
 }  // namespace
