@@ -49,7 +49,7 @@ DamageNumber& DamageNumber::Spawn(engine::Vector3 place, const std::string& text
     if (parent) {
         copy.m_Place = place;
     } else {
-        copy.Owner().SetWorldPosition(place);
+        copy.Owner().SetWorldPosition(place + engine::Vector3{place.x > 0 ? -beside.x : beside.x, beside.y});
         copy.m_Place = copy.Owner().Position();
     }
     copy.m_Followed = followed;
@@ -81,6 +81,7 @@ void DamageNumber::LateStep() {
 
 static const engine::Part<DamageNumber> Known("DamageNumber", [](engine::Part<DamageNumber>& part) {
     part("life", &DamageNumber::life)("rise", &DamageNumber::rise)("spread", &DamageNumber::spread)(
+        "beside", &DamageNumber::beside)(
         "pop", &DamageNumber::pop)("fold", &DamageNumber::fold)("burstFor", &DamageNumber::burstFor)(
         "Text", &DamageNumber::Text)("Burst", &DamageNumber::Burst).Optional();
 });
