@@ -27,8 +27,8 @@ struct IBehaviourBase {
 
 /// Base of all behaviours. They are pooled by class: an entity has them from `AddBehaviour` until it is hidden.
 ///
-/// Their flows may last longer. So after a wait they look only at their own locals and at a `ShownEntity`: the behaviour
-/// may serve somebody else by then, and so may the entity.
+/// Their flows may last longer. So after a wait they look only at their own locals and at a `ShownEntity`: the
+/// behaviour may serve somebody else by then, and so may the entity.
 class AbstractBehaviourBase : public IBehaviourBase, public engine::Reference {
 public:
     game::BehaviourDataBase BehaviourDataBase;

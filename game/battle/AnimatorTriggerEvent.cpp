@@ -38,9 +38,7 @@ void AnimatorTriggerEvent::Created() {
 }
 
 void AnimatorTriggerEvent::PlaySound(int playerSoundId, int enemySoundId) {
-    const int sound = _campType == CampType::Player  ? playerSoundId
-                      : _campType == CampType::Enemy ? enemySoundId
-                                                     : 0;
+    const int sound = _campType == CampType::Player ? playerSoundId : _campType == CampType::Enemy ? enemySoundId : 0;
     if (sound != 0) runtime::SoundManager::PlaySound(sound);
 }
 

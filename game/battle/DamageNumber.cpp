@@ -19,7 +19,8 @@ Color Printed(const Color& asked) {
     constexpr Color inks[] = {Color::Hex(0xC8433A), Color::Hex(0x577D33), Color::Hex(0xB9741F)};
     constexpr Color pure[] = {{1, 0, 0, 1}, {0, 1, 0, 1}, {1, 0.92f, 0.02f, 1}};
     for (std::size_t i = 0; i < std::size(pure); ++i) {
-        const float away = std::abs(asked.r - pure[i].r) + std::abs(asked.g - pure[i].g) + std::abs(asked.b - pure[i].b);
+        const float away =
+            std::abs(asked.r - pure[i].r) + std::abs(asked.g - pure[i].g) + std::abs(asked.b - pure[i].b);
         if (away < 0.05f) return inks[i].WithOpacity(asked.a);
     }
     return asked;
@@ -40,8 +41,8 @@ DamageNumber& DamageNumber::Take(engine::Object* parent) {
     return made;
 }
 
-DamageNumber& DamageNumber::Spawn(engine::Vector3 place, const std::string& text, Color color,
-                                  engine::Object* followed, engine::Object* parent) {
+DamageNumber& DamageNumber::Spawn(engine::Vector3 place, const std::string& text, Color color, engine::Object* followed,
+                                  engine::Object* parent) {
     DamageNumber& copy = Take(parent ? parent : Owner().Parent());
     copy.Text->SetText(text);
     copy.Text->color = Printed(color);
@@ -81,9 +82,9 @@ void DamageNumber::LateStep() {
 
 static const engine::Part<DamageNumber> Known("DamageNumber", [](engine::Part<DamageNumber>& part) {
     part("life", &DamageNumber::life)("rise", &DamageNumber::rise)("spread", &DamageNumber::spread)(
-        "beside", &DamageNumber::beside)(
-        "pop", &DamageNumber::pop)("fold", &DamageNumber::fold)("burstFor", &DamageNumber::burstFor)(
-        "Text", &DamageNumber::Text)("Burst", &DamageNumber::Burst).Optional();
+        "beside", &DamageNumber::beside)("pop", &DamageNumber::pop)("fold", &DamageNumber::fold)(
+        "burstFor", &DamageNumber::burstFor)("Text", &DamageNumber::Text)("Burst", &DamageNumber::Burst)
+        .Optional();
 });
 
 }  // namespace game

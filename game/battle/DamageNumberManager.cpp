@@ -24,9 +24,8 @@ engine::Task<engine::Ref<DamageNumber>> DamageNumberManager::Load(std::string na
     const engine::Ref<DamageNumberManager> self = this;
     const std::string path =
         fmt::format("{}/DamageNumbers/{}.prefab", runtime::BusinessConstants::Prefab::UIPrefabsBasePath, name);
-    const auto source =
-        co_await runtime::ResourceComponentExtension::LoadAssetAsync<engine::Template>(runtime::GameEntry::Resource(),
-                                                                                       path);
+    const auto source = co_await runtime::ResourceComponentExtension::LoadAssetAsync<engine::Template>(
+        runtime::GameEntry::Resource(), path);
     engine::Ref<DamageNumber> made;
     if (!source || !self) co_return made;
     engine::Object& pattern = source->Make(&self->Owner());

@@ -13,13 +13,12 @@ namespace game {
 /// Which floating number on the stage.
 ENUM(EDamageNumberType, Heal, Gold);
 
-/// Numbers and words that float over the battle: wounds, healing, gold, what befalls a hero. What they look like is said
-/// by their layouts, "PixelHeal", "PixelGold" and "PixelTextUI", which are loaded when they are first needed.
+/// Numbers and words that float over the battle: wounds, healing, gold, what befalls a hero. What they look like is
+/// said by their layouts, "PixelHeal", "PixelGold" and "PixelTextUI", which are loaded when they are first needed.
 class DamageNumberManager : public engine::FrameworkComponent, public ISceneManager {
 public:
-    engine::Task<> Spawn(float newNumber, engine::Vector3 newPosition, std::string newLeftText,
-                         engine::Color newColor, engine::Ref<engine::Object> followedTransform,
-                         EDamageNumberType damageNumberType);
+    engine::Task<> Spawn(float newNumber, engine::Vector3 newPosition, std::string newLeftText, engine::Color newColor,
+                         engine::Ref<engine::Object> followedTransform, EDamageNumberType damageNumberType);
     /// On the screen, within an element and away from its middle.
     engine::Task<> SpawnUIWithoutNumber(engine::Ref<engine::Object> rectParent, engine::Vector2 anchoredPosition,
                                         std::string newLeftText, engine::Color newColor,

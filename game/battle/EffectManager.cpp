@@ -64,9 +64,9 @@ void EffectManager::SpawnEffect(int entityId, float lifeTime, Vector3 pos, Quate
                  std::move(effectParams), std::move(onShowEntitySuccess), speed > 0 ? speed : 1));
 }
 
-engine::Task<> EffectManager::Spawn(int entityId, float lifeTime, Vector3 pos, Quaternion rotation,
-                                    Vector3 effectScale, ShownEntity parentEntity, bool hasParent,
-                                    engine::Value effectParams, Shown onShowEntitySuccess, float speed) {
+engine::Task<> EffectManager::Spawn(int entityId, float lifeTime, Vector3 pos, Quaternion rotation, Vector3 effectScale,
+                                    ShownEntity parentEntity, bool hasParent, engine::Value effectParams,
+                                    Shown onShowEntitySuccess, float speed) {
     const config::EntityDataConfig* row = RowOf(entityId);
     if (!row) {
         LogMissingRow(entityId);
@@ -87,9 +87,9 @@ engine::Task<> EffectManager::Spawn(int entityId, float lifeTime, Vector3 pos, Q
         }
     }
     auto data = std::make_shared<EffectEntityData>(
-        runtime::EntityComponentExtension::GenEntityId(), row->Id, runtime::BusinessConstants::AssetGroupName::BusinessAssets,
-        row->AssetName, lifeTime / speed, pos, rotation, effectScale, parentEntity.Get(), speed,
-        std::move(effectParams), std::move(onShowEntitySuccess));
+        runtime::EntityComponentExtension::GenEntityId(), row->Id,
+        runtime::BusinessConstants::AssetGroupName::BusinessAssets, row->AssetName, lifeTime / speed, pos, rotation,
+        effectScale, parentEntity.Get(), speed, std::move(effectParams), std::move(onShowEntitySuccess));
     runtime::EntityComponentExtension::ShowEntity<EffectEntity>(
         runtime::GameEntry::Entity(), runtime::BusinessConstants::EntityGroupName::Effect, 1, std::move(data));
 }

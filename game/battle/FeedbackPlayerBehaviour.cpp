@@ -38,9 +38,9 @@ engine::Task<> FeedbackPlayerBehaviour::Play(float speed) {
     const auto& entity = EntityLogic()->Owner();
     _feedbackPlayer->durationMultiplier = 1 / (speed > 0 ? speed : 1);
     _feedbackPlayer->Play();
-    runtime::CustomGameEntry::Get<EffectManager>().SpawnEffect(
-        SparkEffect, 0, entity.WorldPosition(), engine::Quaternion::Euler({25.9f, 174, -3.7f}), {1, 1, 1}, nullptr, {},
-        nullptr, 1);
+    runtime::CustomGameEntry::Get<EffectManager>().SpawnEffect(SparkEffect, 0, entity.WorldPosition(),
+                                                               engine::Quaternion::Euler({25.9f, 174, -3.7f}),
+                                                               {1, 1, 1}, nullptr, {}, nullptr, 1);
     const auto length = static_cast<int>(std::ceil(_feedbackPlayer->TotalDuration() * 1000));
     co_await engine::Delay(length);
 }
@@ -56,8 +56,7 @@ engine::Task<> FeedbackPlayerBehaviour::PlayCharacterEnemyDieEffect(float attack
     if (!EntityLogic() || !_feedbackPlayer) co_return;
     At(Flash).on = true;
     At(NVEmphasis).on = Settings::IsVibrateOn();
-    At(TimescaleModifier).on =
-        Settings::InBattleSpeed() == 1 && Settings::IsTutorIsFinished() && attackHp > HardBlow;
+    At(TimescaleModifier).on = Settings::InBattleSpeed() == 1 && Settings::IsTutorIsFinished() && attackHp > HardBlow;
     At(TimescaleModifier).duration = 0.5f;
     co_await Play(speed);
 }

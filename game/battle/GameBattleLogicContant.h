@@ -42,11 +42,11 @@ struct GameBattleLogicContant {
     /// Empty for `None`.
     static Text GetAnimNameBySoldierAnimation(config::SoldierAnimation animation) {
         static constexpr Text names[] = {
-            SOLDIER_ANIMATION_TRIGGER_RUN,          SOLDIER_ANIMATION_TRIGGER_IDLE,
+            SOLDIER_ANIMATION_TRIGGER_RUN,           SOLDIER_ANIMATION_TRIGGER_IDLE,
             SOLDIER_ANIMATION_TRIGGER_ATTACK_NORMAL, SOLDIER_ANIMATION_TRIGGER_ATTACK_BOW,
-            SOLDIER_ANIMATION_TRIGGER_ATTACK_MAGIC, SOLDIER_ANIMATION_TRIGGER_STUN,
-            SOLDIER_ANIMATION_TRIGGER_DIE,          SOLDIER_ANIMATION_TRIGGER_SKILL_BOW,
-            SOLDIER_ANIMATION_TRIGGER_SKILL_NORMAL, SOLDIER_ANIMATION_TRIGGER_SKILL_MAGIC};
+            SOLDIER_ANIMATION_TRIGGER_ATTACK_MAGIC,  SOLDIER_ANIMATION_TRIGGER_STUN,
+            SOLDIER_ANIMATION_TRIGGER_DIE,           SOLDIER_ANIMATION_TRIGGER_SKILL_BOW,
+            SOLDIER_ANIMATION_TRIGGER_SKILL_NORMAL,  SOLDIER_ANIMATION_TRIGGER_SKILL_MAGIC};
         const int place = static_cast<int>(animation) - 1;
         return place >= 0 && place < static_cast<int>(std::size(names)) ? names[place] : "";
     }

@@ -63,8 +63,8 @@ engine::Task<UIEffectManager::Effect> UIEffectManager::SpawnEffectByAssetName(st
     if (effect) {
         effect->SetParent(place.Get(), true);
     } else {
-        effect = co_await runtime::ResourceComponentExtension::LoadAssetAsync(runtime::GameEntry::Resource(),
-                                                                              assetName, place.Get());
+        effect = co_await runtime::ResourceComponentExtension::LoadAssetAsync(runtime::GameEntry::Resource(), assetName,
+                                                                              place.Get());
     }
     if (!effect) {
         boot::Logger::Error(" asset is null：" + assetName);
@@ -81,8 +81,7 @@ engine::Task<UIEffectManager::Effect> UIEffectManager::SpawnEffectByAssetName(st
 }
 
 engine::Task<UIEffectManager::Effect> UIEffectManager::SpawnEffect(std::string assetName, Vector3 locaPosition,
-                                                                   float lifeTime,
-                                                                   engine::Ref<engine::Object> parent) {
+                                                                   float lifeTime, engine::Ref<engine::Object> parent) {
     const Effect effect = co_await SpawnEffectByAssetName(assetName, locaPosition, parent);
     if (!effect) {
         boot::Logger::Error(" asset is null：" + assetName);
@@ -147,8 +146,7 @@ engine::Task<> UIEffectManager::FireObject(Vector3 startPosition, Vector3 target
     }
 }
 
-engine::Task<> UIEffectManager::ScaleObject(Effect objectTransform, float startScale, float endScale,
-                                            float duration) {
+engine::Task<> UIEffectManager::ScaleObject(Effect objectTransform, float startScale, float endScale, float duration) {
     const Vector3 whole = objectTransform ? objectTransform->Scale() : Vector3{1, 1, 1};
     for (float time = 0; time < duration && objectTransform;) {
         time += engine::Application::The().Clock().Delta();

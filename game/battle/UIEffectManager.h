@@ -24,8 +24,8 @@ public:
     engine::Task<Effect> SpawnEffect(std::string assetName, engine::Vector3 locaPosition, float lifeTime,
                                      engine::Ref<engine::Object> parent = {});
     /// `count` pieces a second that stream to the target.
-    engine::Task<> SpawnUIParticleEffect(std::string assetName, int count, float lifeTime,
-                                         engine::Vector3 locaPosition, engine::Ref<engine::Object> target);
+    engine::Task<> SpawnUIParticleEffect(std::string assetName, int count, float lifeTime, engine::Vector3 locaPosition,
+                                         engine::Ref<engine::Object> target);
     /// In an arc from here to there. Ends when the flight has begun.
     engine::Task<> SpawnBezierCurveEffect(std::string assetName, engine::Vector3 startPosition,
                                           engine::Vector3 targetPosition, float lifeTime);

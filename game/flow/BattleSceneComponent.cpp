@@ -17,8 +17,7 @@ void BattleSceneComponent::Created() {
 }
 
 void BattleSceneComponent::OnEnter() {
-    ShockWaveScreenController =
-        engine::Application::The().Root().GetInChildren<toolkit::ShockWaveScreenController>();
+    ShockWaveScreenController = engine::Application::The().Root().GetInChildren<toolkit::ShockWaveScreenController>();
     Detach(FadeToBattle());
 }
 

@@ -18,15 +18,15 @@ struct BattlePoint {
     engine::Ref<engine::Object> Point;
 };
 
-/// What a battle's scene says of itself: its places, its two looks, its layers that slide, its shock wave. All of it may
-/// be missing.
+/// What a battle's scene says of itself: its places, its two looks, its layers that slide, its shock wave. All of it
+/// may be missing.
 ///
 /// In the layout, each list holds the children of the object with its name. A place is an object named after its type.
 class BattleSceneComponent : public engine::Component {
 public:
     using Pictures = std::vector<engine::Ref<engine::Graphic>>;
 
-    Pictures BattleBgs, SacrificeBgs;   ///< seen at one time or the other
+    Pictures BattleBgs, SacrificeBgs;    ///< seen at one time or the other
     Pictures MiddleBattleBgs, GroudBgs;  ///< slide when the hero walks on
     std::vector<BattlePoint> PointDic;   ///< of several of a type, the first counts
     engine::Ref<toolkit::ShockWaveScreenController> ShockWaveScreenController;

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "boot/TableConfigComponent.h"
+#include "boot/UIExtension.h"
 #include "config/ConfigComponent.h"
 #include "engine/art/Artwork.h"
 #include "engine/art/FigureAssets.h"
@@ -23,6 +24,7 @@
 #include "runtime/AssetUtility.h"
 #include "runtime/AwaitableExtensions.h"
 #include "runtime/BusinessConstants.h"
+#include "runtime/ConstantUI.h"
 #include "runtime/CustomGameEntry.h"
 #include "runtime/EntityComponentExtension.h"
 #include "runtime/GameEntry.h"
@@ -111,6 +113,9 @@ StageShow::StageShow() {
     AddPictureAssets();
     toolkit::SelectByMaterial::PutOnFigures();
     engine::Get<Layouts>().Make("Customs", &Application::The().Framework());
+    for (const runtime::ConstantUI::UIGroup& group : runtime::ConstantUI::UIGroups) {
+        boot::UIExtension::AddUIGroup(NameOf(group.Name), group.Depth);
+    }
     runtime::AwaitableExtensions::SubscribeEvent();
     const Task<> lists = engine::Get<boot::TableConfigComponent>().InitConfigVersion();
     Application::The().FrameUntil([&] { return lists.Done(); }, 100);
@@ -119,7 +124,9 @@ StageShow::StageShow() {
     CustomGameEntry::Get<EffectManager>().OnEnterScene();
 }
 
-StageShow::~StageShow() { CustomGameEntry::Get<EffectManager>().OnLeaveScene(); }
+StageShow::~StageShow() {
+    CustomGameEntry::Get<EffectManager>().OnLeaveScene();
+}
 
 void StageShow::Say(const std::string& what) {
     m_Moments.push_back(fmt::format("{:.3f} {}", Application::The().Clock().Time(), what));
@@ -197,14 +204,14 @@ Task<> StageShow::OpenPlace(std::string scene) {
     Say("place " + scene);
 }
 
-Task<> StageShow::Bring(std::string name, CampType camp, int place, bool isHero) {
+Task<StageShow::Actor> StageShow::Bring(std::string name, CampType camp, int place, bool isHero) {
     const bool isPlayer = camp == CampType::Player;
     const auto data = std::make_shared<runtime::EntityData>(runtime::EntityComponentExtension::GenEntityId(), 0,
                                                             "BusinessAssets", isHero ? "Hero" : "Soldiers");
-    const PointType point = isHero ? isPlayer ? PointType::CharacterPoint_Player : PointType::CharacterPoint_Enemy
+    const PointType point = isHero     ? isPlayer ? PointType::CharacterPoint_Player : PointType::CharacterPoint_Enemy
                             : isPlayer ? PointType::SoldierPoint_Player
                                        : PointType::SoldierPoint_Enemy;
-    Vector3 home = m_Place->GetPointPosition(point);
+    Vector3 home = m_Place ? m_Place->GetPointPosition(point) : Vector3();
     if (!isHero) home.x += (isPlayer ? 1 : -1) * 1.2f * static_cast<float>(4 - place);
     data->Position = {isPlayer ? -11.5f : 11.5f, home.y, home.z};  // behind the curtain
     const auto entity = co_await runtime::AwaitableExtensions::ShowEntityAsync(
@@ -223,6 +230,7 @@ Task<> StageShow::Bring(std::string name, CampType camp, int place, bool isHero)
     } else {
         (isPlayer ? m_Left : m_Right).push_back(shown);
     }
+    co_return shown;
 }
 
 Task<> StageShow::WalkIn(Actor actor) {
@@ -236,8 +244,8 @@ Task<> StageShow::WalkIn(Actor actor) {
 Task<> StageShow::Blow(Actor from, Actor to, int damage, bool isHard) {
     Say(fmt::format("{} strikes {}", from->who, to->who));
     Detach(from->Find<CommonEffectBehaviour>()->AddAttackEffect(isHard ? 35 : 111, to.Get(), to->camp, 0.5f, 1));
-    const Task<> swing = from->Find<CommonBattleBehaviour>()->PlayAnimation(
-        isHard ? "5_Skill_Normal" : "2_Attack_Normal", 0, true, 1);
+    const Task<> swing =
+        from->Find<CommonBattleBehaviour>()->PlayAnimation(isHard ? "5_Skill_Normal" : "2_Attack_Normal", 0, true, 1);
     co_await swing;
     to->health -= damage;
     to->ShowNumbers();
@@ -278,7 +286,8 @@ Task<> StageShow::Shadows() {
     Detach(look(m_Left[2])->ToEntity());
     Detach(look(m_Right[2])->ToEntity());
     Detach(m_Left[3]->Find<CommonBattleBehaviour>()->CharacterStun(false));
-    const Task<> boosted = m_Left[2]->Find<CommonEffectBehaviour>()->AddBuffEffect(121, CampType::Player, 0, nullptr, {});
+    const Task<> boosted =
+        m_Left[2]->Find<CommonEffectBehaviour>()->AddBuffEffect(121, CampType::Player, 0, nullptr, {});
     co_await boosted;
     Number(*m_Left[2], 2, "+", Green);
     Say(m_Left[2]->who + " is stronger");
@@ -321,7 +330,8 @@ Task<> StageShow::Icons() {
         while (!page->Children().empty()) page->Children().back()->Destroy();
         page->Add<Picture>().color = Color::Hex(0x3E6660);
         for (std::size_t i = first; i < std::min(first + columns * rows, names.size()); ++i) {
-            const auto column = static_cast<float>((i - first) % columns), row = static_cast<float>((i - first) / columns);
+            const auto column = static_cast<float>((i - first) % columns),
+                       row = static_cast<float>((i - first) / columns);
             float x = -950 + column * 212;
             for (const int size : {96, 64, 32}) {
                 auto& icon = Object::Create(names[i], page.Get()).Add<engine::Picture>();

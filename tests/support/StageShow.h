@@ -35,8 +35,14 @@ public:
 /// the game's own entities, effects and sounds from its tables, and needs a fresh application.
 class StageShow {
 public:
+    using Actor = engine::Shown<StageActor>;
+
     StageShow();
     ~StageShow();
+
+    /// Somebody on his side's place, the front one at 0; in the middle of the world while there is no scene. He waits
+    /// behind the curtain.
+    engine::Task<Actor> Bring(std::string name, game::CampType camp, int place, bool isHero);
 
     /// Begins. `IsOver` tells the end.
     void Play();
@@ -46,13 +52,11 @@ public:
     const std::vector<std::string>& Moments() const { return m_Moments; }
 
 private:
-    using Actor = engine::Shown<StageActor>;
     using Line = std::vector<Actor>;
 
     void Say(const std::string& what);
     engine::Task<> Perform();
     engine::Task<> OpenPlace(std::string scene);
-    engine::Task<> Bring(std::string name, game::CampType camp, int place, bool isHero);
     engine::Task<> WalkIn(Actor actor);
     engine::Task<> Blow(Actor from, Actor to, int damage, bool isHard);
     engine::Task<> Fall(Actor actor, bool isScattered);

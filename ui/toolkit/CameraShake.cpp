@@ -104,7 +104,7 @@ static const engine::Part<CameraShakeArt> Known("CameraShakeArt", [](engine::Par
     part("shakeDirection", &CameraShakeArt::shakeDirection)("amplitude", &CameraShakeArt::amplitude)(
         "frequency", &CameraShakeArt::frequency)("duration", &CameraShakeArt::duration)(
         "decay", &CameraShakeArt::decay)("shakeCount", &CameraShakeArt::shakeCount)("cameraMode",
-                                                                                   &CameraShakeArt::cameraMode);
+                                                                                    &CameraShakeArt::cameraMode);
 });
 
 }  // namespace toolkit

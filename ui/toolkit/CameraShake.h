@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/math/Vector.h"
 #include "engine/data/Enum.h"
+#include "engine/math/Vector.h"
 #include "engine/scene/Component.h"
 
 namespace toolkit {

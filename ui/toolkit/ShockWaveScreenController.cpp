@@ -61,8 +61,7 @@ void ImageAdapt::Step() {
 void ImageAdapt::AdaptImageToScreen() {
     const auto& screen = engine::Get<engine::Screen>();
     lastResolution = {static_cast<float>(screen.Width()), static_cast<float>(screen.Height())};
-    const float ratio =
-        lastResolution.x / lastResolution.y / (referenceResolution.x / referenceResolution.y);
+    const float ratio = lastResolution.x / lastResolution.y / (referenceResolution.x / referenceResolution.y);
     engine::Vector3 scale = initialScale;
     if (ratio > 1) {
         scale.x *= ratio;
@@ -72,10 +71,10 @@ void ImageAdapt::AdaptImageToScreen() {
     Owner().SetScale(scale);
 }
 
-static const engine::Part<ShockWaveScreenController> Wave(
-    "ShockWaveScreenController", [](engine::Part<ShockWaveScreenController>& part) {
-        part("loop", &ShockWaveScreenController::loop);
-    });
+static const engine::Part<ShockWaveScreenController> Wave("ShockWaveScreenController",
+                                                          [](engine::Part<ShockWaveScreenController>& part) {
+                                                              part("loop", &ShockWaveScreenController::loop);
+                                                          });
 static const engine::Part<ImageAdapt> Adapt("ImageAdapt", [](engine::Part<ImageAdapt>& part) {
     part("referenceResolution", &ImageAdapt::referenceResolution);
 });
