@@ -51,6 +51,7 @@ int Launch::Run() {
     if (m_Options.log.IsGiven() && !Log::OpenFile(m_Options.log)) {
         Log::Write(LogLevel::Warning, "Can't write the log to " + *m_Options.log);
     }
+    if (!m_Options.log.IsGiven()) Log::SetLevel(LogLevel::Info);  // a player's terminal needs no details
     Log::SetSink(ZorvLogHelper::Log);
     if (m_Options.saveFolder.IsGiven()) engine::Program::SetPersistentFolder(m_Options.saveFolder);
 
@@ -63,7 +64,7 @@ int Launch::Run() {
         ApplyOptions();
         Begin();
     } catch (const engine::Error& error) {
-        Log::Write(LogLevel::Fatal, error.what());
+        Log::Print(engine::LogChannel::Error, error.what());
         return 1;
     }
     PlayFrames();
@@ -73,6 +74,7 @@ int Launch::Run() {
 
 void Launch::OpenWindow() const {
     const bool picturesOnly = m_Options.headless;
+    s_HasOwnWindow = picturesOnly || m_Options.size.IsGiven();
     if (picturesOnly && m_Options.size.IsGiven()) {
         engine::Get<engine::Screen>().SetSize(m_Options.size->width, m_Options.size->height);
     }

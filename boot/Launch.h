@@ -23,6 +23,8 @@ public:
 
     /// The language that this run was asked for; nothing when the settings decide.
     static std::optional<engine::Language> Language() { return s_Language; }
+    /// Whether this run's window is as it was asked for, or there is none to be seen; else the settings decide.
+    static bool HasOwnWindow() { return s_HasOwnWindow; }
 
     /// Work of an upper layer, done once in each run before the first procedure, in no particular order:
     ///
@@ -37,6 +39,7 @@ private:
     void PlayFrames() const;
 
     static inline std::optional<engine::Language> s_Language;
+    static inline bool s_HasOwnWindow = true;
     const engine::Options& m_Options;
     char** m_Words;
 };

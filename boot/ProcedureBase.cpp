@@ -1,11 +1,17 @@
 #include "boot/ProcedureBase.h"
 
+#include <fmt/format.h>
+
 #include "boot/GameEntryMain.h"
 #include "engine/assets/ResourceComponent.h"
 #include "engine/entity/EntityComponent.h"
 #include "engine/scene/SceneComponent.h"
 
 namespace boot {
+
+std::string ProcedureBase::SinceStart() {
+    return fmt::format("{}", static_cast<float>(engine::Application::The().Clock().Time(engine::TimeKind::Real)));
+}
 
 void ProcedureBase::UnloadAllResources() {
     UnloadAllScene();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 #include <typeinfo>
 
 #include "engine/fsm/ProcedureComponent.h"
@@ -17,12 +18,15 @@ public:
     /// The machine that entered this procedure last, or null.
     virtual engine::FsmPtr ProcedureOwner() const { return m_ProcedureOwner.lock(); }
     /// Scenes, entities, and all that is kept for later and not in use.
-    virtual void UnloadAllResources();
-    virtual void UnloadAllScene();
+    void UnloadAllResources();
+    void UnloadAllScene();
 
     void ChangeStateByType(const engine::FsmPtr& fsm, const std::type_info& stateType) { fsm->ChangeState(stateType); }
 
 protected:
+    /// For log lines: the seconds since the program's start.
+    static std::string SinceStart();
+
     std::weak_ptr<engine::Fsm> m_ProcedureOwner;
 };
 

@@ -66,11 +66,10 @@ void UIInitRootForm::OnOpenLoadingForm(bool isOpen) {
 }
 
 void UIInitRootForm::OnRefreshLoadingProgress(float curProgress, float totalProgress, const std::string& tips) {
-    if (!m_Trans_UIDialogForm->IsActive()) UILoadingForm->RefreshProgress(curProgress, totalProgress, tips);
+    UILoadingForm->RefreshProgress(curProgress, totalProgress, tips);
 }
 
 void UIInitRootForm::OnOpenUIDialogForm(const engine::Value& userData) {
-    UILoadingForm->RefreshProgress(1, 1);
     m_Trans_UIDialogForm->SetActive(true);
     UIDialogForm->OpenView(userData);
 }

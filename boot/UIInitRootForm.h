@@ -35,7 +35,6 @@ public:
     void OnOpenTransTop(bool isOpen);
     /// The launch view goes either way.
     void OnOpenLoadingForm(bool isOpen);
-    /// Not seen while there is a dialog.
     void OnRefreshLoadingProgress(float curProgress, float totalProgress, const std::string& tips);
     /// Takes `DialogParams`.
     void OnOpenUIDialogForm(const engine::Value& userData);

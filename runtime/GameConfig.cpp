@@ -48,10 +48,13 @@ SerializableData FirstRun() {
     return data;
 }
 
-/// The launch already speaks the player's language.
-const boot::Launch::AtStart Speak([] {
-    if (boot::Launch::Language()) return;
-    boot::GameEntryMain::Localization().Language = static_cast<engine::Language>(GameConfig::SettingData::Language());
+/// The launch already speaks the player's language, in the player's window.
+const boot::Launch::AtStart ApplySettings([] {
+    using Settings = GameConfig::SettingData;
+    if (!boot::Launch::Language()) {
+        boot::GameEntryMain::Localization().Language = static_cast<engine::Language>(Settings::Language());
+    }
+    if (!boot::Launch::HasOwnWindow()) Settings::ApplyScreen();
 });
 
 }  // namespace
@@ -198,7 +201,9 @@ bool GameConfig::SettingData::SaveSetting() {
 
 void GameConfig::SettingData::ApplyScreen() {
     auto* window = engine::Find<engine::Window>();
-    if (window && window->IsOpen()) window->SetResolution(ResolutionWidth(), ResolutionHeight(), IsFullScreen());
+    if (!window || !window->IsOpen()) return;
+    window->SetMinimumSize(GameConfig::MinWidth, GameConfig::MinHeight);
+    window->SetResolution(ResolutionWidth(), ResolutionHeight(), IsFullScreen());
 }
 
 bool GameConfig::SettingData::IsTutorIsFinished() {

@@ -30,6 +30,11 @@ std::vector<std::function<void()>>& EntranceWork() {
     return work;
 }
 
+std::vector<std::function<void()>>& StartWork() {
+    static std::vector<std::function<void()>> work;
+    return work;
+}
+
 std::vector<TypeUtils::Type<boot::ProcedureBase>> ProcedureTypes() {
     const auto add = []<class T>(T*) {
         const std::string name = std::string(TypeUtils::BootModule) + "." + engine::SimpleNameOf(typeid(T));
@@ -49,7 +54,12 @@ std::vector<TypeUtils::Type<boot::ProcedureBase>> ProcedureTypes() {
 std::vector<std::string> GameEntry::m_HotfixAssemblys;
 std::shared_ptr<AddressableRes> GameEntry::_addressableRes;
 
-GameEntry::AtEntrance::AtEntrance(std::function<void()> work) { EntranceWork().push_back(std::move(work)); }
+GameEntry::AtEntrance::AtEntrance(std::function<void()> work) {
+    EntranceWork().push_back(std::move(work));
+}
+GameEntry::AtStart::AtStart(std::function<void()> work) {
+    StartWork().push_back(std::move(work));
+}
 
 engine::Task<> GameEntry::Entrance(std::vector<std::string> objects) {
     m_HotfixAssemblys = std::move(objects);
@@ -78,6 +88,7 @@ engine::Task<> GameEntry::LoadCustoms() {
     {
         const engine::Scope::Use inside(engine::Application::The().Program());  // they outlive the launch
         asset->Make(&engine::Application::The().Framework()).SetName("Customs");
+        for (const auto& work : StartWork()) work();
     }
     ResetProcedure();
     ResetUIFormHelper();

@@ -62,6 +62,10 @@ public:
     struct AtEntrance {
         explicit AtEntrance(std::function<void()> work);
     };
+    /// The same, done once, when the game's components are there and its procedures aren't yet: see "Managers.h".
+    struct AtStart {
+        explicit AtStart(std::function<void()> work);
+    };
 
     /// The names of the game's modules; none before its start.
     static const std::vector<std::string>& GetHotfixAssemblys() { return m_HotfixAssemblys; }

@@ -72,7 +72,7 @@ Task<> ResourceUpdates::UpdateVersionList(std::int32_t length, std::int32_t hash
     if (static_cast<std::int32_t>(text.size()) != length || Crc32(text) != hashCode) {
         throw Error("The list of the resources is not what it should be");
     }
-    Parse(text);
+    ParseSafely(text);
     Files::WriteWhole(path, text);
 }
 

@@ -80,6 +80,8 @@ public:
 protected:
     /// Throws for a text that is no list.
     virtual List Parse(const std::string& text) const = 0;
+    /// Also throws for names that lead out of their folder.
+    List ParseSafely(const std::string& text) const;
     /// Whether two lists are the same, so that not even their files need to be looked at.
     virtual bool AreSame(const List& packaged, const List& downloaded) const = 0;
     /// The package's list, or nothing when there is none. Fails when it is damaged.
@@ -96,8 +98,6 @@ protected:
     const List& InForce() const { return m_InForce; }
 
 private:
-    /// Also refuses names that lead out of their folder.
-    List ParseSafely(const std::string& text) const;
     Task<List> ReadDownloaded();
     Task<> CopyFromPackage(FilePtr file);
     Task<> Download(FilePtr file);

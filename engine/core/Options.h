@@ -84,7 +84,7 @@ public:
     Option<std::string> saveFolder{this, "--save-folder DIR", "where saves and settings are kept"};
     Option<std::string> updates{this, "--updates ADDRESS", "first fetches what is newer on that server"};
     Option<std::string> script{this, "--script FILE", "plays the steps in that file, then ends; 1 if one of them fails"};
-    Option<std::string> log{this, "--log FILE", "writes the log to this file too"};
+    Option<std::string> log{this, "--log FILE", "writes the log to this file too, with all its details"};
 };
 
 }  // namespace engine

@@ -13,6 +13,7 @@
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
+#include "engine/files/Pack.h"
 #include "engine/net/Address.h"
 
 namespace engine {
@@ -115,6 +116,19 @@ const std::string& Program::Platform() {
 
 void Program::SetPlatform(const std::string& name) {
     The().platform = name;
+}
+
+const std::string& Program::DeviceIdentifier() {
+    static const std::string identifier = [] {
+        std::string machine;
+        for (const char* file : {"/etc/machine-id", "/var/lib/dbus/machine-id"}) {
+            if (machine.empty() && Files::Exists(file)) machine = Files::Read(file);
+        }
+        char host[256] = {};
+        if (machine.empty() && gethostname(host, sizeof host - 1) == 0) machine = host;
+        return Md5("Brimtal " + machine);
+    }();
+    return identifier;
 }
 
 void Program::OpenAddress(const std::string& address) {

@@ -34,6 +34,10 @@ public:
     /// For tests, and for tools that prepare files for another platform.
     static void SetPlatform(const std::string& name);
 
+    /// The same for every run on this device, and of no use to find the device by. It stands for the player where a
+    /// store has no account of his: never log it.
+    static const std::string& DeviceIdentifier();
+
     /// Starts the program anew, with the same words on its command line, when this run has ended.
     static void StartAgainAtEnd(char** words);
 

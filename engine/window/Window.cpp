@@ -62,6 +62,14 @@ struct Window::Data {
     }
 };
 
+/// A window is never larger than what its display has to spare.
+static void FitDisplay(int display, int& width, int& height) {
+    SDL_Rect room;
+    if (SDL_GetDisplayUsableBounds(display, &room) != 0 || room.w <= 0 || room.h <= 0) return;
+    width = std::min(width, room.w);
+    height = std::min(height, room.h);
+}
+
 Window::Window() = default;
 Window::~Window() = default;
 
@@ -77,17 +85,13 @@ void Window::Open(const Options& options) {
     // Without a display SDL takes a driver that shows nothing, unless somebody has asked for that one.
     const std::string driver = SDL_GetCurrentVideoDriver();
     if (!options.picturesOnly && !SDL_getenv("SDL_VIDEODRIVER") && (driver == "offscreen" || driver == "dummy")) {
-        throw Error("There is no display");
+        throw Error("There is no display; --headless plays without one");
     }
     Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     if (options.picturesOnly) flags |= SDL_WINDOW_HIDDEN;
     if (options.fullScreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
     int width = options.width, height = options.height;
-    SDL_Rect room;
-    if (!options.picturesOnly && SDL_GetDisplayUsableBounds(0, &room) == 0 && room.w > 0 && room.h > 0) {
-        width = std::min(width, room.w);
-        height = std::min(height, room.h);
-    }
+    if (!options.picturesOnly) FitDisplay(0, width, height);
     data->window =
         SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
     if (!data->window) throw Error(std::string("The window can't be opened: ") + SDL_GetError());
@@ -150,10 +154,15 @@ void Window::SetResolution(int width, int height, bool fullScreen) {
     m_Data->resolutionHeight = fullScreen ? height : 0;
     SDL_SetWindowFullscreen(m_Data->window, fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     if (!fullScreen) {
+        FitDisplay(std::max(0, SDL_GetWindowDisplayIndex(m_Data->window)), width, height);
         SDL_SetWindowSize(m_Data->window, width, height);
         SDL_SetWindowPosition(m_Data->window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
     }
     m_Data->FitScreen();
+}
+
+void Window::SetMinimumSize(int width, int height) {
+    if (m_Data && !m_Data->picturesOnly) SDL_SetWindowMinimumSize(m_Data->window, width, height);
 }
 
 bool Window::IsFullScreen() const {

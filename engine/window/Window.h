@@ -37,6 +37,8 @@ public:
     std::vector<Resolution> Resolutions() const;
     /// In full screen the display keeps its mode, and the picture is drawn in that size and stretched.
     void SetResolution(int width, int height, bool fullScreen);
+    /// To which the player can shrink it.
+    void SetMinimumSize(int width, int height);
     bool IsFullScreen() const;
     /// The name of the graphics card's driver, for the log and reports.
     std::string Driver() const;

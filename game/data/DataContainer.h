@@ -23,6 +23,8 @@ struct HeroData {
 struct PvpEnemyServerDataManager {
     /// A duel run is saved.
     static bool GetIsInPvpAlready() { return false; }
+    /// Begins to load the opponents that come with the game.
+    static void GetAllOffLinePvpData() {}
 };
 
 /// The run that is played and what the player has reached: `CustomGameEntry::Get<DataContainer>()`.

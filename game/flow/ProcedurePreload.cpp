@@ -1,36 +1,31 @@
 #include "game/flow/ProcedurePreload.h"
 
-#include <fmt/format.h>
-
 #include "boot/Launch.h"
 #include "boot/Logger.h"
 #include "boot/procedures/BootProcedure.h"
 #include "config/ConfigComponent.h"
-#include "engine/core/Application.h"
+#include "game/data/DataContainer.h"
+#include "game/flow/ProcedureSDKInit.h"
 #include "runtime/AwaitableExtensions.h"
 #include "runtime/CustomGameEntry.h"
+#include "runtime/GameConfig.h"
 #include "runtime/GameEntry.h"
 #include "runtime/GameProcedures.h"
+#include "runtime/SoundManager.h"
 #include "ui/toolkit/CustomControlManager.h"
 
 namespace game {
 
+using runtime::CustomGameEntry;
+using runtime::GameConfig;
 using runtime::GameEntry;
 
 static const runtime::GameProcedures<ProcedurePreload> Known;
 
-namespace {
-
-std::string SinceStart() {
-    return fmt::format("{}", static_cast<float>(engine::Application::The().Clock().Time(engine::TimeKind::Real)));
-}
-
-}  // namespace
-
 void ProcedurePreload::OnEnter(const engine::FsmPtr& fsm) {
     ProcedureBase::OnEnter(fsm);
     runtime::AwaitableExtensions::SubscribeEvent();
-    runtime::CustomGameEntry::Get<toolkit::CustomControlManager>();  // keys and gamepads work every form
+    CustomGameEntry::Get<toolkit::CustomControlManager>();  // keys and gamepads work every form
     engine::Detach(Preload());
 }
 
@@ -61,9 +56,18 @@ void ProcedurePreload::OnLoadConfigComplete(bool, const std::string&) {
     boot::Logger::Info("结束加载数据表:" + SinceStart());
 }
 
-/// stands in for the player's settings: only the language that the program was started with counts.
 void ProcedurePreload::ReadLocalSetting() {
-    if (const auto language = boot::Launch::Language()) GameEntry::Localization().Language = *language;
+    const auto& settings = GameConfig::SettingData::Data();
+    const auto asked = boot::Launch::Language();
+    CustomGameEntry::GameConfig().TranslationLanguage(asked ? static_cast<int>(*asked) : settings.Language);
+    auto& sounds = CustomGameEntry::SoundManager();
+    sounds.ChangeMusicVolume(settings.Music);
+    sounds.ChangeSoundEffectVolume(settings.SoundEffect);
+    PvpEnemyServerDataManager::GetAllOffLinePvpData();
+}
+
+void ProcedurePreload::OnUpdate(const engine::FsmPtr& fsm, float, float) {
+    if (IsPreloadFinish()) fsm->ChangeState<ProcedureSDKInit>();
 }
 
 }  // namespace game

@@ -12,6 +12,7 @@ namespace game {
 class ProcedurePreload : public boot::ProcedureBase {
 public:
     void OnEnter(const engine::FsmPtr& fsm) override;
+    void OnUpdate(const engine::FsmPtr& fsm, float elapsed, float realElapsed) override;
 
     /// Fails when a table can't be read.
     engine::Task<> PreloadConfig();

@@ -6,12 +6,14 @@
 
 #include "boot/GameEntryMain.h"
 #include "boot/GameModule.h"
+#include "boot/LaunchTexts.h"
 #include "boot/TableConfigComponent.h"
 #include "boot/ZorvSettingsUtils.h"
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
 #include "engine/files/SettingComponent.h"
 #include "engine/net/Address.h"
+#include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Remote.h"
 #include "support/UpdateServer.h"
 
@@ -65,6 +67,7 @@ protected:
         Entered.clear();
         app.emplace(engine::Application::Options{});
         GameEntryMain::Resource().mode = mode;
+        GameEntryMain::Localization().Language = language;
         if (server) ZorvSettingsUtils::ResourcesArea().InnerResourceSourceUrl = server->Address();
         Launch::Begin();
         return GoOn();
@@ -97,6 +100,7 @@ protected:
     int Requests() const { return static_cast<int>(server->Seen().size()); }
 
     const std::string folder = std::string(std::getenv("TEST_TMPDIR")) + "/player";
+    engine::Language language = engine::Language::ChineseSimplified;
     std::optional<UpdateServer> server;
     std::optional<engine::Application> app;
 };
@@ -217,6 +221,16 @@ TEST_F(LaunchTest, ShowsHowFarTheDownloadIsAndCanBeClosedMeanwhile) {
     EXPECT_TRUE(Entered.empty());
 }
 
+TEST_F(LaunchTest, SpeaksEnglishToo) {
+    language = engine::Language::English;
+    Publish(NewerOffer());
+    EXPECT_THAT(Start(ResourceMode::Updatable), HasSubstr("an update of 1.04 KB"));
+    const auto texts = ZorvSettingsUtils::GetSingletonAssetsByResources<LaunchTexts>("Settings/LaunchTexts");
+    for (const auto& [chinese, english] : texts->English) {
+        EXPECT_EQ(std::ranges::count(chinese, '{'), std::ranges::count(english, '{')) << english;
+    }
+}
+
 TEST_F(LaunchTest, ARefusedUpdateEndsTheProgram) {
     Publish(NewerOffer());
     Start(ResourceMode::Updatable);
@@ -274,12 +288,17 @@ TEST_F(LaunchTest, EachTroubleEndsInTheGameOrInADialogThatQuits) {
 
 TEST_F(LaunchTest, RefusesListsThatNameFilesElsewhere) {
     for (const char* name : {"../evil", "a/../../../evil", "a\\b"}) {
-        Offer offer = NewerOffer();
-        offer.configs =
+        Offer tables = NewerOffer(), modules = NewerOffer(), assets = NewerOffer();
+        tables.configs =
             "<Root version='new'><FileVersion name='x' file='x' hashCode='1' size='1' nameWithoutExtension='" +
             std::string(name) + "' extension='.bytes'/></Root>";
-        Publish(offer);
-        EXPECT_THAT(Start(ResourceMode::Updatable), HasSubstr("下载失败")) << name;
+        modules.AddModule(name, "module");
+        assets.AddAsset(name, "asset");
+        for (const Offer& offer : {tables, modules, assets}) {
+            Publish(offer);
+            const std::string end = Start(ResourceMode::Updatable);
+            EXPECT_TRUE(end.starts_with("下载失败") || end.starts_with("对比版本号错误")) << name << ": " << end;
+        }
     }
 }
 

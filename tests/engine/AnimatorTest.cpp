@@ -105,6 +105,13 @@ TEST_F(AnimatorTest, ParametersChooseTheClip) {
              object.SetActive(true);
          },
          1, "0_idle"},
+        {"and begins with what it was given for that",
+         [&] {
+             animator.idle = "1_Run";
+             object.SetActive(false);
+             object.SetActive(true);
+         },
+         1, "1_Run"},
     };
     for (const Case& each : steps) {
         each.ask();

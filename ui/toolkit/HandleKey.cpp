@@ -81,7 +81,7 @@ engine::Object& HandleKey::Element() const {
 }
 
 engine::Button* HandleKey::Pressed() const {
-    return m_Btn ? m_Btn.Get() : Owner().Get<engine::LoopView>() ? Element().Get<engine::Button>() : nullptr;
+    return Owner().Get<engine::LoopView>() ? Element().Get<engine::Button>() : m_Btn.Get();
 }
 
 bool HandleKey::OnSubmit(EHandleKeyType handleKeyType) {
@@ -111,9 +111,11 @@ bool HandleKey::GoToEntry(engine::LoopView& list, bool isHorizontal, bool isAdd)
     const bool isVertical = list.Owner().Get<engine::ScrollView>()->vertical;
     const bool isForward = isHorizontal == isAdd;  // to the right and down
     const bool isAlong = isHorizontal != isVertical;
-    const int next = m_Entry + (isAlong ? list.Lanes() : 1) * (isForward ? 1 : -1);
+    int next = m_Entry + (isAlong ? list.Lanes() : 1) * (isForward ? 1 : -1);
+    const int last = list.Count() - 1;
+    if (isAlong && list.RowOf(next) == list.RowOf(last)) next = std::min(next, last);  // which may not be full
     const bool isBeside = isAlong || (next >= 0 && list.RowOf(next) == list.RowOf(m_Entry));
-    if (next < 0 || next >= list.Count() || !isBeside) return false;
+    if (next < 0 || next > last || !isBeside) return false;
     m_Entry = next;
     list.Reveal(next);
     return true;

@@ -268,5 +268,7 @@ TEST_F(FocusTest, LongListsGiveItToTheirEntries) {
         way += Focus() + " ";
     }
     EXPECT_EQ(way, "Start 0 1 4 7 6 7 8 Back 8 5 2 Start ");
-    EXPECT_EQ(grid.ItemAt(19), nullptr);
+    EXPECT_EQ(grid.ItemAt(10), nullptr);
+    for (int i = 0; i < 7; ++i) Press(Down);
+    EXPECT_EQ(Focus(), "19") << "the last row is shorter";
 }

@@ -11,6 +11,7 @@
 #include "engine/text/LocalizationComponent.h"
 #include "engine/window/Input.h"
 #include "game/data/DataContainer.h"
+#include "game/flow/SceneManager.h"
 #include "game/util/UtilExtensionsSetSprite.h"
 #include "runtime/CustomGameEntry.h"
 #include "runtime/EventNames.h"
@@ -30,6 +31,7 @@ using engine::Object;
 using engine::On;
 using engine::Tween;
 using game::DataContainer;
+using game::SceneManager;
 using runtime::CustomGameEntry;
 using runtime::EUIFormId;
 using runtime::EUIGroupName;

@@ -7,6 +7,7 @@
 
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
+#include "game/flow/SceneManager.h"
 #include "game/util/Util.h"
 #include "runtime/CustomGameEntry.h"
 #include "runtime/EventNames.h"
@@ -20,6 +21,7 @@ namespace forms {
 
 using engine::Language;
 using engine::On;
+using game::SceneManager;
 using runtime::CustomGameEntry;
 using runtime::EUIFormId;
 using runtime::GameConfig;

@@ -1,0 +1,70 @@
+#include "game/flow/BusinessProcedureBase.h"
+
+#include "boot/Logger.h"
+#include "config/ConfigComponent.h"
+#include "engine/assets/ResourceComponent.h"
+#include "engine/entity/EntityComponent.h"
+#include "engine/ui/UIComponent.h"
+#include "game/battle/CustomUIManager.h"
+#include "game/flow/ProcedureChangeScene.h"
+#include "game/flow/ProcedureLogin.h"
+#include "game/flow/ProcedurePreloadMainSceneRecource.h"
+#include "game/flow/SceneManager.h"
+#include "runtime/CustomGameEntry.h"
+#include "runtime/GameEntry.h"
+#include "runtime/SceneComponentExtension.h"
+
+namespace game {
+
+using runtime::GameEntry;
+
+engine::Task<> BusinessProcedureBase::UnloadAllScene() {
+    const auto& scenes = GameEntry::Scene();
+    for (const std::string& name : scenes.GetLoadedSceneAssetNames()) {
+        if (scenes.SceneIsLoaded(name) && !scenes.SceneIsUnloading(name)) {
+            co_await runtime::SceneComponentExtension::UnloadSceneAsync(name);
+        }
+    }
+}
+
+engine::Task<> BusinessProcedureBase::UnloadAllResources() {
+    co_await UnloadAllScene();
+    GameEntry::UI().CloseAllLoadedUIForms();
+    GameEntry::UI().CloseAllLoadingUIForms();
+    GameEntry::Entity().HideAllLoadedEntities();
+    GameEntry::Entity().HideAllLoadingEntities();
+    GameEntry::ObjectPool().ReleaseAllUnused();
+    GameEntry::Resource().UnloadUnused();
+}
+
+bool BusinessProcedureBase::FollowSceneRequest(const engine::FsmPtr& fsm, boot::FadeAnimType cover) {
+    if (!ChangeSceneTrigger || NextChangeScene == -1) return true;
+    fsm->SetData(NextSceneId, NextChangeScene);
+    const auto* row = GameEntry::Config().Tables->TBScene->GetOrDefault(NextChangeScene);
+    if (!row) {
+        boot::Logger::Error("NextSceneConfig is null");
+        return false;
+    }
+    ChangeSceneTrigger = false;
+    NextChangeScene = -1;
+    if (static_cast<SceneType>(row->SceneType) == SceneType::MainScene) {
+        fsm->ChangeState<ProcedurePreloadMainSceneRecource>();
+    } else {
+        const engine::Scope::Use inside(WhileCurrent());
+        engine::Detach(CoverAndChange(fsm, cover));
+    }
+    return true;
+}
+
+engine::Task<> BusinessProcedureBase::CoverAndChange(engine::FsmPtr fsm, boot::FadeAnimType cover) {
+    co_await runtime::CustomGameEntry::Get<CustomUIManager>().OpenUILoadingFormAndDoAnim(cover);
+    fsm->ChangeState<ProcedureChangeScene>();
+}
+
+void BusinessProcedureBase::FollowLoginOut(const engine::FsmPtr& fsm) {
+    if (!LoginOutTrigger) return;
+    LoginOutTrigger = false;
+    fsm->ChangeState<ProcedureLogin>();
+}
+
+}  // namespace game

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "boot/ProcedureBase.h"
+#include "boot/UIInitRootForm.h"
+#include "engine/core/Flow.h"
+
+namespace game {
+
+/// Base of the procedures that scenes can be asked of. `SceneManager` and `LoginManager` write the request into the
+/// current one, which follows it in its next update.
+class BusinessProcedureBase : public boot::ProcedureBase {
+public:
+    /// The number that names the next scene between procedures, a row of `TBScene`.
+    static constexpr const char* NextSceneId = "NextSceneId";
+
+    bool ChangeSceneTrigger = false;
+    /// -1: none.
+    int NextChangeScene = -1;
+    /// The player goes back to the login.
+    bool LoginOutTrigger = false;
+
+    /// One scene after the other; those that are going already are left alone.
+    static engine::Task<> UnloadAllScene();
+    /// Scenes, forms, entities, and all that is kept for later and not in use.
+    static engine::Task<> UnloadAllResources();
+
+protected:
+    /// Follows a request for a scene by way of the procedure that gets its kind ready, covering the screen first where
+    /// that procedure doesn't. False when the request names no scene: it stays.
+    bool FollowSceneRequest(const engine::FsmPtr& fsm, boot::FadeAnimType cover);
+    void FollowLoginOut(const engine::FsmPtr& fsm);
+
+private:
+    engine::Task<> CoverAndChange(engine::FsmPtr fsm, boot::FadeAnimType cover);
+};
+
+}  // namespace game

@@ -1,0 +1,71 @@
+#include "game/flow/ProcedureChangeScene.h"
+
+#include <fmt/format.h>
+
+#include "boot/Logger.h"
+#include "boot/UIExtension.h"
+#include "config/ConfigComponent.h"
+#include "engine/scene/SceneComponent.h"
+#include "game/flow/ProcedureMainScene.h"
+#include "runtime/AssetUtility.h"
+#include "runtime/AwaitableExtensions.h"
+#include "runtime/CustomGameEntry.h"
+#include "runtime/GameEntry.h"
+#include "runtime/GameProcedures.h"
+#include "runtime/SoundManager.h"
+
+namespace game {
+
+using runtime::GameEntry;
+
+static const runtime::GameProcedures<ProcedureChangeScene> Known;
+
+void ProcedureChangeScene::OnEnter(const engine::FsmPtr& fsm) {
+    ProcedureBase::OnEnter(fsm);
+    m_LoadSceneComplete = false;
+    GameEntry::Event().Subscribe<engine::SceneLoadFailed>(
+        engine::On<&ProcedureChangeScene::OnHandleLoadSceneFailure>(this));
+    if (auto* launch = boot::UIExtension::ZorvUIInitRootForm()) launch->OnOpenLoadingForm(false);
+    engine::Application::The().Clock().SetSpeed(1);
+    const engine::Scope::Use inside(WhileCurrent());
+    engine::Detach(Change(fsm));
+}
+
+engine::Task<> ProcedureChangeScene::Change(engine::FsmPtr fsm) {
+    co_await UnloadAllResources();
+    co_await OnStartLoadScene(fsm);
+}
+
+engine::Task<> ProcedureChangeScene::OnStartLoadScene(engine::FsmPtr fsm) {
+    const int sceneId = fsm->GetData(NextSceneId).As<int>();
+    const auto* row = GameEntry::Config().Tables->TBScene->GetOrDefault(sceneId);
+    if (!row) {
+        boot::Logger::Error(fmt::format("sceneId is not exist id:{}", sceneId));
+        co_return;
+    }
+    m_SceneType = static_cast<SceneType>(row->SceneType);
+    const std::string asset = runtime::AssetUtility::Scene::GetSceneAsset("BusinessAssets", row->AssetName);
+    co_await runtime::AwaitableExtensions::LoadSceneAsync(GameEntry::Scene(), asset);
+    if (row->BackgroundMusicId != 0) {
+        m_BackgroundMusicId = row->BackgroundMusicId;
+        runtime::CustomGameEntry::SoundManager().PlayMusic(m_BackgroundMusicId);
+    }
+    m_LoadSceneComplete = true;
+}
+
+void ProcedureChangeScene::OnUpdate(const engine::FsmPtr& fsm, float, float) {
+    if (m_LoadSceneComplete && m_SceneType == SceneType::MainScene) fsm->ChangeState<ProcedureMainScene>();
+}
+
+void ProcedureChangeScene::OnLeave(const engine::FsmPtr& fsm, bool isShutdown) {
+    ProcedureBase::OnLeave(fsm, isShutdown);
+    GameEntry::Event().Unsubscribe<engine::SceneLoadFailed>(
+        engine::On<&ProcedureChangeScene::OnHandleLoadSceneFailure>(this));
+}
+
+void ProcedureChangeScene::OnHandleLoadSceneFailure(const engine::Value&,
+                                                    const std::shared_ptr<engine::SceneLoadFailed>& event) {
+    boot::Logger::Error(fmt::format("Load scene {} failure, error message {}.", event->sceneAssetName, event->message));
+}
+
+}  // namespace game

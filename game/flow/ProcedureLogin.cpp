@@ -1,0 +1,58 @@
+#include "game/flow/ProcedureLogin.h"
+
+#include "boot/Logger.h"
+#include "engine/entity/EntityComponent.h"
+#include "engine/sound/SoundComponent.h"
+#include "engine/ui/UIComponent.h"
+#include "game/flow/BusinessProcedureBase.h"
+#include "game/flow/ProcedurePreloadMainSceneRecource.h"
+#include "game/flow/StoreLogin.h"
+#include "runtime/EventNames.h"
+#include "runtime/GameEntry.h"
+#include "runtime/GameProcedures.h"
+#include "runtime/TimeUtils.h"
+
+namespace game {
+
+using runtime::EventName;
+using runtime::GameEntry;
+
+static const runtime::GameProcedures<ProcedureLogin> Known;
+
+void ProcedureLogin::OnEnter(const engine::FsmPtr& fsm) {
+    ProcedureBase::OnEnter(fsm);
+    GameEntry::Messenger().RegisterEvent(EventName::EVENT_LOGIN_SUCC, engine::On<&ProcedureLogin::LoginSuccess>(this));
+
+    GameEntry::UI().CloseAllLoadedUIForms();
+    GameEntry::UI().CloseAllLoadingUIForms();
+    GameEntry::Entity().HideAllLoadingEntities();
+    GameEntry::Entity().HideAllLoadedEntities();
+    engine::Application::The().Clock().SetSpeed(1);
+    GameEntry::Sound().StopAllLoading();
+    GameEntry::Sound().StopAllLoaded();
+    engine::Detach(BusinessProcedureBase::UnloadAllScene());
+
+    boot::Logger::Info("开始登录:" + SinceStart());
+    StoreLogin::OpenLoginForm();
+}
+
+engine::Value ProcedureLogin::LoginSuccess(const engine::Value& sender) {
+    StoreLogin::InitAndShowLoginTips([this](bool mayPlay) {
+        if (mayPlay) IsLogin = true;
+    });
+    return sender;
+}
+
+void ProcedureLogin::OnUpdate(const engine::FsmPtr& fsm, float, float) {
+    if (!IsLogin) return;
+    IsLogin = false;
+    fsm->ChangeState<ProcedurePreloadMainSceneRecource>();
+}
+
+void ProcedureLogin::OnLeave(const engine::FsmPtr& fsm, bool isShutdown) {
+    ProcedureBase::OnLeave(fsm, isShutdown);
+    GameEntry::Messenger().UnRegisterEvent(EventName::EVENT_LOGIN_SUCC,
+                                           engine::On<&ProcedureLogin::LoginSuccess>(this));
+}
+
+}  // namespace game

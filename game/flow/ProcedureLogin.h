@@ -1,0 +1,21 @@
+#pragma once
+
+#include "boot/ProcedureBase.h"
+
+namespace game {
+
+/// Logs the player in. Whatever there was before is cleared away: the main menu leads back here, too.
+class ProcedureLogin : public boot::ProcedureBase {
+public:
+    void OnEnter(const engine::FsmPtr& fsm) override;
+    void OnUpdate(const engine::FsmPtr& fsm, float elapsed, float realElapsed) override;
+    void OnLeave(const engine::FsmPtr& fsm, bool isShutdown) override;
+
+    /// The login succeeded and the player may play now.
+    bool IsLogin = false;
+
+private:
+    engine::Value LoginSuccess(const engine::Value& sender);
+};
+
+}  // namespace game

@@ -1,0 +1,35 @@
+#include "game/flow/ProcedureMainScene.h"
+
+#include "game/battle/CustomUIManager.h"
+#include "game/data/DataContainer.h"
+#include "game/flow/DamagedSaves.h"
+#include "runtime/CustomGameEntry.h"
+#include "runtime/GameProcedures.h"
+#include "runtime/UIExtension.h"
+
+namespace game {
+
+using runtime::CustomGameEntry;
+using runtime::EUIFormId;
+using runtime::UIExtension;
+
+static const runtime::GameProcedures<ProcedureMainScene> Known;
+
+void ProcedureMainScene::OnEnter(const engine::FsmPtr& fsm) {
+    ProcedureBase::OnEnter(fsm);
+    const engine::Scope::Use inside(WhileCurrent());
+    engine::Detach(Show());
+}
+
+engine::Task<> ProcedureMainScene::Show() {
+    CustomGameEntry::Get<DataContainer>().InitPersistenceData(false);
+    co_await UIExtension::OpenUIAsync<boot::UIBaseForm>(EUIFormId::UIDomainForm);
+    co_await CustomGameEntry::Get<CustomUIManager>().CloseUILoadingFormAndDoAnim(boot::FadeAnimType::Fade);
+    DamagedSaves::Tell();
+}
+
+void ProcedureMainScene::OnUpdate(const engine::FsmPtr& fsm, float, float) {
+    if (FollowSceneRequest(fsm, boot::FadeAnimType::Move)) FollowLoginOut(fsm);
+}
+
+}  // namespace game

@@ -1,0 +1,72 @@
+#include "game/flow/SceneManager.h"
+
+#include "boot/Logger.h"
+#include "config/ConfigComponent.h"
+#include "game/flow/BusinessProcedureBase.h"
+#include "game/flow/SceneVolume.h"
+#include "runtime/BusinessConstants.h"
+#include "runtime/GameEntry.h"
+#include "runtime/UIExtension.h"
+
+namespace game {
+
+using runtime::GameEntry;
+
+static constexpr int ComesLater = 90110;
+
+void SceneManager::Created() {
+    GameEntry::Event().Subscribe<engine::SceneLoaded>(engine::On<&SceneManager::OnLoadSceneSuccess>(this));
+    runtime::BusinessConstants::TheLookups().innerPvp = [] {
+        const auto* scenes = engine::Find<SceneManager>();
+        return scenes && scenes->InnerPvp();
+    };
+}
+
+void SceneManager::OnLoadSceneSuccess() {
+    IsLoadingScene = false;
+}
+
+BusinessProcedureBase* SceneManager::CurrentProcedure() const {
+    auto* procedure = dynamic_cast<BusinessProcedureBase*>(GameEntry::Procedure().CurrentProcedure());
+    if (!procedure) boot::Logger::Error("There is no way to another scene from here");
+    return procedure;
+}
+
+void SceneManager::ChangeScene(SceneType sceneType, const std::vector<std::string>& enemyBuffs) {
+    BusinessProcedureBase* procedure = CurrentProcedure();
+    if (!procedure) return;
+    if (sceneType != SceneType::MainScene) {
+        // stands in for the scenes of runs and duels, which have no procedures yet.
+        boot::Logger::Info("The scene " + engine::NameOf(sceneType) + " comes later");
+        runtime::UIExtension::OpenTipsLocalization(ComesLater);
+        return;
+    }
+    CurrentSceneId = 0;
+    SceneDataConfig = &GameEntry::Config().Tables->TBScene->Get(CurrentSceneId);
+    EnemyBuffs = enemyBuffs;
+    IsLoadingScene = true;
+    CurrentSceneType = sceneType;
+    procedure->ChangeSceneTrigger = true;
+    procedure->NextChangeScene = CurrentSceneId;
+}
+
+/// stands in for the way to the next stop of a run.
+void SceneManager::GotoMainline(bool) {
+    ChangeScene(SceneType::MainLine);
+}
+
+void SceneManager::SettingGotoMainScene() {
+    ChangeScene(SceneType::MainScene);
+}
+
+engine::Scene* SceneManager::CurrentScene() const {
+    return SceneDataConfig ? GameEntry::Scene().GetScene(SceneDataConfig->AssetName) : nullptr;
+}
+
+void SceneManager::SetMainlineVolume(float weight) {
+    const engine::Scene* scene = CurrentScene();
+    auto* volume = scene ? scene->Owner().GetInChildren<SceneVolume>() : nullptr;
+    if (volume) volume->EaseTo(weight);
+}
+
+}  // namespace game

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "config/rows/RuleRows.h"
+#include "engine/core/Flow.h"
+#include "engine/data/Enum.h"
+#include "engine/scene/SceneComponent.h"
+#include "game/flow/BattleSceneComponent.h"
+
+namespace game {
+
+class BusinessProcedureBase;
+
+/// The kinds of scenes; a row of `TBScene` has one.
+ENUM(SceneType, MainScene = 1, MainLine, TransitionScene, CharacterTransitinScene, Pvp);
+
+/// Where everybody asks for another scene: `CustomGameEntry::Get<SceneManager>()`. The current procedure follows the
+/// request in its next update.
+class SceneManager : public engine::FrameworkComponent {
+public:
+    // Of the last request
+    int CurrentSceneId = 0;  ///< 0 is the main menu
+    const config::SceneDataConfig* SceneDataConfig = nullptr;
+    SceneType CurrentSceneType{};
+    std::vector<std::string> EnemyBuffs;
+    /// From a request until a scene stands.
+    bool IsLoadingScene = false;
+
+    /// Nothing changes, but an error line, while no scene can be asked for, as on the login screen.
+    void ChangeScene(SceneType sceneType, const std::vector<std::string>& enemyBuffs = {});
+    void GoToPvp() { ChangeScene(SceneType::Pvp); }
+    /// Goes on with the run.
+    void GotoMainline(bool isPvpBtn);
+    /// Leaves the run for the main menu.
+    void SettingGotoMainScene();
+
+    bool InnerPvp() const { return CurrentSceneType == SceneType::Pvp; }
+    bool IsMainScene() const { return CurrentSceneId == 0; }
+    /// Null before the first request and while it is loading.
+    engine::Scene* CurrentScene() const;
+
+    /// How lively the scene looks behind forms: 1 as it is, 0 quite subdued. Scenes without a volume stay as they are.
+    void SetMainlineVolume(float weight);
+
+    void Created() override;
+
+private:
+    BusinessProcedureBase* CurrentProcedure() const;
+    void OnLoadSceneSuccess();
+};
+
+}  // namespace game

@@ -1,0 +1,37 @@
+#include "online/LogText.h"
+
+#include <algorithm>
+#include <array>
+#include <string_view>
+
+namespace online {
+
+namespace {
+
+constexpr std::array<std::string_view, 12> Secrets{"token",       "code",   "password",  "secret",
+                                                   "session_key", "openid", "uuid",      "union_id",
+                                                   "realname",    "idcard", "SDKParams", "login_param"};
+
+engine::Json Cleaned(const engine::Json& json) {
+    if (json.IsArray()) {
+        engine::Json::Array items;
+        for (const auto& item : json.AsArray()) items.push_back(Cleaned(item));
+        return items;
+    }
+    if (!json.IsObject()) return json;
+    engine::Json::Object members;
+    for (const auto& [name, value] : json.AsObject()) {
+        // The "code" of an answer is a number, that of a login a text.
+        const bool secret = std::ranges::count(Secrets, name) > 0 && !value.IsNumber();
+        members.push_back({name, secret ? engine::Json("…") : Cleaned(value)});
+    }
+    return members;
+}
+
+}  // namespace
+
+std::string TextForLog(const engine::Json& json) {
+    return Cleaned(json).Write();
+}
+
+}  // namespace online

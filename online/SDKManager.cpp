@@ -1,0 +1,66 @@
+#include "online/SDKManager.h"
+
+#include <fmt/format.h>
+
+#include "boot/Logger.h"
+#include "online/store/AndroidSDK.h"
+#include "runtime/CustomGameEntry.h"
+
+namespace online {
+
+using boot::Logger;
+using runtime::CustomGameEntry;
+
+namespace {
+
+struct SDKJsonData {
+    std::string FunctionName;
+    engine::Json SDKParams;
+};
+
+/// Nothing when it isn't one.
+std::optional<SDKJsonData> Read(const std::string& text) {
+    try {
+        const engine::Json json = engine::Json::Parse(text);
+        return SDKJsonData{json["FunctionName"].AsText(), json["SDKParams"]};
+    } catch (const engine::Error&) {
+        return {};
+    }
+}
+
+}  // namespace
+
+void SDKManager::Created() {
+    Logger::Info("SDKManager Initialize");
+    UseSDK(std::make_shared<AndroidSDK>());
+}
+
+void SDKManager::UseSDK(std::shared_ptr<SDKBase> sdk) {
+    _sdk = std::move(sdk);
+    auto& config = CustomGameEntry::GameConfig();
+    config.SetPlatform(_sdk);
+    config.SetCurrentChannelType();
+}
+
+bool SDKManager::IsSDKEnv() const {
+    return CustomGameEntry::GameConfig().CurrentChannel != runtime::ClientType::Holmar;
+}
+
+void SDKManager::ThirdPart2Holmar(const std::string& json) {
+    const auto message = Read(json);
+    // Its text may hold a token: only its size and its purpose are logged.
+    if (!message) {
+        Logger::Error(fmt::format("jsonData is null !!:{} bytes", json.size()));
+        return;
+    }
+    Logger::Info("Holmar 收到跨平台的回调 ：：： " + message->FunctionName);
+    if (message->FunctionName == "SDKLoginResult" && message->SDKParams.IsText()) {
+        _sdk->SDKLoginResult(message->SDKParams.AsText());
+    } else if (message->FunctionName == "SDKLogoutResult") {
+        _sdk->SDKLogoutResult(message->SDKParams);
+    } else {
+        Logger::Error("func is null !!:" + message->FunctionName);
+    }
+}
+
+}  // namespace online

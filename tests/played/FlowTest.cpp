@@ -1,0 +1,203 @@
+// The way from the program's start to the main menu, and back to the login.
+#include <gmock/gmock.h>
+
+#include "boot/GameEntryMain.h"
+#include "boot/Launch.h"
+#include "engine/assets/ResourceComponent.h"
+#include "engine/core/Log.h"
+#include "engine/core/TypeName.h"
+#include "engine/entity/EntityComponent.h"
+#include "engine/files/Files.h"
+#include "engine/files/Program.h"
+#include "engine/scene/SceneComponent.h"
+#include "engine/text/LocalizationComponent.h"
+#include "engine/ui/Layouts.h"
+#include "engine/ui/Remote.h"
+#include "engine/ui/UIComponent.h"
+#include "game/flow/ProcedureLogin.h"
+#include "game/flow/ProcedureMainScene.h"
+#include "game/flow/SceneManager.h"
+#include "runtime/Constant.h"
+#include "runtime/CustomGameEntry.h"
+#include "runtime/GameConfig.h"
+#include "runtime/GameEntry.h"
+#include "runtime/LocalDataSaveUtil.h"
+#include "runtime/SoundComponentExtension.h"
+#include "runtime/UIExtension.h"
+
+using engine::Remote;
+using runtime::CustomGameEntry;
+using runtime::GameConfig;
+using runtime::GameEntry;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using namespace game;
+
+namespace {
+
+class FlowTest : public testing::Test {
+protected:
+    FlowTest() { engine::Log::SetTerminal(false); }
+    ~FlowTest() override {
+        app.reset();
+        runtime::LocalDataSaveUtil::DeleteAllData();
+        runtime::LocalDataSaveUtil::TakeDamaged();
+        engine::Log::SetTerminal(true);
+    }
+
+    void Start() {
+        app.reset();
+        app = std::make_unique<engine::Application>(engine::Application::Options{});
+        boot::Launch::Begin();
+    }
+    static std::string Procedure() {
+        const auto* current = GameEntry::Procedure().CurrentProcedure();
+        return current ? engine::SimpleNameOf(typeid(*current)) : "";
+    }
+    /// Plays until that procedure runs and tells which others did on the way. Whoever stands at the login is let in.
+    std::vector<std::string> PlayTo(const std::string& procedure) {
+        std::vector<std::string> seen;
+        const bool arrived = app->FrameUntil(
+            [&] {
+                const std::string now = Procedure();
+                if (seen.empty() || seen.back() != now) seen.push_back(now);
+                if (now == procedure) return true;
+                if (Remote::Find("UILoginForm/Btn_Login") && Remote::CanPress("UILoginForm/Btn_Login")) {
+                    Remote::Press("UILoginForm/Btn_Login");
+                }
+                return false;
+            },
+            2000);
+        EXPECT_TRUE(arrived) << "never came to " << procedure;
+        return seen;
+    }
+    void StartToMenu() {
+        Start();
+        PlayTo("ProcedureMainScene");
+        Frames(60);
+    }
+    void Frames(int count) {
+        while (count--) app->Frame();
+    }
+
+    std::unique_ptr<engine::Application> app;
+    std::vector<std::string> errors;
+    std::shared_ptr<void> listening = engine::Log::Listen([this](engine::LogChannel channel, const std::string& text) {
+        if (channel == engine::LogChannel::Error) errors.push_back(text);
+    });
+};
+
+const std::vector<std::string> Way = {"ProcedureInitResources",
+                                      "ProcedureLoadAssembly",
+                                      "ProcedurePreload",
+                                      "ProcedureLogin",
+                                      "ProcedurePreloadMainSceneRecource",
+                                      "ProcedureChangeScene",
+                                      "ProcedureMainScene"};
+
+}  // namespace
+
+TEST_F(FlowTest, FromTheStartToTheMenu) {
+    Start();
+    EXPECT_THAT(PlayTo("ProcedureMainScene"), testing::ElementsAreArray(Way));
+    EXPECT_TRUE(app->FrameUntil([] { return Remote::Find("UIDomainForm") && !Remote::Find("FadeForm"); }, 120));
+    EXPECT_FALSE(Remote::Find("UIInitRootForm/Trans_LoadingForm"));
+    EXPECT_TRUE(CustomGameEntry::Get<SceneManager>().IsMainScene());
+    EXPECT_EQ(runtime::SoundComponentExtension::CurrentPlayMusicId(GameEntry::Sound()), 10001);
+}
+
+TEST_F(FlowTest, CanBeClosedInEachProcedure) {
+    for (const std::string& last : Way) {
+        Start();
+        PlayTo(last);
+        errors.clear();
+        app->Quit();
+        EXPECT_FALSE(app->Frame());
+        app.reset();
+        EXPECT_THAT(errors, IsEmpty()) << last;
+    }
+}
+
+TEST_F(FlowTest, SettingsAreAppliedAtTheNextStart) {
+    StartToMenu();
+    GameConfig::SettingData::SetMusic(0.125f);
+    GameConfig::SettingData::SetSoundEffect(0.25f);
+    GameConfig::SettingData::SetLanguage(static_cast<int>(engine::Language::English));
+    StartToMenu();
+    using runtime::Constant::SoundGroup;
+    EXPECT_EQ(runtime::SoundComponentExtension::GetVolume(GameEntry::Sound(), SoundGroup::Music), 0.125f);
+    EXPECT_EQ(runtime::SoundComponentExtension::GetVolume(GameEntry::Sound(), SoundGroup::Sound), 0.25f);
+    EXPECT_EQ(GameEntry::Localization().GetString(90102), "New run");
+    EXPECT_EQ(Remote::Read("UIDomainForm/Btn_StartGame"), "New run");
+}
+
+TEST_F(FlowTest, AChangeOfScenesLeavesNothingBehind) {
+    StartToMenu();
+    auto& scenes = CustomGameEntry::Get<SceneManager>();
+    auto& entities = GameEntry::Entity();
+    runtime::UIExtension::OpenUI(runtime::EUIFormId::UISettingForm);
+    GameEntry::Resource().Index().Add("c.prefab",
+                                      [] { return engine::Get<engine::Layouts>().Read("<object/>", "test"); });
+    entities.ShowEntity<engine::EntityLogic>(7, "c.prefab", "Effects");
+    app->Clock().SetSpeed(3);
+    Frames(30);
+    ASSERT_TRUE(entities.HasEntity(7));
+    const engine::Ref<engine::Scene> before(scenes.CurrentScene());
+
+    scenes.SettingGotoMainScene();
+    EXPECT_TRUE(scenes.IsLoadingScene);
+    EXPECT_THAT(PlayTo("ProcedureChangeScene"),
+                ElementsAre("ProcedureMainScene", "ProcedurePreloadMainSceneRecource", "ProcedureChangeScene"));
+    PlayTo("ProcedureMainScene");
+    Frames(60);
+    EXPECT_FALSE(scenes.IsLoadingScene);
+    EXPECT_FALSE(before);
+    EXPECT_TRUE(scenes.CurrentScene());
+    EXPECT_FALSE(entities.HasEntity(7));
+    EXPECT_EQ(GameEntry::UI().GetAllLoadedUIForms().size(), 1u) << "the menu";
+    EXPECT_EQ(app->Clock().Speed(), 1);
+
+    // Nobody listens any more who was there only for the change.
+    errors.clear();
+    GameEntry::Event().Fire({}, engine::ReferencePool::Acquire<engine::SceneLoadFailed>());
+    Frames(3);
+    EXPECT_THAT(errors, IsEmpty());
+}
+
+TEST_F(FlowTest, BackToTheLogin) {
+    StartToMenu();
+    GameEntry::Procedure().GetProcedure<ProcedureMainScene>()->LoginOutTrigger = true;
+    PlayTo("ProcedureLogin");
+    errors.clear();
+    CustomGameEntry::Get<SceneManager>().ChangeScene(SceneType::MainScene);
+    EXPECT_THAT(errors, Contains(HasSubstr("no way to another scene"))) << "the login can't be left for a scene";
+    Frames(1);
+    EXPECT_THAT(GameEntry::Scene().GetLoadedSceneAssetNames(), IsEmpty());
+    EXPECT_FALSE(runtime::UIExtension::HasUIForm(runtime::EUIFormId::UIDomainForm));
+    PlayTo("ProcedureMainScene");
+}
+
+TEST_F(FlowTest, ScenesThatDontExistAreRefused) {
+    StartToMenu();
+    auto& menu = *GameEntry::Procedure().GetProcedure<ProcedureMainScene>();
+    errors.clear();
+    menu.ChangeSceneTrigger = true;
+    menu.NextChangeScene = 99;
+    Frames(2);
+    EXPECT_THAT(errors, Contains(HasSubstr("NextSceneConfig is null")));
+    EXPECT_EQ(Procedure(), "ProcedureMainScene");
+}
+
+TEST_F(FlowTest, ThePlayerHearsOfDamagedSaves) {
+    GameConfig::SettingData::SerializableData settings;
+    runtime::LocalDataSaveUtil::SetData("SettingData", settings);
+    const std::string file = engine::Program::PersistentFolder() + "/DataType/SettingData.SerializableData";
+    engine::Files::Write(file, "half of i");
+    StartToMenu();
+    const std::string message = Remote::Read("UIDialogForm/TxtM_Content");
+    EXPECT_THAT(message, testing::AllOf(HasSubstr("your settings"), HasSubstr("存档损坏：设置")));
+    EXPECT_EQ(engine::Files::Read(file + ".damaged"), "half of i");
+    EXPECT_EQ(GameConfig::SettingData::Music(), 0.5f);
+}
