@@ -7,6 +7,7 @@
 #include "engine/assets/ResourceComponent.h"
 #include "engine/core/Application.h"
 #include "engine/motion/Animator.h"
+#include "engine/sound/SoundComponent.h"
 #include "engine/ui/Layouts.h"
 #include "game/battle/GameBattleLogicContant.h"
 #include "game/util/ItemDataConfigExt.h"
@@ -106,6 +107,7 @@ TEST_F(StageContent, Effects) {
 }
 
 TEST_F(StageContent, PlacesAndSounds) {
+    engine::Get<engine::SoundComponent>();  // knows under which endings sounds lie
     for (const auto* row : tables.TBScene->DataList()) {
         Need(AssetUtility::Scene::GetSceneAsset("BusinessAssets", row->AssetName), fmt::format("scene {}", row->Id));
     }
