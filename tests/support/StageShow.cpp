@@ -9,6 +9,7 @@
 #include "engine/art/FigureAssets.h"
 #include "engine/art/PictureAssets.h"
 #include "engine/core/Application.h"
+#include "engine/motion/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/Ui.h"
@@ -161,6 +162,8 @@ Task<> StageShow::Perform() {
     co_await AllEnd(std::move(walks));
     co_await Delay(400);
 
+    co_await Glasses();
+
     co_await Blow(m_Left[0], m_Right[0], 2, false);
     co_await Blow(m_Right[0], m_Left[0], 3, false);
     co_await Blow(m_Left[0], m_Right[0], 4, true);
@@ -231,6 +234,60 @@ Task<StageShow::Actor> StageShow::Bring(std::string name, CampType camp, int pla
         (isPlayer ? m_Left : m_Right).push_back(shown);
     }
     co_return shown;
+}
+
+/// The large figures behind the heroes: they come, grow, clash, and one breaks.
+Task<> StageShow::Glasses() {
+    const auto standInFront = [&](bool inFront) {
+        for (const Actor& hero : {m_LeftHero, m_RightHero}) {
+            hero->Owner().Get<SortingGroup>()->SetEnabled(!inFront);
+            hero->Owner().Find("PhantomFigure")->Get<SortingGroup>()->SetEnabled(inFront);
+        }
+    };
+    standInFront(false);
+    std::vector<Ref<Object>> glasses;
+    for (const Actor& hero : {m_LeftHero, m_RightHero}) {
+        Object* mount = hero->Owner().Find("PhantomFigure");
+        const Vector3 place = mount->Position();
+        mount->SetPosition({place.x * -static_cast<float>(hero->Side()), place.y});
+        mount->SetScale({-static_cast<float>(hero->Side()), 1, 1});
+        const auto* row = EffectManager::RowOf(hero->camp == CampType::Player ? 131 : 132);
+        const std::string path = runtime::AssetUtility::Entity::GetEntityAsset("BusinessAssets", row->AssetName);
+        glasses.push_back(
+            co_await runtime::ResourceComponentExtension::LoadAssetAsync(GameEntry::Resource(), path, mount));
+        glasses.back()->Find("pos/scale")->SetScale({1.5f, 1.5f, 1.5f});
+    }
+    const auto play = [&](const char* clip) {
+        for (const auto& glass : glasses) glass->Find("pos/scale/stand")->Get<Animator>()->Play(clip);
+    };
+    play("birth");
+    for (const auto& glass : glasses) glass->Find("eff/birth/teleportyelloworb")->SetActive(true);
+    co_await Delay(900);
+    play("idle");
+    for (const auto& glass : glasses) Tween::Scale(*glass->Find("pos/scale"), 2.2f, 0.5f).Ease(Ease::OutBack);
+    co_await Delay(800);
+    Say("the glasses are full");
+    standInFront(true);
+    play("vs");
+    for (const auto& glass : glasses) {
+        Tween::Move(*glass->Find("pos"), {5, 0.9f, 0}, 0.3f).Delay(0.3f).Ease(Ease::OutBack);
+    }
+    co_await Delay(600);
+    play("vsloop");
+    co_await Delay(800);
+    play("vsend");
+    glasses[0]->Find("pos/scale/stand/vsend/vseffect")->SetActive(true);
+    co_await Delay(500);
+    glasses[1]->Find("pos/scale/stand")->Get<Animator>()->Play("break");
+    co_await Delay(700);
+    glasses[0]->Find("pos/scale/stand")->Get<Animator>()->Play("attack");
+    Tween::Move(*glasses[0]->Find("pos"), {6, -0.9f, 0}, 0.3f);
+    co_await Delay(400);
+    glasses[0]->Find("eff/21attack/21p_strike")->SetActive(true);
+    co_await Delay(600);
+    Say("one glass is left");
+    for (const auto& glass : glasses) glass->Destroy();
+    standInFront(false);
 }
 
 Task<> StageShow::WalkIn(Actor actor) {

@@ -57,6 +57,7 @@ private:
     void Say(const std::string& what);
     engine::Task<> Perform();
     engine::Task<> OpenPlace(std::string scene);
+    engine::Task<> Glasses();
     engine::Task<> WalkIn(Actor actor);
     engine::Task<> Blow(Actor from, Actor to, int damage, bool isHard);
     engine::Task<> Fall(Actor actor, bool isScattered);
