@@ -2,6 +2,7 @@
 
 #include <map>
 #include <string>
+#include <vector>
 
 #include <fmt/format.h>
 
@@ -16,12 +17,16 @@ struct LaunchTexts : engine::Shared {
     using Texts = std::map<std::string, std::string>;
     RECORD(LaunchTexts);
     FIELD(Texts, English);
+    /// Lines for the player to read while he waits.
+    FIELD(std::vector<std::string>, Advice);
 
     /// In the language in use, with these values in place of each "{}".
     template <class... T>
     static std::string Say(const std::string& chinese, const T&... values) {
         return fmt::format(fmt::runtime(InLanguage(chinese)), values...);
     }
+    /// One of the lines, by chance; empty when there are none.
+    static std::string AnyAdvice();
 
 private:
     static const std::string& InLanguage(const std::string& chinese);

@@ -2,6 +2,7 @@
 
 #include "engine/core/Application.h"
 #include "engine/ui/Parts.h"
+#include "engine/window/Input.h"
 
 namespace boot {
 
@@ -20,6 +21,17 @@ void UIDialogForm::OnInit(const engine::Value& userData) {
     m_Btn_bg->Clicked.Add(On<&UIDialogForm::Btn_bgEvent>(this));
     m_Btn_Cancel->Clicked.Add(On<&UIDialogForm::Btn_CancelEvent>(this));
     m_Btn_Sure->Clicked.Add(On<&UIDialogForm::Btn_SureEvent>(this));
+}
+
+void UIDialogForm::Step() {
+    using engine::Key;
+    using engine::PadButton;
+    const auto& input = engine::Get<engine::Input>();
+    if (input.WentDown(Key::Enter) || input.WentDown(Key::PadEnter) || input.WentDown(PadButton::A)) {
+        m_Btn_Sure->Press();
+    } else if (input.WentDown(Key::Escape) || input.WentDown(Key::Back) || input.WentDown(PadButton::B)) {
+        m_Btn_Cancel->Press();
+    }
 }
 
 void UIDialogForm::OpenView(const engine::Value& userData) {

@@ -23,6 +23,8 @@ public:
 
     void Created() override { OnInit({}); }
     void OnInit(const engine::Value& userData) override;
+    /// Enter and Escape, A and B of a gamepad press the buttons, too.
+    void Step() override;
     /// Takes `DialogParams`; anything else changes nothing.
     void OpenView(const engine::Value& userData);
     void CloseView() { Owner().SetActive(false); }

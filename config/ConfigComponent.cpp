@@ -41,12 +41,17 @@ std::shared_ptr<ConfigInfo> FindBuilt(const std::string& name) {
     return found == built.end() ? nullptr : found->second;
 }
 
+struct Progress {
+    std::string advice = boot::LaunchTexts::AnyAdvice();
+    int count = 0;
+};
+
 /// The launch screens show how many of the tables are there.
-engine::Task<ByteBuf> LoadAndCount(std::string file, std::shared_ptr<int> count) {
+engine::Task<ByteBuf> LoadAndCount(std::string file, std::shared_ptr<Progress> progress) {
     ByteBuf buf = co_await ConfigManager::ConfigLoader(file);
-    ++*count;
+    ++progress->count;
     if (auto* screens = boot::UIExtension::ZorvUIInitRootForm()) {
-        screens->OnRefreshLoadingProgress(*count, Tables::All().size(), boot::LaunchTexts::Say("加载中..."));
+        screens->OnRefreshLoadingProgress(progress->count, Tables::All().size(), progress->advice);
     }
     co_return buf;
 }
@@ -54,8 +59,8 @@ engine::Task<ByteBuf> LoadAndCount(std::string file, std::shared_ptr<int> count)
 }  // namespace
 
 engine::Task<std::shared_ptr<Tables>> ConfigManager::LoadAllUserConfig() {
-    const auto count = std::make_shared<int>(0);
-    return Tables::LoadAsync([count](std::string file) { return LoadAndCount(std::move(file), count); });
+    const auto progress = std::make_shared<Progress>();
+    return Tables::LoadAsync([progress](std::string file) { return LoadAndCount(std::move(file), progress); });
 }
 
 engine::Task<ByteBuf> ConfigManager::ConfigLoader(std::string file) {

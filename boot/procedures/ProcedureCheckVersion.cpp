@@ -8,6 +8,8 @@
 #include "boot/GameEntryMain.h"
 #include "boot/LaunchTexts.h"
 #include "boot/TableConfigComponent.h"
+#include "boot/UIExtension.h"
+#include "boot/UIInitRootForm.h"
 #include "boot/ZorvSettingsUtils.h"
 #include "boot/procedures/ProcedureUpdateResources.h"
 #include "engine/assets/ResourceUpdates.h"
@@ -43,6 +45,9 @@ std::optional<VersionInfo> ReadVersionInfo(const std::string& file) {
 engine::Task<> ProcedureCheckVersion::Work() {
     const std::string server = ZorvSettingsUtils::GetResDownLoadPath("");
     if (engine::IsReachable(server)) {
+        if (UIInitRootForm* screens = UIExtension::ZorvUIInitRootForm()) {
+            screens->OnRefreshLoadingProgress(0, 1, LaunchTexts::Say("加载中..."));  // a slow server takes a while
+        }
         GameEntryMain::Resource().UpdatePrefixUri = server;
         std::vector<engine::Task<>> checks;
         checks.push_back(CheckFiles(ResourcesType::Config, GameEntryMain::TableConfig()));

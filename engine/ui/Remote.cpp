@@ -9,6 +9,7 @@
 #include "engine/core/Error.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/Parts.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/Slider.h"
@@ -217,7 +218,8 @@ std::string Remote::List(const std::string& path) {
     std::string list;
     const auto add = [&](auto& self, Object& object, int depth) -> void {
         if (!object.IsActive()) return;
-        const bool isNamed = object.Name().find('_') != std::string::npos || object.Name().starts_with("UI");
+        const bool isControl = ControlKind::Find(object.Name().substr(0, object.Name().find('_')));
+        const bool isNamed = isControl || object.Name().starts_with("UI");
         if (isNamed) {
             const auto* control = object.Get<Selectable>();
             list += fmt::format("{:{}}{}", "", depth * 2, object.Name());

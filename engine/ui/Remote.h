@@ -45,7 +45,7 @@ public:
     /// toggle, the key of a picture.
     static std::string Read(const std::string& path);
     static bool CanPress(const std::string& path);
-    /// All named elements that are shown, a line each, with what they say.
+    /// All forms and controls that are shown, a line each, with what they say.
     static std::string List(const std::string& path = {});
 
 private:

@@ -46,12 +46,14 @@ void Frame(benchmark::State& state) {
     Get<Layouts>().Add("Crowd", Crowd());
     const auto labels = Get<Layouts>().Make("Crowd", &Get<Ui>().Root()).GetAllInChildren<Label>();
     int number = 0;
-    for (auto _ : state) {
+    const auto frame = [&] {
         for (int i = 0; i < Changing; ++i)
             labels[i * Labels / Changing]->SetText(fmt::format("攻击 {}", ++number % 1000));
         if (width > 0) Get<Screen>().Capture([](const Image&) {});
         application.Frame();
-    }
+    };
+    frame();  // makes the pictures
+    for (auto _ : state) frame();
 }
 BENCHMARK(Frame)->ArgName("width")->Arg(0)->Arg(1280)->Arg(1920)->Unit(benchmark::kMillisecond)->UseRealTime();
 

@@ -231,10 +231,19 @@ TEST_F(LaunchTest, SpeaksEnglishToo) {
     }
 }
 
-TEST_F(LaunchTest, ARefusedUpdateEndsTheProgram) {
+TEST_F(LaunchTest, TheQuestionIsAnsweredByButtonsKeysAndGamepads) {
     Publish(NewerOffer());
     Start(ResourceMode::Updatable);
     EXPECT_EQ(Press("Btn_Cancel"), "ended");
+
+    Start(ResourceMode::Updatable);
+    Remote::PressKey(engine::Key::Escape);
+    EXPECT_TRUE(app->FrameUntil([&] { return app->HasQuit(); }, 5));
+    Start(ResourceMode::Updatable);
+    engine::Get<engine::Input>().PressPad(engine::PadButton::A);
+    app->Frame();
+    app->Frame();
+    EXPECT_EQ(GoOn(), "game");
 }
 
 TEST_F(LaunchTest, EachTroubleEndsInTheGameOrInADialogThatQuits) {

@@ -45,3 +45,59 @@ TEST(ProgramTest, TwoRunsSayTheSame) {
 TEST(ProgramTest, CanBeClosedAtAnyTime) {
     for (const char* word : {"ProcedureLauncher", "结束加载数据表"}) EXPECT_EQ(PlayAndClose(word), 0) << word;
 }
+
+TEST(ProgramTest, MenuByMouseKeysAndGamepadAndWhatWasSetIsFoundAgain) {
+    const std::string folder = std::getenv("TEST_TMPDIR");
+    const auto play = [&](const std::string& steps) {
+        Files::Write(folder + "/steps.txt",
+                     "until UILoginForm/Btn_Login\nwait 1s\npress UILoginForm/Btn_Login\n"
+                     "until UIDomainForm/Btn_StartGame\nwait 1.5s\n" +
+                         steps);
+        return Play("--headless --save-folder " + folder + "/menu --script " + folder + "/steps.txt");
+    };
+    const Result first = play(R"(
+expect UIDomainForm/Btn_Setting = 设置
+# by mouse: forms that the game doesn't have yet say so
+press UIDomainForm/Btn_StartGame
+wait 1.5s
+# by gamepad: to the handbook, the settings, and back by B
+pad Right
+pad A
+wait 1.5s
+pad Right
+pad Right
+pad A
+until UISettingForm/TxtM_BgSoundValue = 50%
+wait 0.5s
+pad B
+wait 0.5s
+expect no UISettingForm
+# by keyboard: less music
+key Escape
+until UISettingForm/TxtM_BgSoundValue = 50%
+wait 0.5s
+key Left
+key Left
+expect UISettingForm/TxtM_BgSoundValue = 40%
+# by mouse: another language
+press UISettingForm/Dropdown_Language
+wait 0.5s
+press Dropdown_Language/Option_1
+wait 0.5s
+press UISettingForm/Btn_Save
+wait 1s
+expect UIDomainForm/Btn_Setting = Settings
+press UIDomainForm/Btn_Quit
+wait 1s
+)");
+    EXPECT_EQ(first.exitCode, 0) << first.log;
+    EXPECT_THAT(first.log, HasSubstr("The form UIHeroSelectForm comes later"));
+    EXPECT_THAT(first.log, HasSubstr("The form UIHandbookForm comes later"));
+
+    const Result second = play(R"(
+expect UIDomainForm/Btn_Setting = Settings
+press UIDomainForm/Btn_Setting
+until UISettingForm/TxtM_BgSoundValue = 40%
+)");
+    EXPECT_EQ(second.exitCode, 0) << second.log;
+}

@@ -18,6 +18,7 @@
 #include "engine/ui/Remote.h"
 #include "engine/window/Input.h"
 #include "engine/window/Window.h"
+#include "online/LoginManager.h"
 #include "runtime/CustomGameEntry.h"
 #include "runtime/EventNames.h"
 #include "runtime/GameEntry.h"
@@ -89,6 +90,7 @@ int main(int count, char** words) {
     }
     engine::Get<engine::Layouts>().Make("MainScene", nullptr);
     runtime::CustomGameEntry::Get<toolkit::CustomControlManager>();
+    runtime::CustomGameEntry::Get<online::LoginManager>();
     boot::UIInitRootForm::Place();
     boot::UIExtension::OpenUIInitRootForm();
     auto& launch = *boot::UIInitRootForm::Instance();

@@ -58,8 +58,10 @@ std::string CompareWithReference(const engine::Image& picture, const std::string
     const std::string now = name + "-now.png";
     Write(now, picture.EncodePng());
     if (bytes.empty()) return fmt::format("there is no {}; the picture is in {}", path, now);
-    return fmt::format("{} differs: {:.2f} % of the pixels, {:.2f} on average{}; the new one is in {}", name,
-                       difference.share * 100, difference.average, difference.sameSize ? "" : ", another size", now);
+    return fmt::format(
+        "{} differs: {:.2f} % of the pixels, {:.2f} on average{}; look at {}, and run with "
+        "BRIMTAL_NEW_PICTURES=1 to keep it",
+        name, difference.share * 100, difference.average, difference.sameSize ? "" : ", another size", now);
 }
 
 }  // namespace tests

@@ -7,6 +7,7 @@
 #include "engine/ui/Remote.h"
 #include "engine/window/Input.h"
 #include "game/data/DataContainer.h"
+#include "online/LoginManager.h"
 #include "runtime/Constant.h"
 #include "runtime/CustomGameEntry.h"
 #include "runtime/GameConfig.h"
@@ -40,6 +41,7 @@ protected:
             boot::UIExtension::AddUIGroup(engine::NameOf(group), depth);
         }
         CustomGameEntry::Get<toolkit::CustomControlManager>();
+        CustomGameEntry::Get<online::LoginManager>();
         GameConfig::SettingData::SetMusic(0.5f);
         GameConfig::SettingData::SetLanguage(static_cast<int>(Language::English));
         GameEntry::Localization().Language = Language::English;

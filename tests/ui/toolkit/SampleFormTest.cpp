@@ -238,3 +238,31 @@ TEST_P(SampleFormTest, IsWorkedWithAGamepad) {
     EXPECT_EQ(Focus(), "Prize");
     EXPECT_EQ(SampleForm::Shown()->m_SRect_Prizes->CurrentSelectedSlot(), 2);
 }
+
+/// Small pictures are enough to see that something went wrong. After a change that is meant, look at the new ones and
+/// keep them: BRIMTAL_NEW_PICTURES=1 build/dev/tests/tests_ui_toolkit
+TEST(SampleFormPictures, LooksAsItDid) {
+    Application app({});
+    Log::SetTerminal(false);
+    const auto picture = [&] {
+        Image drawn;
+        Get<Screen>().Capture([&](const Image& image) { drawn = image; });
+        app.Frame();
+        return drawn;
+    };
+    SampleForm::Speak(Language::English);
+    SampleForm::Open();
+    for (int i = 0; i < 400; ++i) app.Frame();
+    // A run without a window can begin to draw at any time.
+    Window::Options options;
+    options.picturesOnly = true;
+    options.width = 960;
+    options.height = 540;
+    Get<Window>().Open(options);
+    EXPECT_EQ(tests::CompareWithReference(picture(), "form"), "");
+    SampleForm::Speak(Language::ChineseSimplified);
+    Remote::Press("Btn_Ask");
+    for (int i = 0; i < 60; ++i) app.Frame();
+    EXPECT_EQ(tests::CompareWithReference(picture(), "question"), "");
+    Log::SetTerminal(true);
+}

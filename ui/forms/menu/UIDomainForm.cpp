@@ -13,6 +13,7 @@
 #include "game/data/DataContainer.h"
 #include "game/flow/SceneManager.h"
 #include "game/util/UtilExtensionsSetSprite.h"
+#include "online/LoginManager.h"
 #include "runtime/CustomGameEntry.h"
 #include "runtime/EventNames.h"
 #include "runtime/GameConfig.h"
@@ -20,7 +21,6 @@
 #include "runtime/SoundManager.h"
 #include "runtime/UIExtension.h"
 #include "ui/forms/menu/LaterForms.h"
-#include "ui/forms/menu/Neighbours.h"
 #include "ui/toolkit/CustomControlManager.h"
 #include "ui/toolkit/KeyCodeManager.h"
 
@@ -277,15 +277,16 @@ void UIDomainForm::Btn_ChallengeEvent() {
     PlayPressed();
     auto* launch = boot::UIExtension::ZorvUIInitRootForm();
     if (launch) launch->OpenLoadingUI();
-    const auto ready = [self = engine::Ref<UIDomainForm>(this)](const std::string&) {
+    const auto ready = [self = engine::Ref<UIDomainForm>(this)](const engine::Json&) {
         if (auto* sign = boot::UIExtension::ZorvUIInitRootForm()) sign->CloseLoadingUI();
         if (self && self->Available()) self->EnterPvp();
     };
-    const auto failed = [](const std::string& json) {
+    const auto failed = [](const engine::Json& data) {
         if (auto* sign = boot::UIExtension::ZorvUIInitRootForm()) sign->CloseLoadingUI();
-        UIExtension::OpenCommonDialog(GameEntry::Localization().GetString("20142") + json);
+        UIExtension::OpenCommonDialog(GameEntry::Localization().GetString("20142") +
+                                      (data.IsNull() ? "" : data.Write()));
     };
-    CustomGameEntry::Get<LoginManager>().LoginGameServer(ready, failed);
+    CustomGameEntry::LoginManager().LoginGameServer(ready, failed);
 }
 
 void UIDomainForm::EnterPvp() {

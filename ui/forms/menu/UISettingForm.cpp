@@ -9,13 +9,14 @@
 #include "engine/files/Program.h"
 #include "game/flow/SceneManager.h"
 #include "game/util/Util.h"
+#include "online/LoginManager.h"
+#include "online/SDKManager.h"
 #include "runtime/CustomGameEntry.h"
 #include "runtime/EventNames.h"
 #include "runtime/GameEntry.h"
 #include "runtime/SoundManager.h"
 #include "runtime/UIExtension.h"
 #include "ui/forms/menu/LaterForms.h"
-#include "ui/forms/menu/Neighbours.h"
 
 namespace forms {
 
@@ -115,7 +116,7 @@ void Form::RefreshUI() {
     m_Trans_Screen->SetActive(false);
     m_Btn_Service->Owner().SetActive(false);
 
-    m_TxtM_PlayerId->SetText(std::to_string(CustomGameEntry::Get<LoginManager>().UserId));
+    m_TxtM_PlayerId->SetText(std::to_string(CustomGameEntry::LoginManager().UserId()));
     m_Trans_FullScreenCheck->SetActive(_settingTemp.IsFullScreen);
     m_Trans_Vibration->SetActive(_settingTemp.IsVibrateOn);
     m_Slider_BgSound->SetQuietly(_settingTemp.Music);
@@ -219,7 +220,7 @@ void Form::Btn_ServiceEvent() {
 }
 
 void Form::Btn_PlayerId() {
-    engine::Get<engine::Input>().SetClipboard(CustomGameEntry::Get<LoginManager>().Uuid);
+    CustomGameEntry::SDKManager().SDK().Clipboard(CustomGameEntry::LoginManager().Uuid);
 }
 
 void Form::Btn_TestOpenSaveEvent() {
