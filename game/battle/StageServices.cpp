@@ -1,9 +1,15 @@
-// What the stage gives to those who ask for it without knowing it. Set once, when the game begins.
+#include "game/battle/StageServices.h"
+
+#include <fmt/format.h>
+
 #include "config/ConfigComponent.h"
+#include "engine/art/PuppetEffect.h"
+#include "engine/assets/ResourceComponent.h"
 #include "engine/entity/EntityComponent.h"
 #include "game/battle/DamageNumberManager.h"
 #include "game/battle/StageRoles.h"
 #include "game/util/ItemDataConfigExt.h"
+#include "runtime/BusinessConstants.h"
 #include "runtime/CustomGameEntry.h"
 #include "runtime/GameEntry.h"
 #include "ui/toolkit/CharacterGold.h"
@@ -34,11 +40,23 @@ void SpawnGold(engine::Vector3 place, int number, const std::string& leftText, e
                                                                       color, nullptr, EDamageNumberType::Gold));
 }
 
-const GameEntry::AtEntrance Known([] {
-    ItemDataConfigExt::SetSource(std::make_shared<SkinsOnStage>());
-    toolkit::CharacterGold::SpawnNumber = SpawnGold;
-});
+/// Of the player's side and of the enemy's: whoever swaps them loads them by these names.
+void AddHitController(const std::shared_ptr<const engine::AnimationController>& controller) {
+    GameEntry::Resource().Index().Add(
+        fmt::format("{}UIArt/animation/{}.controller", runtime::BusinessConstants::AssetGroup::BusinessAssetsPath,
+                    controller->name),
+        [controller] { return std::make_shared<engine::AnimationController>(*controller); });
+}
+
+const GameEntry::AtEntrance Known(&StageServices::Offer);
 
 }  // namespace
+
+void StageServices::Offer() {
+    ItemDataConfigExt::SetSource(std::make_shared<SkinsOnStage>());
+    toolkit::CharacterGold::SpawnNumber = SpawnGold;
+    AddHitController(engine::PuppetEffect::HitController());
+    AddHitController(engine::PuppetEffect::EnemyHitController());
+}
 
 }  // namespace game

@@ -68,6 +68,15 @@ TEST_F(StageContent, Movements) {
     }
     // Each card that is drawn waits for it.
     EXPECT_LE(clips.LengthOf("0_idle"), 0.3f);
+
+    for (const std::string name : {"HitController", "enemyskinHitController"}) {
+        const auto hits = engine::Get<engine::ResourceComponent>().Need<engine::AnimationController>(
+            BusinessConstants::AssetGroup::BusinessAssetsPath + ("UIArt/animation/" + name) + ".controller");
+        for (const char* clip :
+             {"hit", "impact", "dissapper", "undissapper", "death", "hologram", "dark", "select", "enemyskin"}) {
+            EXPECT_TRUE(hits->FindFor(clip)) << name << " can't " << clip;
+        }
+    }
 }
 
 TEST_F(StageContent, Effects) {

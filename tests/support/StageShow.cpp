@@ -22,6 +22,7 @@
 #include "game/battle/FeedbackPlayerBehaviour.h"
 #include "game/battle/MoveToPointBehaviour.h"
 #include "game/battle/SoldierAnimationBehaviour.h"
+#include "game/battle/StageServices.h"
 #include "runtime/AssetUtility.h"
 #include "runtime/AwaitableExtensions.h"
 #include "runtime/BusinessConstants.h"
@@ -118,6 +119,7 @@ StageShow::StageShow() {
         boot::UIExtension::AddUIGroup(NameOf(group.Name), group.Depth);
     }
     runtime::AwaitableExtensions::SubscribeEvent();
+    StageServices::Offer();
     const Task<> lists = engine::Get<boot::TableConfigComponent>().InitConfigVersion();
     Application::The().FrameUntil([&] { return lists.Done(); }, 100);
     const Task<> tables = GameEntry::Config().LoadAllUserConfig();
