@@ -23,6 +23,7 @@
 #include "game/battle/MoveToPointBehaviour.h"
 #include "game/battle/SoldierAnimationBehaviour.h"
 #include "game/battle/StageServices.h"
+#include "game/battle/UIEffectManager.h"
 #include "runtime/AssetUtility.h"
 #include "runtime/AwaitableExtensions.h"
 #include "runtime/BusinessConstants.h"
@@ -173,6 +174,7 @@ Task<> StageShow::Perform() {
     co_await Blow(m_Right[1], m_Left[0], 6, true);
     co_await Fall(m_Left[0], false);
     co_await Shadows();
+    co_await Flights();
     co_await StrikeHero(m_Left[1], m_RightHero);
 
     m_Place->PlayShockWaveScreen();
@@ -351,6 +353,32 @@ Task<> StageShow::Shadows() {
     Number(*m_Left[2], 2, "+", Green);
     Say(m_Left[2]->who + " is stronger");
     co_await Delay(500);
+}
+
+/// What flies above the forms, from the stage to the stage.
+Task<> StageShow::Flights() {
+    namespace flights = runtime::BusinessConstants::EntityAsset::UIEffect;
+    auto& effects = CustomGameEntry::Get<UIEffectManager>();
+    const auto place = [](const Actor& actor) { return actor->Owner().WorldPosition() + Vector3{0, 0.9f}; };
+    const Ref<Object> end = &m_LeftHero->Owner();
+    for (const char* spray : {flights::CoinTrail, flights::DiamondTrail, flights::PokerPoint, flights::RemainsExcute}) {
+        Detach(effects.SpawnUIParticleEffect(spray, 14, 1.5f, {2, 2.5f, 0}, end));
+        co_await Delay(350);
+    }
+    for (const char* shot : {flights::SoldierExcuteCommon, flights::SoldierExcuteHelth, flights::SoldierExcuteDamage,
+                             flights::SoldierExcuteAttackStrength}) {
+        Detach(effects.SpawnBezierCurveEffect(shot, place(m_Left[1]), place(m_Right[3]), 0.4f));
+        co_await Delay(150);
+    }
+    float x = -4;
+    for (const char* glow : {flights::DuelCardWinEffect, flights::CardWinEffect, flights::CardLoseEffect}) {
+        Detach(effects.SpawnEffect(glow, {x, 2.2f, 0}, 1));
+        x += 4;
+    }
+    const Ref<Object> screen = &engine::Get<Ui>().Root();
+    Detach(CustomGameEntry::Get<DamageNumberManager>().SpawnUIWithoutNumber(screen, {0, 60}, "Spilled!", Red));
+    co_await Delay(1000);
+    Say("all has flown");
 }
 
 Task<> StageShow::StrikeHero(Actor from, Actor hero) {

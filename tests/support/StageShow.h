@@ -62,6 +62,7 @@ private:
     engine::Task<> Blow(Actor from, Actor to, int damage, bool isHard);
     engine::Task<> Fall(Actor actor, bool isScattered);
     engine::Task<> Shadows();
+    engine::Task<> Flights();
     engine::Task<> StrikeHero(Actor from, Actor hero);
     engine::Task<> Places();
     engine::Task<> Icons();
