@@ -6,6 +6,7 @@
 #include "engine/core/Log.h"
 #include "engine/draw/Screen.h"
 #include "engine/motion/Animator.h"
+#include "engine/ui/Layouts.h"
 #include "engine/window/Window.h"
 #include "game/battle/CharacterUIComponent.h"
 #include "game/battle/CommonBattleBehaviour.h"
@@ -17,6 +18,7 @@
 #include "game/battle/UIEffectManager.h"
 #include "runtime/BusinessConstants.h"
 #include "runtime/CustomGameEntry.h"
+#include "runtime/GameConfig.h"
 #include "runtime/GameEntry.h"
 #include "support/StageShow.h"
 
@@ -234,6 +236,61 @@ TEST_F(StageTest, FlightsAndNumbersAreUsedAgain) {
         EXPECT_THAT(shown(), ElementsAre());
     }
     EXPECT_EQ(numbers.Owner().GetAllInChildren<DamageNumber>(true).size(), 2u) << "the pattern and one copy";
+}
+
+TEST_F(StageTest, ABlowThrowsBackAndShakesOnlyWhenItIsHard) {
+    const auto soldier = Bring("imp"), hero = Bring("odette", true);
+    const auto hit = [&](bool isBuff, bool throwsBack) {
+        const float before = soldier->Owner().WorldPosition().x;
+        TimeOf(soldier->Find<CommonBattleBehaviour>()->Hit(false, isBuff, throwsBack, 1, 0.05f));
+        return soldier->Owner().WorldPosition().x - before;
+    };
+    EXPECT_NEAR(hit(false, true), -1.05f, 1e-4f) << "he is mirrored: backwards is to the left";
+    EXPECT_EQ(hit(true, true), 0);
+    EXPECT_EQ(hit(false, false), 0);
+
+    using Settings = runtime::GameConfig::SettingData;
+    const auto slowest = [&](float damage) {
+        const Task<> blow = hero->Find<CommonBattleBehaviour>()->CharacterHit(damage, 1);
+        float speed = 1;
+        app.FrameUntil([&] {
+            speed = std::min(speed, app.Clock().Speed());
+            return blow.Done();
+        });
+        Frames(60);
+        EXPECT_EQ(app.Clock().Speed(), 1);
+        return speed;
+    };
+    Settings::IsTutorIsFinished(false);
+    EXPECT_EQ(slowest(9), 1);
+    Settings::IsTutorIsFinished(true);
+    EXPECT_EQ(slowest(4), 1);
+    EXPECT_LT(slowest(5), 0.5f);
+}
+
+TEST_F(StageTest, APlaceKnowsWhereToStandAndHasTwoLooks) {
+    auto& layouts = Get<Layouts>();
+    layouts.Add("Hall", R"(<scene name="Hall">
+        <image name="Day" size="1,1"/><image name="Night" size="1,1"/><image name="Ground" size="1,1" pos="3,0"/>
+        <object name="Points"><object name="NpcEnterPoint" pos="1,2"/><object name="NpcEnterPoint" pos="5,5"/></object>
+        <part type="BattleSceneComponent" BattleBgs="Day" SacrificeBgs="Night" GroudBgs="Ground"/>
+    </scene>)");
+    Object& hall = layouts.Make("Hall");
+    auto& place = *hall.Get<BattleSceneComponent>();
+    EXPECT_EQ(place.GetPointPosition(PointType::NpcEnterPoint), (Vector3{1, 2, 0})) << "the first one";
+    EXPECT_EQ(place.GetPointPosition(PointType::SoldierPoint_Enemy), Vector3());
+
+    EXPECT_NEAR(TimeOf(place.FadeToSacrifice()), 500, 18);
+    EXPECT_EQ(hall.Find("Day")->Get<Graphic>()->color.a, 0);
+    EXPECT_EQ(hall.Find("Night")->Get<Graphic>()->color.a, 1);
+    place.MoveBgAnim(0.5f);
+    Frames(40);
+    place.MoveBgAnim(0.5f);
+    Frames(40);
+    EXPECT_NEAR(hall.Find("Ground")->WorldPosition().x, 3 - 42, 1e-3f);
+    place.BattleBgs.clear();
+    place.SacrificeBgs.clear();
+    EXPECT_TRUE(place.FadeToBattle().Done());
 }
 
 struct TipOfTest : Component, PointerEnterHandler, PointerExitHandler {
