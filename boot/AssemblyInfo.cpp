@@ -20,7 +20,9 @@ std::string InModuleFolder(const AssemblyInfo& info, const std::string& name) {
 std::string AssemblyInfo::HashedPath() const {
     return InModuleFolder(*this, Name + "." + std::to_string(HashCode));
 }
-std::string AssemblyInfo::PlainPath() const { return InModuleFolder(*this, Name); }
+std::string AssemblyInfo::PlainPath() const {
+    return InModuleFolder(*this, Name);
+}
 
 std::string AssemblyFileData::GetMergedFileName() {
     return std::string("Merged") + ZorvTolvaneSettings::ModuleExtension;
@@ -28,8 +30,8 @@ std::string AssemblyFileData::GetMergedFileName() {
 
 bool AssembliesComparer::Equals(const engine::VersionedFiles::List& a, const engine::VersionedFiles::List& b) {
     return std::ranges::equal(a.files, b.files, [](const auto& one, const auto& other) {
-        return one->Name == other->Name && static_cast<const AssemblyInfo&>(*one).HashCode ==
-                                               static_cast<const AssemblyInfo&>(*other).HashCode;
+        return one->Name == other->Name &&
+               static_cast<const AssemblyInfo&>(*one).HashCode == static_cast<const AssemblyInfo&>(*other).HashCode;
     });
 }
 

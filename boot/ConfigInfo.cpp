@@ -19,8 +19,12 @@ std::string InDataFolder(const std::string& name) {
 std::string ConfigInfo::HashedPath() const {
     return InDataFolder(NameWithoutExtension + "." + HashCode + Extension);
 }
-std::string ConfigInfo::PlainPath() const { return InDataFolder(NameWithoutExtension + Extension); }
+std::string ConfigInfo::PlainPath() const {
+    return InDataFolder(NameWithoutExtension + Extension);
+}
 
-std::int64_t ConfigInfo::Bytes() const { return std::max(std::atoll(Size.c_str()), 1ll) * 1024; }
+std::int64_t ConfigInfo::Bytes() const {
+    return std::clamp(std::atoll(Size.c_str()), 1ll, 1ll << 40) * 1024;
+}
 
 }  // namespace boot

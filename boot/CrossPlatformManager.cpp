@@ -19,6 +19,8 @@ void CrossPlatformManagerAndroid::handelCamera() {
 void CrossPlatformManagerIOS::handelCamera() {
     Logger::Warning<CrossPlatformManagerIOS>("This build has no native HandelCamera");
 }
-void CrossPlatformManagerWebGL::handelCamera() { throw engine::Error("The camera can't be opened in a browser"); }
+void CrossPlatformManagerWebGL::handelCamera() {
+    throw engine::Error("The camera can't be opened in a browser");
+}
 
 }  // namespace boot

@@ -3,6 +3,8 @@
 #include <memory>
 #include <string>
 
+#include "boot/AndroidCalls.h"
+
 namespace boot {
 
 /// What only the system around the game can do, one class a platform. The bridges of phones and browsers come with
@@ -18,7 +20,8 @@ public:
     static std::unique_ptr<ICrossPlatformManager> Make();
 };
 
-struct CrossPlatformManagerAndroid : ICrossPlatformManager {
+/// Calls to Android go through it, too.
+struct CrossPlatformManagerAndroid : ICrossPlatformManager, AndroidCalls {
     void handelCamera() override;
 };
 struct CrossPlatformManagerIOS : ICrossPlatformManager {

@@ -107,7 +107,9 @@ std::string FileUtils::Md5ByPathName(const std::string& pathName) {
     }
 }
 
-bool FileUtils::ExistsFile(const std::string& filePath) { return Files::Exists(filePath); }
+bool FileUtils::ExistsFile(const std::string& filePath) {
+    return Files::Exists(filePath);
+}
 
 std::string FileUtils::GetLengthString(std::int64_t length) {
     if (length < 1024) return fmt::format("{} Bytes", length);
@@ -134,7 +136,9 @@ std::string FileUtils::GetLocalPathByUri(const std::string& uri) {
     return uri.empty() ? "" : PathIn(GetLocalFilePath(), Files::NameOf(uri));
 }
 
-std::string FileUtils::GetAssetBundleNameByUrl(const std::string& url) { return Files::NameOf(url); }
+std::string FileUtils::GetAssetBundleNameByUrl(const std::string& url) {
+    return Files::NameOf(url);
+}
 
 std::string FileUtils::GetAssetBundleLocalFilePath() {
     const std::string folder = GetLocalFilePath() + "/Android";

@@ -53,13 +53,13 @@ int Launch::Run() {
     }
     if (!m_Options.log.IsGiven()) Log::SetLevel(LogLevel::Info);  // a player's terminal needs no details
     Log::SetSink(ZorvLogHelper::Log);
-    if (m_Options.saveFolder.IsGiven()) engine::Program::SetPersistentFolder(m_Options.saveFolder);
 
     // The virtual clock of a run without a window always begins at the same date.
     const auto now = static_cast<std::uint64_t>(engine::Clock(m_Options.headless).UnixMilliseconds());
     Application application({.headless = m_Options.headless, .seed = m_Options.seed.IsGiven() ? *m_Options.seed : now});
-    engine::CrashReport::Install(engine::Program::PersistentFolder());
     try {
+        if (m_Options.saveFolder.IsGiven()) engine::Program::SetPersistentFolder(m_Options.saveFolder);
+        engine::CrashReport::Install(engine::Program::PersistentFolder());
         OpenWindow();
         ApplyOptions();
         Begin();
@@ -74,6 +74,9 @@ int Launch::Run() {
 
 void Launch::OpenWindow() const {
     const bool picturesOnly = m_Options.headless;
+    if (m_Options.screenshot.IsGiven() && !m_Options.frames.IsGiven()) {
+        throw engine::Error("--screenshot needs --frames: it shows the last one");
+    }
     s_HasOwnWindow = picturesOnly || m_Options.size.IsGiven();
     if (picturesOnly && m_Options.size.IsGiven()) {
         engine::Get<engine::Screen>().SetSize(m_Options.size->width, m_Options.size->height);
@@ -119,12 +122,13 @@ void Launch::Begin() {
 void Launch::PlayFrames() const {
     Application& application = Application::The();
     const auto last = static_cast<std::int64_t>(*m_Options.frames);
-    do {
+    while (!m_Options.frames.IsGiven() || application.Clock().Frame() < last) {
         if (m_Options.screenshot.IsGiven() && application.Clock().Frame() + 1 == last) {
             engine::Get<engine::Screen>().Save(m_Options.screenshot);
         }
         if (!m_Options.headless) Log::Flush();  // for whoever reads along
-    } while (application.Frame() && application.Clock().Frame() != last);
+        if (!application.Frame()) break;
+    }
 }
 
 }  // namespace boot

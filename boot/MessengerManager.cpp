@@ -22,13 +22,13 @@ EventResults Send(Table& table, std::uint32_t id, Call&& call) {
     if (found == table.end()) return std::nullopt;
     // From here on only the snapshot: handlers may change the table.
     const auto handlers = found->second.Snapshot();
-    if (handlers->empty()) {
+    if (handlers.size() == 0) {
         table.erase(found);
         return std::nullopt;
     }
     std::vector<Value> results;
-    results.reserve(handlers->size());
-    for (const auto& handler : *handlers) {
+    results.reserve(handlers.size());
+    for (const auto& handler : handlers) {
         if (!handler) continue;  // its owner ended during this send
         try {
             results.push_back(call(handler));

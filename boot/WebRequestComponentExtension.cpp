@@ -51,6 +51,8 @@ Extension::Component* Extension::GetResourceManager() {
     return manager;
 }
 
-engine::BaseComponent* Extension::BaseComponent() { return engine::Find<engine::BaseComponent>(); }
+engine::BaseComponent* Extension::BaseComponent() {
+    return engine::Find<engine::BaseComponent>();
+}
 
 }  // namespace boot

@@ -44,7 +44,9 @@ boot::ZorvGlobalSettings& ZorvSettingsUtils::ZorvGlobalSettings() {
 boot::ZorvTolvaneSettings& ZorvSettingsUtils::ZorvTolvaneSettings() {
     return Loaded<boot::ZorvTolvaneSettings>(TolvaneSettingsPath);
 }
-ZorvPathSetting& ZorvSettingsUtils::ZorvPathConfig() { return Loaded<ZorvPathSetting>(PathSettingPath); }
+ZorvPathSetting& ZorvSettingsUtils::ZorvPathConfig() {
+    return Loaded<ZorvPathSetting>(PathSettingPath);
+}
 
 std::string ZorvSettingsUtils::GetPlatformName() {
     static const std::map<std::string, std::string> folders = {
@@ -60,16 +62,19 @@ std::string ZorvSettingsUtils::GetPlatformName() {
 std::string ZorvSettingsUtils::CompleteDownLoadPath() {
     const boot::ResourcesArea& area = ResourcesArea();
     switch (area.ServerType) {
-        case ServerTypeEnum::Extranet: return area.ExtraResourceSourceUrl;
-        case ServerTypeEnum::Formal: return area.FormalResourceSourceUrl;
-        default: return area.InnerResourceSourceUrl;
+        case ServerTypeEnum::Extranet:
+            return area.ExtraResourceSourceUrl;
+        case ServerTypeEnum::Formal:
+            return area.FormalResourceSourceUrl;
+        default:
+            return area.InnerResourceSourceUrl;
     }
 }
 
 std::string ZorvSettingsUtils::GetResDownLoadPath(const std::string& fileName) {
     const boot::ResourcesArea& area = ResourcesArea();
-    std::string address = Joined(std::vector<std::string>{
-        CompleteDownLoadPath(), area.ResAdminType + area.ResAdminCode, GetPlatformName(), fileName});
+    std::string address = Joined(std::vector<std::string>{CompleteDownLoadPath(), area.ResAdminType + area.ResAdminCode,
+                                                          GetPlatformName(), fileName});
     std::replace(address.begin(), address.end(), '\\', '/');
     return address;
 }
@@ -119,8 +124,12 @@ std::string ZorvSettingsUtils::HotfixAssemblyTextAssetPath() {
 std::string ZorvSettingsUtils::AOTAssemblyTextAssetPath() {
     return engine::Files::Join(TolvaneAssemblyPath(), AotFolder);
 }
-std::string ZorvSettingsUtils::TolvaneIosBuildPath() { return ZorvTolvaneSettings().TolvaneIosBuildPath + "/build"; }
-std::string ZorvSettingsUtils::GetOutputXCodePath() { return ZorvTolvaneSettings().TolvaneIosXCodePath; }
+std::string ZorvSettingsUtils::TolvaneIosBuildPath() {
+    return ZorvTolvaneSettings().TolvaneIosBuildPath + "/build";
+}
+std::string ZorvSettingsUtils::GetOutputXCodePath() {
+    return ZorvTolvaneSettings().TolvaneIosXCodePath;
+}
 
 const ServerIpAndPort* ZorvSettingsUtils::FindServerIpAndPort(const std::string& channelName) {
     const boot::ZorvGlobalSettings& settings = ZorvGlobalSettings();

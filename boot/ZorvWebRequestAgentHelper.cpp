@@ -32,7 +32,7 @@ template <class T, class List>
 void Report(List& handlers, std::string T::*field, const std::string& text) {
     const auto report = engine::ReferencePool::Acquire<T>();
     (*report).*field = text;
-    for (const auto& handler : *handlers.Snapshot()) handler(report);
+    for (const auto& handler : handlers.Snapshot()) handler(report);
     engine::ReferencePool::Release(report);
 }
 

@@ -8,9 +8,9 @@ namespace online {
 
 namespace {
 
-constexpr std::array<std::string_view, 12> Secrets{"token",       "code",   "password",  "secret",
-                                                   "session_key", "openid", "uuid",      "union_id",
-                                                   "realname",    "idcard", "SDKParams", "login_param"};
+constexpr std::array<std::string_view, 11> Secrets{"token",       "login_param", "password", "secret",
+                                                   "session_key", "openid",      "uuid",     "union_id",
+                                                   "realname",    "idcard",      "SDKParams"};
 
 engine::Json Cleaned(const engine::Json& json) {
     if (json.IsArray()) {
@@ -21,8 +21,7 @@ engine::Json Cleaned(const engine::Json& json) {
     if (!json.IsObject()) return json;
     engine::Json::Object members;
     for (const auto& [name, value] : json.AsObject()) {
-        // The "code" of an answer is a number, that of a login a text.
-        const bool secret = std::ranges::count(Secrets, name) > 0 && !value.IsNumber();
+        const bool secret = std::ranges::count(Secrets, name) > 0;
         members.push_back({name, secret ? engine::Json("…") : Cleaned(value)});
     }
     return members;

@@ -54,10 +54,11 @@ void SDKManager::ThirdPart2Holmar(const std::string& json) {
         return;
     }
     Logger::Info("Holmar 收到跨平台的回调 ：：： " + message->FunctionName);
-    if (message->FunctionName == "SDKLoginResult" && message->SDKParams.IsText()) {
-        _sdk->SDKLoginResult(message->SDKParams.AsText());
+    const engine::Json& params = message->SDKParams;
+    if (message->FunctionName == "SDKLoginResult") {
+        _sdk->SDKLoginResult(params.IsText() ? params.AsText() : "");
     } else if (message->FunctionName == "SDKLogoutResult") {
-        _sdk->SDKLogoutResult(message->SDKParams);
+        _sdk->SDKLogoutResult(params);
     } else {
         Logger::Error("func is null !!:" + message->FunctionName);
     }

@@ -70,10 +70,11 @@ public:
                                                                      UIFormDataPtr userData = nullptr);
 
     /// Empty when the entity was hidden before it could be handed over. Throws when the id is in use.
-    static engine::Task<engine::Ref<engine::Entity>> ShowEntityAsync(
-        engine::EntityComponent& entity, int entityId, engine::EntityLogicType entityLogicType,
-        const std::string& entityAssetName, const std::string& entityGroupName, int priority = 0,
-        engine::Value userData = {});
+    static engine::Task<engine::Ref<engine::Entity>> ShowEntityAsync(engine::EntityComponent& entity, int entityId,
+                                                                     engine::EntityLogicType entityLogicType,
+                                                                     const std::string& entityAssetName,
+                                                                     const std::string& entityGroupName,
+                                                                     int priority = 0, engine::Value userData = {});
     /// The asset is that of the data.
     static engine::Task<engine::Ref<engine::Entity>> ShowEntityAsync(engine::EntityComponent& entity,
                                                                      engine::EntityLogicType logicType,

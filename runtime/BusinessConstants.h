@@ -9,6 +9,7 @@
 
 #include "config/Enums.h"
 #include "engine/math/Color.h"
+#include "runtime/Constant.h"
 
 /// The words that rules, screens and content share: keys of texts and tables, ids of sounds, names of pictures and
 /// layers, paths, caps. Grouped by topic; all fixed at build time but the few that ask `Lookups`.
@@ -261,13 +262,18 @@ inline constexpr Text MasterArrow = "MasterArrow";
 inline constexpr Text Soldiers = "Soldiers";
 }  // namespace EntityGroupName
 
-/// Layers are known by their name alone.
+/// Layers by name, as objects carry them, and by number; -1 for a name that is no layer.
 namespace Layer {
 inline constexpr Text Wall = "Wall";
 inline constexpr Text PlayerLayerName = "Player";
 inline constexpr Text MonsterLayerName = "Monster";
 inline constexpr Text Bullet = "Bullet";
 inline constexpr Text Chess = "Chess";
+inline const int WallId = Constant::Leyers::NameToLayer(Wall);
+inline const int PlayerLayerId = Constant::Leyers::NameToLayer(PlayerLayerName);
+inline const int MonsterLayerId = Constant::Leyers::NameToLayer(MonsterLayerName);
+inline const int BulletId = Constant::Leyers::NameToLayer(Bullet);
+inline const int ChessId = Constant::Leyers::NameToLayer(Chess);
 }  // namespace Layer
 
 namespace Prefab {

@@ -49,8 +49,7 @@ int FileDownloadComponent::AddFileDownload(const Urls& urls, const std::string& 
 int FileDownloadComponent::AddFileDownload(const Urls& urls, const std::vector<std::string>& folderPaths,
                                            OnFileDownloadEvent onSuccess, OnFileDownloadEvent onUpdate,
                                            OnFileDownloadEvent onFailed) {
-    return Manager().AddFileDownload(urls, folderPaths, std::move(onSuccess), std::move(onUpdate),
-                                     std::move(onFailed));
+    return Manager().AddFileDownload(urls, folderPaths, std::move(onSuccess), std::move(onUpdate), std::move(onFailed));
 }
 
 int FileDownloadComponent::AddFileDownloadWithoutLocalFile(const Urls& urls,

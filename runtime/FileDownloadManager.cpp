@@ -63,10 +63,10 @@ void FileDownloadManager::Step() {
 
 void FileDownloadManager::RequestSize(const std::string& url) {
     const engine::Ref<FileDownloadManager> self = this;
-    m_RequestSingleFileing = engine::Get<engine::HttpClient>().Send(
-        engine::HttpRequest::Head(url), [self, url](const engine::HttpAnswer& answer) {
-            if (self) self->OnSize(url, answer);
-        });
+    m_RequestSingleFileing = engine::Get<engine::HttpClient>().Send(engine::HttpRequest::Head(url),
+                                                                    [self, url](const engine::HttpAnswer& answer) {
+                                                                        if (self) self->OnSize(url, answer);
+                                                                    });
 }
 
 void FileDownloadManager::OnSize(const std::string& url, const engine::HttpAnswer& answer) {
@@ -102,8 +102,8 @@ int FileDownloadManager::AddFileDownload(UrlPaths urlsDic, OnFileDownloadEvent o
         if (!known.insert(url).second) throw engine::Error("An address is in the set twice: '" + url + "'");
         urls.push_back(url);
     }
-    const auto task = FileDownloadTask::Create(std::move(urlsDic), std::move(onSuccess), std::move(onUpdate),
-                                               std::move(onFailed));
+    const auto task =
+        FileDownloadTask::Create(std::move(urlsDic), std::move(onSuccess), std::move(onUpdate), std::move(onFailed));
     // Sizes are for the progress display only, so the files are fetched even if some are unknown.
     const OnFilesSizeCallback start = [this, task](const std::shared_ptr<FileSizeArgs>& args) {
         StartDownloads(task, args->CurrentLength);

@@ -45,8 +45,7 @@ void FileSizeTask::Finish() {
 }
 
 std::shared_ptr<FileDownloadTask> FileDownloadTask::Create(UrlPaths urls, OnFileDownloadEvent onSuccess,
-                                                           OnFileDownloadEvent onUpdate,
-                                                           OnFileDownloadEvent onFailed) {
+                                                           OnFileDownloadEvent onUpdate, OnFileDownloadEvent onFailed) {
     auto task = ReferencePool::Acquire<FileDownloadTask>();
     task->m_SerialId = ++s_SerialId;
     task->m_DownloadUrls = std::move(urls);

@@ -1,73 +1,53 @@
 #include "runtime/FolderUtils.h"
 
-#include <algorithm>
 #include <filesystem>
 #include <vector>
 
+#include "engine/files/Files.h"
+
 namespace runtime {
 
-namespace fs = std::filesystem;
+using engine::Files;
 
 namespace {
 
-/// In a fixed order, and complete before anything is copied: the target may lie inside the source.
-template <class Walk>
-std::vector<fs::path> PathsIn(const std::string& folder, bool files) {
-    std::vector<fs::path> paths;
-    for (const auto& entry : Walk(folder)) {
-        if (files ? entry.is_regular_file() : entry.is_directory()) paths.push_back(entry.path());
-    }
-    std::sort(paths.begin(), paths.end());
-    return paths;
-}
-
-std::vector<fs::path> FilesIn(const std::string& folder, FolderUtils::SearchOption option) {
-    return option == FolderUtils::SearchOption::AllDirectories ? PathsIn<fs::recursive_directory_iterator>(folder, true)
-                                                               : PathsIn<fs::directory_iterator>(folder, true);
-}
-
-void Copy(const fs::path& from, const fs::path& to) {
-    fs::create_directories(to.parent_path());
-    if (fs::exists(to) && fs::equivalent(from, to)) return;
-    fs::copy_file(from, to, fs::copy_options::overwrite_existing);
+/// The list of files is complete before anything is copied: the target may lie inside the source.
+template <class Place>
+bool CopyTo(const std::string& target, const std::string& source, FolderUtils::SearchOption option, Place placeOf) {
+    if (!Files::FolderExists(source)) return false;
+    const auto files = Files::List(source, option == FolderUtils::SearchOption::AllDirectories);
+    Files::MakeFolder(target);
+    for (const std::string& file : files) Files::Copy(file, Files::Join(target, placeOf(file)));
+    return true;
 }
 
 }  // namespace
 
 bool FolderUtils::ClearFolder(const std::string& path) {
-    if (!fs::is_directory(path)) return false;
-    std::vector<fs::path> entries;
-    for (const auto& entry : fs::directory_iterator(path)) entries.push_back(entry.path());
-    for (const fs::path& entry : entries) fs::remove_all(entry);
+    if (!Files::FolderExists(path)) return false;
+    std::vector<std::string> entries;
+    for (const auto& entry : std::filesystem::directory_iterator(path)) entries.push_back(entry.path().string());
+    for (const std::string& entry : entries) Files::Delete(entry);
     return true;
 }
 
 bool FolderUtils::CopyFolder(const std::string& srcPath, const std::string& tarPath) {
-    if (!fs::is_directory(srcPath)) return false;
-    const auto folders = PathsIn<fs::recursive_directory_iterator>(srcPath, false);
-    const auto files = FilesIn(srcPath, SearchOption::AllDirectories);
-    fs::create_directories(tarPath);
-    for (const fs::path& folder : folders) fs::create_directories(tarPath / fs::relative(folder, srcPath));
-    for (const fs::path& file : files) Copy(file, tarPath / fs::relative(file, srcPath));
+    const std::vector<std::string> folders = Files::ListFolders(srcPath);
+    if (!CopyFiles(srcPath, tarPath, SearchOption::TopDirectoryOnly)) return false;
+    for (const std::string& folder : folders) CopyFolder(folder, Files::Join(tarPath, Files::NameOf(folder)));
     return true;
 }
 
 bool FolderUtils::CopyFiles(const std::string& sourceRootPath, const std::string& destRootPath,
                             SearchOption searchOption) {
-    if (!fs::is_directory(sourceRootPath)) return false;
-    const auto files = FilesIn(sourceRootPath, searchOption);
-    fs::create_directories(destRootPath);
-    for (const fs::path& file : files) Copy(file, destRootPath / file.filename());
-    return true;
+    return CopyTo(destRootPath, sourceRootPath, searchOption, &Files::NameOf);
 }
 
 bool FolderUtils::CopyFilesToRootPath(const std::string& sourceRootPath, const std::string& destRootPath,
                                       SearchOption searchOption) {
-    if (!fs::is_directory(sourceRootPath)) return false;
-    const auto files = FilesIn(sourceRootPath, searchOption);
-    fs::create_directories(destRootPath);
-    for (const fs::path& file : files) Copy(file, destRootPath / fs::relative(file, sourceRootPath));
-    return true;
+    return CopyTo(destRootPath, sourceRootPath, searchOption, [&](const std::string& file) {
+        return std::filesystem::relative(file, sourceRootPath).generic_string();
+    });
 }
 
 }  // namespace runtime

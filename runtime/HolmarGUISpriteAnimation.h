@@ -11,8 +11,8 @@
 
 namespace runtime {
 
-/// Plays pictures one after the other on an image, at a fixed rate of the game's time. A control "USpriteAni_…" is this.
-/// Layouts name its pictures: `<part type="HolmarGUISpriteAnimation" frames="glass.1 glass.2" m_Loop="true"/>`
+/// Plays pictures one after the other on an image, at a fixed rate of the game's time. A control "USpriteAni_…" is
+/// this. Layouts name its pictures: `<part type="HolmarGUISpriteAnimation" frames="glass.1 glass.2" m_Loop="true"/>`
 class HolmarGUISpriteAnimation : public engine::Component {
 public:
     /// Frame n is the sprite of the key n. Without it, those that the layout names.

@@ -79,9 +79,8 @@ void MainThreadDispatcherComponent::Step() {
     while (const auto action = ExecutionQueue::The().Take()) {
         try {
             action();
-        } catch (const std::exception& why) {
-            engine::Log::Write(engine::LogLevel::Error, std::string("Queued work failed: ") + why.what());
-        } catch (const engine::Cancelled&) {
+        } catch (...) {
+            engine::Log::Failure("Queued work failed");
         }
     }
 }

@@ -26,9 +26,8 @@ template <class Call, class... Args>
 void Guarded(int id, const Call& call, Args... args) {
     try {
         if (call) call(args...);
-    } catch (const std::exception& why) {
-        engine::Log::Write(engine::LogLevel::Error, fmt::format("The callback of timer {} failed: {}", id, why.what()));
-    } catch (const engine::Cancelled&) {
+    } catch (...) {
+        engine::Log::Failure(fmt::format("The callback of timer {} failed", id));
     }
 }
 

@@ -58,9 +58,12 @@ void MakeMusic(const std::string& tune, const std::string& soundFont, const std:
 
 int main(int count, char** words) try {
     const std::vector<std::string> asked(words + 1, words + count);
-    if (asked.size() == 3 && asked[0] == "effects") MakeEffects(asked[1], asked[2]);
-    else if (asked.size() == 4 && asked[0] == "music") MakeMusic(asked[1], asked[2], asked[3]);
-    else throw Error("usage: sounds effects EFFECTS FOLDER | sounds music TUNE SOUNDFONT OUT.ogg");
+    if (asked.size() == 3 && asked[0] == "effects")
+        MakeEffects(asked[1], asked[2]);
+    else if (asked.size() == 4 && asked[0] == "music")
+        MakeMusic(asked[1], asked[2], asked[3]);
+    else
+        throw Error("usage: sounds effects EFFECTS FOLDER | sounds music TUNE SOUNDFONT OUT.ogg");
     return 0;
 } catch (const std::exception& why) {
     fmt::print(stderr, "{}\n", why.what());

@@ -45,8 +45,8 @@ public:
         Rect area;
         float density = 1;  ///< pixels a unit
         bool grey = false;
-        float corners = 0;      ///< radius, for pictures that are cut to a board
-        Border border;  ///< for pictures that may be stretched
+        float corners = 0;  ///< radius, for pictures that are cut to a board
+        Border border;      ///< for pictures that may be stretched
     };
     bool Paint(std::string_view key, Painted& painted);
 

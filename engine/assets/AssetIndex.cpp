@@ -12,7 +12,9 @@ void AssetIndex::AddFolder(const std::string& folder, const std::string& prefix)
     }
 }
 
-void AssetIndex::Add(const std::string& path, Maker make) { m_Entries[path] = {"", std::move(make)}; }
+void AssetIndex::Add(const std::string& path, Maker make) {
+    m_Entries[path] = {"", std::move(make)};
+}
 
 const AssetIndex::Entry* AssetIndex::Find(const std::string& path,
                                           const std::vector<std::string>& otherExtensions) const {

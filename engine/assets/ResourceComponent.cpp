@@ -7,7 +7,9 @@
 
 namespace engine {
 
-std::string AssetSource::Bytes() const { return Files::Read(file); }
+std::string AssetSource::Bytes() const {
+    return Files::Read(file);
+}
 
 ResourceComponent::ResourceComponent() {
     m_Index.AddFolder(Program::DataFolder());
@@ -19,8 +21,12 @@ ResourceComponent::ResourceComponent() {
 void ResourceComponent::InitResources(std::function<void()> done) {
     Application::The().Results().Post(std::move(done));  // the index was read when the component was made
 }
-std::string ResourceComponent::ReadOnlyPath() const { return Program::ReadOnlyFolder(); }
-std::string ResourceComponent::ReadWritePath() const { return Program::PersistentFolder(); }
+std::string ResourceComponent::ReadOnlyPath() const {
+    return Program::ReadOnlyFolder();
+}
+std::string ResourceComponent::ReadWritePath() const {
+    return Program::PersistentFolder();
+}
 
 std::shared_ptr<Shared> ResourceComponent::ReadRecord(const AssetSource& source) const {
     const Json json = Json::Parse(source.Bytes(), source.path);
@@ -65,7 +71,7 @@ ResourceComponent::Loaded& ResourceComponent::Fetch(const std::string& path, con
 }
 
 void ResourceComponent::Load(const std::string& path, Callbacks callbacks, Value data, int priority,
-                  const std::type_info* wanted) {
+                             const std::type_info* wanted) {
     m_Requests.push_back({path, std::move(callbacks), std::move(data), priority, wanted});
     const Ref<ResourceComponent> self = this;
     Application::The().Results().Post([self] {
@@ -75,9 +81,8 @@ void ResourceComponent::Load(const std::string& path, Callbacks callbacks, Value
 
 /// As many calls come as there are requests; each takes the one of highest priority, and of these the oldest.
 void ResourceComponent::ServeNext() {
-    const auto next = std::max_element(m_Requests.begin(), m_Requests.end(), [](const Request& a, const Request& b) {
-        return a.priority < b.priority;
-    });
+    const auto next = std::max_element(m_Requests.begin(), m_Requests.end(),
+                                       [](const Request& a, const Request& b) { return a.priority < b.priority; });
     const Request request = std::move(*next);
     m_Requests.erase(next);
     std::shared_ptr<Shared> asset;

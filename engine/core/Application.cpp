@@ -41,7 +41,7 @@ Application::~Application() {
     }
     if (m_Framework) {
         auto& components = m_Framework->m_Components;
-        for (std::size_t left = components.size(); left > 0; --left) components[left - 1]->Destroy();
+        for (std::size_t left = components.size(); left > 0; --left) components[left - 1]->End();
         m_Framework->Destroy();
     }
     m_Buried.clear();

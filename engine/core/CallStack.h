@@ -11,8 +11,8 @@ struct StackFrame {
     std::string method;
 };
 
-/// The calls that led here, innermost first, without those of the standard library and of flows. What can't be named is left out.
-/// Each place in the program is named once and remembered.
+/// The calls that led here, innermost first, without those of the standard library and of flows. What can't be named is
+/// left out. Each place in the program is named once and remembered.
 std::vector<const StackFrame*> CallStack();
 
 }  // namespace engine

@@ -44,7 +44,9 @@ Clock::Nanoseconds Clock::Now(TimeKind kind) const {
     return kind == TimeKind::Game ? m_Game : kind == TimeKind::Unscaled ? m_Unscaled : m_Real;
 }
 
-double Clock::Time(TimeKind kind) const { return static_cast<double>(Now(kind)) / Second; }
+double Clock::Time(TimeKind kind) const {
+    return static_cast<double>(Now(kind)) / Second;
+}
 
 float Clock::Delta(TimeKind kind) const {
     const Nanoseconds delta = kind == TimeKind::Game       ? m_GameDelta
@@ -61,6 +63,8 @@ int Clock::ZoneMinutes(std::int64_t unixMilliseconds) const {
     return static_cast<int>(local.tm_gmtoff / 60);
 }
 
-void Clock::SetSpeed(float speed) { m_Speed = std::max(speed, 0.0f); }
+void Clock::SetSpeed(float speed) {
+    m_Speed = std::max(speed, 0.0f);
+}
 
 }  // namespace engine

@@ -46,7 +46,8 @@ void Write(const char* kind, const char* reason) {
         Put(STDERR_FILENO, "\n");
         return;
     }
-    for (const char* text : {kind, ": ", reason, "\n\nCalls, innermost first (c++filt makes them readable):\n"}) Put(file, text);
+    for (const char* text : {kind, ": ", reason, "\n\nCalls, innermost first (c++filt makes them readable):\n"})
+        Put(file, text);
     void* calls[64];
     backtrace_symbols_fd(calls, backtrace(calls, 64), file);
     Put(file, "\nThe last lines of the log:\n");

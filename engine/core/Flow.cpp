@@ -61,10 +61,8 @@ void Outcome::Drop() {
     if (error && !seen && !cancelled) {
         try {
             std::rethrow_exception(error);
-        } catch (const std::exception& why) {
-            Log::Write(LogLevel::Error, std::string("A flow ended with an error: ") + why.what());
         } catch (...) {
-            Log::Write(LogLevel::Error, "A flow ended with an error of unknown kind");
+            Log::Failure("A flow ended with an error");
         }
     }
     delete this;
@@ -81,13 +79,13 @@ void Outcome::FailWith(std::exception_ptr why) {
 }
 
 void Outcome::Finish() {
-    done = true;
-    Hold();
+    done = finishing = true;
     while (!waits.Alone()) {
         auto* wait = static_cast<Wait*>(waits.after);
         wait->Link<InQueue>::Unlink();
         Promise::Resume(*wait->flow);
     }
+    finishing = false;
     Drop();
 }
 
@@ -102,7 +100,6 @@ void Promise::Close(Promise& promise) noexcept {
     outcome->producer = nullptr;
     promise.frame.destroy();
     outcome->Finish();
-    outcome->Drop();
 }
 
 void Promise::Abandon(Promise& promise) {
@@ -151,7 +148,9 @@ bool FrameWait::IsDue(const Clock& clock) {
     }
 }
 
-void UseClock(const Clock* clock) { TheClock = clock; }
+void UseClock(const Clock* clock) {
+    TheClock = clock;
+}
 
 void ResumeDue() {
     Link<InQueue>& queue = Queue();
@@ -193,20 +192,28 @@ void Scope::Keep(std::shared_ptr<void> what) {
     if (m_State) m_State->kept.push_back(std::move(what));
 }
 
-bool Scope::Ended() const { return !m_State || m_State->ended; }
+bool Scope::Ended() const {
+    return !m_State || m_State->ended;
+}
 
 Scope::Use::Use(const Scope& scope) : m_Before(std::exchange(flow::Current(), scope.m_State)) {}
 
-Scope::Use::~Use() { flow::Current() = std::move(m_Before); }
+Scope::Use::~Use() {
+    flow::Current() = std::move(m_Before);
+}
 
 struct CancelToken::State {
     bool fired = false;
     Link<flow::InToken> waits;
 };
 
-bool CancelToken::Fired() const { return m_State && m_State->fired; }
+bool CancelToken::Fired() const {
+    return m_State && m_State->fired;
+}
 
-CancelSource::CancelSource() { m_Token.m_State = std::make_shared<CancelToken::State>(); }
+CancelSource::CancelSource() {
+    m_Token.m_State = std::make_shared<CancelToken::State>();
+}
 
 void CancelSource::Fire() {
     const auto state = m_Token.m_State;
@@ -216,7 +223,7 @@ void CancelSource::Fire() {
         wait->Link<flow::InToken>::Unlink();
         wait->Link<flow::InQueue>::Unlink();
         wait->cancelled = true;
-        flow::Promise::Resume(*wait->flow);
+        if (wait->flow) flow::Promise::Resume(*wait->flow);  // else it has not begun yet
     }
 }
 
@@ -226,7 +233,9 @@ flow::Wait::Wait(const CancelToken& token) {
     if (!cancelled) Link<InToken>::PutBefore(token.m_State->waits);
 }
 
-flow::FrameWait NextFrame(const CancelToken& token) { return flow::FrameWait(true, TimeKind::Real, 0, token); }
+flow::FrameWait NextFrame(const CancelToken& token) {
+    return flow::FrameWait(true, TimeKind::Real, 0, token);
+}
 
 flow::FrameWait Delay(std::int64_t milliseconds, TimeKind kind, const CancelToken& token) {
     const Clock::Nanoseconds now = flow::TheClock ? flow::TheClock->Now(kind) : 0;

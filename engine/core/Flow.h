@@ -63,12 +63,13 @@ struct Outcome {
 
     void Hold() { ++holders; }
     void Drop();
-    /// Marks it as ended and resumes those who wait, in the order in which they came.
+    /// Marks it as ended and resumes those who wait, in the order in which they came. Then it lets go of one hold.
     void Finish();
     void FailWith(std::exception_ptr why);
 
     int holders = 0;
     bool done = false;
+    bool finishing = false;
     bool cancelled = false;
     bool seen = false;
     std::exception_ptr error;
@@ -80,11 +81,12 @@ template <class T>
 struct OutcomeOf : Outcome {
     std::optional<T> value;
 
+    /// The last one who can ask for the value gets it without a copy.
     T Take() {
         seen = true;
         if (error) std::rethrow_exception(error);
         if constexpr (std::is_copy_constructible_v<T>) {
-            if (holders > 1) return *value;
+            if (holders > (finishing ? 2 : 1)) return *value;
         }
         return std::move(*value);
     }
@@ -224,13 +226,18 @@ public:
     bool Done() const { return m_Outcome && m_Outcome->done; }
     bool Failed() const { return Done() && m_Outcome->error; }
     /// The result of a flow that has ended; throws its error.
-    T Result() const { return m_Outcome->Take(); }
-
-    flow::OutcomeWait<T> operator co_await() const { return flow::OutcomeWait<T>(m_Outcome, {}); }
-    /// Awaits it only until the token fires.
-    flow::OutcomeWait<T> Until(const CancelToken& token) const {
-        return flow::OutcomeWait<T>(m_Outcome, token);
+    T Result() const {
+        const Task stays = *this;
+        return m_Outcome->Take();
     }
+
+    flow::OutcomeWait<T> operator co_await() const& { return flow::OutcomeWait<T>(m_Outcome, {}); }
+    flow::OutcomeWait<T> operator co_await() && {
+        const Task gone = std::move(*this);
+        return flow::OutcomeWait<T>(gone.m_Outcome, {});
+    }
+    /// Awaits it only until the token fires.
+    flow::OutcomeWait<T> Until(const CancelToken& token) const { return flow::OutcomeWait<T>(m_Outcome, token); }
 
 private:
     flow::OutcomeOf<T>* m_Outcome = nullptr;
@@ -259,12 +266,14 @@ public:
     bool Complete(From&&... value) {
         if (m_Outcome->done) return false;
         if constexpr (!std::is_void_v<T>) m_Outcome->value.emplace(std::forward<From>(value)...);
+        m_Outcome->Hold();
         m_Outcome->Finish();
         return true;
     }
     bool Fail(std::exception_ptr why) {
         if (m_Outcome->done) return false;
         m_Outcome->FailWith(std::move(why));
+        m_Outcome->Hold();
         m_Outcome->Finish();
         return true;
     }
@@ -284,7 +293,9 @@ template <class T>
 Task<T> PromiseOf<T>::get_return_object() {
     return Task<T>(static_cast<OutcomeOf<T>*>(outcome));
 }
-inline Task<void> PromiseOf<void>::get_return_object() { return Task<void>(static_cast<OutcomeOf<void>*>(outcome)); }
+inline Task<void> PromiseOf<void>::get_return_object() {
+    return Task<void>(static_cast<OutcomeOf<void>*>(outcome));
+}
 
 /// A wait that the frame loop looks at once a frame, from the frame after it began.
 struct FrameWait : Wait {
@@ -323,7 +334,7 @@ void ResumeDue();
 flow::FrameWait NextFrame(const CancelToken& token = {});
 /// Goes on in the first later frame in which that much time has passed; 0 or less is no wait.
 flow::FrameWait Delay(std::int64_t milliseconds, TimeKind kind = TimeKind::Game, const CancelToken& token = {});
-/// Goes on in the first later frame in which the condition holds. It is asked once a frame.
+/// Goes on in the first later frame in which the condition holds. It is asked once a frame, and only looks.
 flow::FrameWait Until(std::function<bool()> condition, const CancelToken& token = {});
 
 /// Waits until all have ended, then fails with the error of the first in the list that failed.

@@ -51,8 +51,8 @@ public:
         if (object) m_Life = static_cast<const Tracked*>(object)->TheLife();
     }
     template <class Other>
-        requires std::convertible_to<Other*, T*>
-    Ref(const Ref<Other>& other) : m_Life(other.m_Life), m_Object(other.m_Object) {}
+    requires std::convertible_to<Other*, T*> Ref(const Ref<Other>& other)
+        : m_Life(other.m_Life), m_Object(other.m_Object) {}
 
     /// The object, or null when there never was one or it is gone.
     T* Get() const { return m_Life && m_Life->what ? m_Object : nullptr; }

@@ -16,6 +16,18 @@ class HandlerList {
 public:
     using List = std::vector<Handler<Signature>>;
 
+    /// The list as it was, to be walked: `for (const auto& handler : handlers.Snapshot())`.
+    class View {
+    public:
+        explicit View(std::shared_ptr<const List> list) : m_List(std::move(list)) {}
+        auto begin() const { return m_List->begin(); }
+        auto end() const { return m_List->end(); }
+        std::size_t size() const { return m_List->size(); }
+
+    private:
+        std::shared_ptr<const List> m_List;
+    };
+
     void Add(Handler<Signature> handler) { Own().push_back(std::move(handler)); }
 
     /// Removes the last one that equals it; false when there is none.
@@ -33,10 +45,10 @@ public:
     }
 
     /// The handlers as they are now, without those whose owner is gone.
-    std::shared_ptr<const List> Snapshot() {
+    View Snapshot() {
         const auto gone = [](const Handler<Signature>& handler) { return !handler; };
         if (std::any_of(m_List->begin(), m_List->end(), gone)) std::erase_if(Own(), gone);
-        return m_List;
+        return View(m_List);
     }
 
     bool Empty() const { return m_List->empty(); }
@@ -47,7 +59,13 @@ private:
         return *m_List;
     }
 
-    std::shared_ptr<List> m_List = std::make_shared<List>();
+    /// Most lists stay empty for ever: they share this one.
+    static const std::shared_ptr<List>& Nothing() {
+        static const auto nothing = std::make_shared<List>();
+        return nothing;
+    }
+
+    std::shared_ptr<List> m_List = Nothing();
 };
 
 }  // namespace engine

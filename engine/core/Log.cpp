@@ -5,6 +5,8 @@
 #include <memory>
 #include <vector>
 
+#include "engine/core/Error.h"
+
 namespace engine {
 
 namespace {
@@ -59,8 +61,23 @@ void Log::Write(LogLevel level, const std::string& message) {
     Print(channel, std::string(Names[static_cast<int>(level)]) + " " + message);
 }
 
-void Log::SetLevel(LogLevel lowest) { The().lowest = lowest; }
-void Log::SetSink(Sink sink) { The().sink = std::move(sink); }
+void Log::Failure(const std::string& what) {
+    try {
+        throw;
+    } catch (const Cancelled&) {
+    } catch (const std::exception& why) {
+        Write(LogLevel::Error, what + ": " + why.what());
+    } catch (...) {
+        Write(LogLevel::Error, what + ", for an unknown reason");
+    }
+}
+
+void Log::SetLevel(LogLevel lowest) {
+    The().lowest = lowest;
+}
+void Log::SetSink(Sink sink) {
+    The().sink = std::move(sink);
+}
 
 void Log::Print(LogChannel channel, const std::string& text) {
     State& state = The();
@@ -90,11 +107,15 @@ bool Log::IsHeard() {
 }
 
 bool Log::OpenFile(const std::string& path) {
-    The().file.reset(std::fopen(path.c_str(), "w"));
-    return The().file != nullptr;
+    auto& file = The().file;
+    file.reset(std::fopen(path.c_str(), "w"));
+    if (file) std::setvbuf(file.get(), nullptr, _IOLBF, 0);  // its last lines matter most after a crash
+    return file != nullptr;
 }
 
-void Log::SetTerminal(bool on) { The().terminal = on; }
+void Log::SetTerminal(bool on) {
+    The().terminal = on;
+}
 
 void Log::Flush() {
     std::fflush(stdout);

@@ -21,6 +21,8 @@ public:
     using Listener = std::function<void(LogChannel, const std::string&)>;
 
     static void Write(LogLevel level, const std::string& message);
+    /// Within `catch (...)`, for what stops nothing else: writes what failed, and why. `Cancelled` passes in silence.
+    static void Failure(const std::string& what);
     static void SetLevel(LogLevel lowest);
     /// An empty sink brings back the plain form, "LEVEL message".
     static void SetSink(Sink sink);

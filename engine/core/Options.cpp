@@ -38,7 +38,8 @@ void CommandLine::Entry::Read(const std::string& word, std::uint64_t& value) con
 
 void CommandLine::Entry::Read(const std::string& word, std::string& value) const {
     const bool isChoice = example.find('|') != std::string::npos;
-    if (isChoice && (word.find('|') != std::string::npos || ("|" + example + "|").find("|" + word + "|") == std::string::npos))
+    if (isChoice &&
+        (word.find('|') != std::string::npos || ("|" + example + "|").find("|" + word + "|") == std::string::npos))
         throw Error(fmt::format("{} needs one of {}, not \"{}\"", name, example, word));
     value = word;
 }
@@ -84,7 +85,8 @@ std::optional<int> CommandLine::Read(int count, const char* const* words) {
 
 std::string CommandLine::Help() const {
     std::string text;
-    for (const Entry* entry : m_Entries) text += fmt::format("  {:<26}{}\n", entry->name + " " + entry->example, entry->purpose);
+    for (const Entry* entry : m_Entries)
+        text += fmt::format("  {:<26}{}\n", entry->name + " " + entry->example, entry->purpose);
     return text;
 }
 

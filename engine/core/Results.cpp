@@ -54,13 +54,15 @@ void Results::Deliver() {
         }
         try {
             next.report();
-        } catch (const std::exception& why) {
-            Log::Write(LogLevel::Error, std::string("A result could not be handled: ") + why.what());
+        } catch (...) {
+            Log::Failure("A result could not be handled");
         }
     }
     m_Posted.insert(m_Posted.begin(), std::make_move_iterator(kept.begin()), std::make_move_iterator(kept.end()));
 }
 
-std::size_t Results::Pending() const { return m_Posted.size() + m_Work.size(); }
+std::size_t Results::Pending() const {
+    return m_Posted.size() + m_Work.size();
+}
 
 }  // namespace engine

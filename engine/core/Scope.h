@@ -29,6 +29,7 @@ public:
     void Keep(std::shared_ptr<void> what);
 
     /// Makes a scope current as long as it lives: `Scope::Use inside(m_Scope); Detach(Blink());`
+    /// It must not live across a `co_await`: whoever runs meanwhile would be inside it too.
     class Use {
     public:
         explicit Use(const Scope& scope);

@@ -40,21 +40,17 @@ public:
     Value(std::string value) : m_Value(std::move(value)) {}
     Value(const char* value) : m_Value(std::string(value)) {}
     template <class T>
-        requires std::is_enum_v<T>
-    Value(T value) : m_Value(static_cast<std::int32_t>(value)) {}
+    requires std::is_enum_v<T> Value(T value) : m_Value(static_cast<std::int32_t>(value)) {}
     template <class T>
-        requires std::derived_from<T, Shared>
-    Value(std::shared_ptr<T> object) {
+    requires std::derived_from<T, Shared> Value(std::shared_ptr<T> object) {
         if (object) m_Value = std::shared_ptr<Shared>(std::move(object));
     }
     template <class T>
-        requires std::derived_from<T, Tracked>
-    Value(const Ref<T>& handle) {
+    requires std::derived_from<T, Tracked> Value(const Ref<T>& handle) {
         if (handle) m_Value = Ref<Tracked>(handle);
     }
     template <class T>
-        requires std::derived_from<T, Tracked>
-    Value(T* object) : Value(Ref<T>(object)) {}
+    requires std::derived_from<T, Tracked> Value(T* object) : Value(Ref<T>(object)) {}
 
     bool IsNone() const {
         if (auto* handle = std::get_if<Ref<Tracked>>(&m_Value)) return !*handle;

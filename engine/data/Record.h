@@ -137,7 +137,7 @@ const RecordType& RecordTypeOf() {
     static const T sample{};
     static const auto type = [] {
         auto made = std::make_unique<RecordType>(FieldsOf<T>::RecordName(), &sample,
-                                                []() -> std::shared_ptr<void> { return std::make_shared<T>(); });
+                                                 []() -> std::shared_ptr<void> { return std::make_shared<T>(); });
         FieldsOf<T>::List(*made);
         return made;
     }();

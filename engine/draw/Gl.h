@@ -10,17 +10,18 @@ namespace engine {
 struct Gl {
 #define BRIMTAL_GL(USE)                                                                                                \
     USE(ActiveTexture)                                                                                                 \
-    USE(AttachShader) USE(BindAttribLocation) USE(BindBuffer) USE(BindFramebuffer) USE(BindRenderbuffer)               \
-        USE(BindTexture) USE(BindVertexArray) USE(BlendFunc) USE(BlendFuncSeparate) USE(BlitFramebuffer)               \
-            USE(BufferData) USE(CheckFramebufferStatus) USE(Clear) USE(ClearColor) USE(ClearStencil) USE(ColorMask)    \
-                USE(CompileShader) USE(CreateProgram) USE(CreateShader) USE(DeleteBuffers) USE(DeleteFramebuffers)     \
-                    USE(DeleteProgram) USE(DeleteRenderbuffers) USE(DeleteShader) USE(DeleteTextures)                  \
-                        USE(DeleteVertexArrays) USE(Disable) USE(DrawElements) USE(Enable)                             \
-                            USE(EnableVertexAttribArray) USE(FramebufferRenderbuffer) USE(FramebufferTexture2D)        \
-                                USE(GenBuffers) USE(GenFramebuffers) USE(GenRenderbuffers) USE(GenTextures)            \
-                                    USE(GenVertexArrays) USE(GenerateMipmap) USE(GetIntegerv) USE(GetProgramInfoLog)   \
-                                        USE(GetProgramiv) USE(GetShaderInfoLog) USE(GetShaderiv) USE(GetString)        \
-                                            USE(GetUniformLocation) USE(LinkProgram) USE(PixelStorei) USE(ReadPixels)  \
+    USE(AttachShader)                                                                                                  \
+    USE(BindAttribLocation) USE(BindBuffer) USE(BindFramebuffer) USE(BindRenderbuffer) USE(BindTexture)                \
+        USE(BindVertexArray) USE(BlendFunc) USE(BlendFuncSeparate) USE(BlitFramebuffer) USE(BufferData)                \
+            USE(CheckFramebufferStatus) USE(Clear) USE(ClearColor) USE(ClearStencil) USE(ColorMask) USE(CompileShader) \
+                USE(CreateProgram) USE(CreateShader) USE(DeleteBuffers) USE(DeleteFramebuffers) USE(DeleteProgram)     \
+                    USE(DeleteRenderbuffers) USE(DeleteShader) USE(DeleteTextures) USE(DeleteVertexArrays)             \
+                        USE(Disable) USE(DrawElements) USE(Enable) USE(EnableVertexAttribArray)                        \
+                            USE(FramebufferRenderbuffer) USE(FramebufferTexture2D) USE(GenBuffers)                     \
+                                USE(GenFramebuffers) USE(GenRenderbuffers) USE(GenTextures) USE(GenVertexArrays)       \
+                                    USE(GenerateMipmap) USE(GetIntegerv) USE(GetProgramInfoLog) USE(GetProgramiv)      \
+                                        USE(GetShaderInfoLog) USE(GetShaderiv) USE(GetString) USE(GetUniformLocation)  \
+                                            USE(LinkProgram) USE(PixelStorei) USE(ReadPixels)                          \
                                                 USE(RenderbufferStorageMultisample) USE(Scissor) USE(ShaderSource)     \
                                                     USE(StencilFunc) USE(StencilOp) USE(TexImage2D) USE(TexParameteri) \
                                                         USE(TexSubImage2D) USE(Uniform1f) USE(Uniform1i)               \

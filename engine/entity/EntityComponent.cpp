@@ -224,8 +224,8 @@ void EntityComponent::Tell(EntityLogic& logic, const Scope& scope, const std::fu
     const Scope::Use inside(scope);
     try {
         hook();
-    } catch (const std::exception& why) {
-        Log::Write(LogLevel::Error, "An error in the entity " + name + ": " + why.what());
+    } catch (...) {
+        Log::Failure("An error in the entity " + name);
     }
 }
 

@@ -3,10 +3,7 @@
 #include <algorithm>
 #include <iterator>
 
-#include <fmt/format.h>
-
 #include "engine/core/Application.h"
-#include "engine/core/Log.h"
 
 namespace engine {
 
@@ -30,14 +27,6 @@ void EventComponent::Deliver() {
         const auto found = m_Subscribers.find(typeid(event));
         if (found != m_Subscribers.end()) found->second->Call(fired.sender, fired.event);
         if (fired.event.use_count() == 1) ReferencePool::Release(std::move(fired.event));
-    }
-}
-
-void EventComponent::Guarded(const std::function<void()>& call, const std::string& name) {
-    try {
-        call();
-    } catch (const std::exception& why) {
-        Log::Write(LogLevel::Error, fmt::format("An event's handler {} failed: {}", name, why.what()));
     }
 }
 

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/core/HandlerList.h"
+#include "engine/core/Log.h"
 #include "engine/core/Reference.h"
 #include "engine/scene/Component.h"
 
@@ -22,7 +23,8 @@ class Event : public Reference {};
 /// Framework events: what is fired arrives a frame later, after the results of that frame, at those who subscribed to
 /// the event's class. Compare the event bus, which calls at once.
 ///
-/// Whoever keeps the event shares its ownership; one that nobody kept goes back to the pool after its delivery.
+/// Whoever keeps the event shares its ownership; one that nobody kept goes back to the pool after its delivery. An error
+/// of one handler is logged and keeps the event from no other.
 class EventComponent : public FrameworkComponent {
 public:
     /// Handlers take (sender, event), or only the sender, or nothing: void OnOpened(const Value& sender,
@@ -66,8 +68,12 @@ private:
 
         void Call(const Value& sender, const std::shared_ptr<Event>& event) override {
             const auto typed = std::static_pointer_cast<T>(event);
-            for (const auto& handler : *handlers.Snapshot()) {
-                Guarded([&] { handler(sender, typed); }, handler.Name());
+            for (const auto& handler : handlers.Snapshot()) {
+                try {
+                    handler(sender, typed);
+                } catch (...) {
+                    Log::Failure("An event's handler " + handler.Name() + " failed");
+                }
             }
         }
     };
@@ -77,8 +83,6 @@ private:
         std::shared_ptr<Event> event;
     };
 
-    /// An error of one subscriber is logged and keeps the event from no other.
-    static void Guarded(const std::function<void()>& call, const std::string& name);
     void Deliver();
 
     std::unordered_map<std::type_index, std::unique_ptr<Subscribers>> m_Subscribers;

@@ -4,6 +4,7 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cerrno>
 #include <cstring>
 #include <filesystem>
@@ -118,8 +119,12 @@ std::string Files::Read(const std::string& path) {
     return bytes;
 }
 
-void Files::Write(const std::string& path, std::string_view bytes) { WriteInPlace(path, bytes, O_TRUNC); }
-void Files::Append(const std::string& path, std::string_view bytes) { WriteInPlace(path, bytes, O_APPEND); }
+void Files::Write(const std::string& path, std::string_view bytes) {
+    WriteInPlace(path, bytes, O_TRUNC);
+}
+void Files::Append(const std::string& path, std::string_view bytes) {
+    WriteInPlace(path, bytes, O_APPEND);
+}
 
 void Files::WriteWhole(const std::string& path, std::string_view bytes) {
     MakeFolder(FolderOf(path));
@@ -143,7 +148,9 @@ void Files::ReplaceWith(const std::string& sideFile, const std::string& path) {
     Rename(sideFile, path);
 }
 
-void Files::BeforeEachStep(std::function<void(WriteStep)> hook) { Hook() = std::move(hook); }
+void Files::BeforeEachStep(std::function<void(WriteStep)> hook) {
+    Hook() = std::move(hook);
+}
 
 std::string Files::SetAside(const std::string& path) {
     std::string place = path + ".damaged";
@@ -159,29 +166,35 @@ void Files::MakeFolder(const std::string& path) {
     if (why) Refuse("Can't make the folder", path, why.value());
 }
 
-std::vector<std::string> Files::List(const std::string& folder, bool withSubfolders) {
+namespace {
+
+template <class Walk, class Choice>
+std::vector<std::string> EntriesOf(const std::string& folder, Choice isWanted) {
     std::vector<std::string> found;
-    const auto take = [&found](const fs::directory_entry& entry) {
-        if (entry.is_regular_file()) found.push_back(entry.path().generic_string());
-    };
-    if (!FolderExists(folder)) return found;
-    if (withSubfolders) {
-        for (const auto& entry : fs::recursive_directory_iterator(folder)) take(entry);
-    } else {
-        for (const auto& entry : fs::directory_iterator(folder)) take(entry);
+    if (!Files::FolderExists(folder)) return found;
+    try {
+        for (const fs::directory_entry& entry : Walk(folder)) {
+            if (isWanted(entry)) found.push_back(entry.path().generic_string());
+        }
+    } catch (const fs::filesystem_error& why) {
+        Refuse("Can't look through", folder, why.code().value());
     }
     std::sort(found.begin(), found.end());
     return found;
 }
 
+}  // namespace
+
+std::vector<std::string> Files::List(const std::string& folder, bool withSubfolders) {
+    const auto isFile = [](const fs::directory_entry& entry) { return entry.is_regular_file(); };
+    return withSubfolders ? EntriesOf<fs::recursive_directory_iterator>(folder, isFile)
+                          : EntriesOf<fs::directory_iterator>(folder, isFile);
+}
+
 std::vector<std::string> Files::ListFolders(const std::string& folder) {
-    std::vector<std::string> found;
-    if (!FolderExists(folder)) return found;
-    for (const auto& entry : fs::directory_iterator(folder)) {
-        if (entry.is_directory() && !entry.is_symlink()) found.push_back(entry.path().generic_string());
-    }
-    std::sort(found.begin(), found.end());
-    return found;
+    return EntriesOf<fs::directory_iterator>(folder, [](const fs::directory_entry& entry) {
+        return entry.is_directory() && !entry.is_symlink();
+    });
 }
 
 void Files::Copy(const std::string& from, const std::string& to) {
@@ -208,7 +221,9 @@ std::string Files::FolderOf(std::string_view path) {
     return slash == std::string_view::npos ? "" : slash == 0 ? "/" : std::string(path.substr(0, slash));
 }
 
-std::string Files::NameOf(std::string_view path) { return std::string(path.substr(path.rfind('/') + 1)); }
+std::string Files::NameOf(std::string_view path) {
+    return std::string(path.substr(path.rfind('/') + 1));
+}
 
 bool IsSafeFileName(std::string_view name) {
     if (name.empty() || name.front() == '/') return false;

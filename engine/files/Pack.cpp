@@ -32,10 +32,18 @@ void Md5Block(State& state, const unsigned char* block) {
         std::uint32_t mixed = 0;
         int word = 0;
         switch (i / 16) {
-            case 0: mixed = (b & c) | (~b & d), word = i; break;
-            case 1: mixed = (d & b) | (~d & c), word = (5 * i + 1) % 16; break;
-            case 2: mixed = b ^ c ^ d, word = (3 * i + 5) % 16; break;
-            default: mixed = c ^ (b | ~d), word = 7 * i % 16; break;
+            case 0:
+                mixed = (b & c) | (~b & d), word = i;
+                break;
+            case 1:
+                mixed = (d & b) | (~d & c), word = (5 * i + 1) % 16;
+                break;
+            case 2:
+                mixed = b ^ c ^ d, word = (3 * i + 5) % 16;
+                break;
+            default:
+                mixed = c ^ (b | ~d), word = 7 * i % 16;
+                break;
         }
         mixed += a + constants[i] + words[word];
         a = d;

@@ -1,5 +1,7 @@
 #include "engine/files/SettingComponent.h"
 
+#include <utility>
+
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
@@ -31,7 +33,8 @@ bool SettingComponent::GetBool(const std::string& key, bool otherwise) const {
 
 std::int32_t SettingComponent::GetInt(const std::string& key, std::int32_t otherwise) const {
     const Json* value = m_Values.Find(key);
-    return value && value->IsInt() ? static_cast<std::int32_t>(value->AsInt()) : otherwise;
+    const bool fits = value && value->IsInt() && std::in_range<std::int32_t>(value->AsInt());
+    return fits ? static_cast<std::int32_t>(value->AsInt()) : otherwise;
 }
 
 float SettingComponent::GetFloat(const std::string& key, float otherwise) const {

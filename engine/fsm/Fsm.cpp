@@ -50,9 +50,8 @@ void Fsm::Run(State& state, void (State::*hook)(const FsmPtr&, Args...), Given..
     const Scope::Use inside(m_Scope);
     try {
         (state.*hook)(self, given...);
-    } catch (const std::exception& why) {
-        Log::Write(LogLevel::Error,
-                   fmt::format("An error in {} of {}: {}", SimpleNameOf(typeid(state)), m_Name, why.what()));
+    } catch (...) {
+        Log::Failure("An error in " + SimpleNameOf(typeid(state)) + " of " + m_Name);
     }
 }
 

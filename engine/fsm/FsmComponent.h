@@ -10,8 +10,8 @@
 
 namespace engine {
 
-/// Makes the state machines and updates them each frame, in order of their creation. One made or entered during that
-/// pass is first updated in the next frame.
+/// Makes the state machines and updates them each frame, in order of their creation. A machine made during that pass,
+/// and a state that its own machine's update enters, is first updated in the next frame.
 class FsmComponent : public FrameworkComponent {
 public:
     /// Throws when a living machine has that name. The owner is a component or a shared object, or nothing.

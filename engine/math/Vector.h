@@ -66,8 +66,14 @@ struct Quaternion {
     static Quaternion Slerp(Quaternion from, Quaternion to, float t);
 };
 
-constexpr float Lerp(float from, float to, float t) { return from + (to - from) * t; }
-constexpr Vector2 Lerp(Vector2 from, Vector2 to, float t) { return from + (to - from) * t; }
-constexpr Vector3 Lerp(Vector3 from, Vector3 to, float t) { return from + (to - from) * t; }
+constexpr float Lerp(float from, float to, float t) {
+    return from + (to - from) * t;
+}
+constexpr Vector2 Lerp(Vector2 from, Vector2 to, float t) {
+    return from + (to - from) * t;
+}
+constexpr Vector3 Lerp(Vector3 from, Vector3 to, float t) {
+    return from + (to - from) * t;
+}
 
 }  // namespace engine

@@ -83,8 +83,8 @@ void ClipRun::CallEvents(double from, double to) {
                 if (!listener) continue;
                 try {
                     listener->OnClipEvent(event.name);
-                } catch (const std::exception& why) {
-                    Log::Write(LogLevel::Error, "The clip event \"" + event.name + "\" failed: " + why.what());
+                } catch (...) {
+                    Log::Failure("The clip event \"" + event.name + "\" failed");
                 }
             }
             // It may have begun another clip, or destroyed the object and this with it.

@@ -31,10 +31,8 @@ template <class Work>
 void Motion::Guarded(const Work& work) {
     try {
         work();
-    } catch (const std::exception& why) {
-        Log::Write(LogLevel::Error, std::string("A tween's callback failed: ") + why.what());
-        Stop(false);
-    } catch (const Cancelled&) {
+    } catch (...) {
+        Log::Failure("A tween's callback failed");
         Stop(false);
     }
 }

@@ -67,8 +67,12 @@ bool HasConnection() {
 
 }  // namespace
 
-std::string EscapeQuery(std::string_view text) { return Escape(text, "-_.~"); }
-std::string EscapePath(std::string_view path) { return Escape(path, "-_.~/"); }
+std::string EscapeQuery(std::string_view text) {
+    return Escape(text, "-_.~");
+}
+std::string EscapePath(std::string_view path) {
+    return Escape(path, "-_.~/");
+}
 
 bool IsLoopback(std::string_view address) {
     const std::string host = Part(address, CURLUPART_HOST);
@@ -81,7 +85,11 @@ bool IsSafeAddress(std::string_view address) {
     return scheme == "https" || scheme == "file" || (scheme == "http" && IsLoopback(address));
 }
 
-bool IsReachable(std::string_view address) { return !IsUnplugged && (IsLoopback(address) || HasConnection()); }
-void Unplug(bool unplugged) { IsUnplugged = unplugged; }
+bool IsReachable(std::string_view address) {
+    return !IsUnplugged && (IsLoopback(address) || HasConnection());
+}
+void Unplug(bool unplugged) {
+    IsUnplugged = unplugged;
+}
 
 }  // namespace engine

@@ -13,8 +13,7 @@ std::string EscapePath(std::string_view path);
 /// Whether the address names this machine: localhost, 127.x.x.x or [::1].
 bool IsLoopback(std::string_view address);
 
-/// Whether the address may be asked: https, a local file, and plain http on this machine only. Whoever wants plain
-/// http to other machines has to say so (see `HttpClient::AllowPlainHttp`).
+/// Whether the address may be asked: https, a local file, and plain http on this machine only.
 bool IsSafeAddress(std::string_view address);
 
 /// Whether this machine has a connection by which the address might be reached; what runs on this machine always is.

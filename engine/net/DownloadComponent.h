@@ -68,8 +68,8 @@ private:
         Value tag;
         DownloadCheck check;
         std::shared_ptr<Source<>> ended = nullptr;  // when somebody awaits it
-        std::shared_ptr<HttpCall> call = nullptr;  // none while it waits
-        std::int64_t told = 0;                     // bytes that were reported
+        std::shared_ptr<HttpCall> call = nullptr;   // none while it waits
+        std::int64_t told = 0;                      // bytes that were reported
 
         std::string SideFile() const { return path + ".part" + std::to_string(id); }
     };
@@ -91,7 +91,7 @@ private:
     EventComponent& m_Events;
     int m_LastId = 0;
     std::vector<Download> m_Downloads;  // in the order of adding, waiting ones too
-    std::vector<Over> m_Over;  // to be told to those who await them once the events have been
+    std::vector<Over> m_Over;           // to be told to those who await them once the events have been
     std::deque<std::pair<double, std::int64_t>> m_Received;  // when and how much, of the last second
 };
 

@@ -4,8 +4,10 @@
 #include <fmt/format.h>
 #include <strings.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
+#include <map>
 
 #include "engine/core/Application.h"
 #include "engine/net/Address.h"
@@ -18,11 +20,21 @@ constexpr const char* LateHeader = "X-Answer-After";
 
 const char* ReasonOf(int status) {
     static const std::map<int, const char*> reasons = {
-        {400, "Bad Request"},         {401, "Unauthorized"},           {403, "Forbidden"},
-        {404, "Not Found"},           {405, "Method Not Allowed"},     {408, "Request Timeout"},
-        {409, "Conflict"},            {410, "Gone"},                   {413, "Payload Too Large"},
-        {429, "Too Many Requests"},   {500, "Internal Server Error"},  {501, "Not Implemented"},
-        {502, "Bad Gateway"},         {503, "Service Unavailable"},    {504, "Gateway Timeout"},
+        {400, "Bad Request"},
+        {401, "Unauthorized"},
+        {403, "Forbidden"},
+        {404, "Not Found"},
+        {405, "Method Not Allowed"},
+        {408, "Request Timeout"},
+        {409, "Conflict"},
+        {410, "Gone"},
+        {413, "Payload Too Large"},
+        {429, "Too Many Requests"},
+        {500, "Internal Server Error"},
+        {501, "Not Implemented"},
+        {502, "Bad Gateway"},
+        {503, "Service Unavailable"},
+        {504, "Gateway Timeout"},
     };
     const auto found = reasons.find(status);
     return found == reasons.end() ? "Error" : found->second;
@@ -35,12 +47,16 @@ HttpOutcome OutcomeOf(CURLcode code) {
         case CURLE_WEIRD_SERVER_REPLY:
         case CURLE_TOO_MANY_REDIRECTS:
         case CURLE_PARTIAL_FILE:
-        case CURLE_GOT_NOTHING: return HttpOutcome::ProtocolError;
-        default: return HttpOutcome::ConnectionError;
+        case CURLE_GOT_NOTHING:
+            return HttpOutcome::ProtocolError;
+        default:
+            return HttpOutcome::ConnectionError;
     }
 }
 
-bool HasLineBreak(const std::string& text) { return text.find_first_of("\r\n") != std::string::npos; }
+bool HasLineBreak(const std::string& text) {
+    return text.find_first_of("\r\n") != std::string::npos;
+}
 
 std::string Trimmed(std::string_view text) {
     const std::size_t first = text.find_first_not_of(" \t\r\n");
@@ -180,7 +196,8 @@ struct HttpClient::Transfer {
 
         const char* last = nullptr;
         curl_easy_getinfo(easy, CURLINFO_EFFECTIVE_URL, &last);
-        Deliver(last && IsLoopback(last) ? std::atoll(answer.Header(LateHeader).c_str()) : 0);
+        const std::int64_t late = last && IsLoopback(last) ? std::atoll(answer.Header(LateHeader).c_str()) : 0;
+        Deliver(std::clamp<std::int64_t>(late, 0, 3'600'000));
     }
 
     /// False when its last bytes could not be written. A file that isn't kept is gone before anybody hears of it.
@@ -229,7 +246,9 @@ void HttpCall::Report(HttpAnswer answer) {
 }
 
 HttpClient::HttpClient() = default;
-HttpClient::~HttpClient() { Destroyed(); }
+HttpClient::~HttpClient() {
+    Destroyed();
+}
 
 std::shared_ptr<HttpCall> HttpClient::Send(HttpRequest request, std::function<void(const HttpAnswer&)> then) {
     auto call = std::make_shared<HttpCall>();
@@ -237,7 +256,7 @@ std::shared_ptr<HttpCall> HttpClient::Send(HttpRequest request, std::function<vo
     auto transfer = std::make_unique<Transfer>(std::move(request), call, Application::The().Results().Begin());
 
     std::string refusal;
-    if (!m_AllowPlainHttp && !IsSafeAddress(transfer->request.address)) {
+    if (!IsSafeAddress(transfer->request.address)) {
         refusal = "This address is not asked: only https, local files, and http on this machine";
     }
     for (const auto& [name, value] : transfer->request.headers) {

@@ -116,9 +116,6 @@ public:
     /// Dropping the handle doesn't end the request, `Release` does.
     std::shared_ptr<HttpCall> Send(HttpRequest request, std::function<void(const HttpAnswer&)> then = {});
 
-    /// Plain http to other machines: off unless a setting of the player's or the developer's asks for it.
-    void AllowPlainHttp(bool allowed) { m_AllowPlainHttp = allowed; }
-
     void Destroyed() override;
 
 private:
@@ -128,7 +125,6 @@ private:
     void Wake();
     void Run();
 
-    bool m_AllowPlainHttp = false;
     void* m_Multi = nullptr;
     std::thread m_Thread;
     std::mutex m_Lock;  // guards the two below

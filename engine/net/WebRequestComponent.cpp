@@ -6,7 +6,9 @@
 
 namespace engine {
 
-WebRequestComponent::WebRequestComponent() : m_Events(Get<EventComponent>()) { Get<HttpClient>(); }
+WebRequestComponent::WebRequestComponent() : m_Events(Get<EventComponent>()) {
+    Get<HttpClient>();
+}
 
 int WebRequestComponent::AddWebRequest(const std::string& address, HttpBody body, Value userData,
                                        const std::string& tag, int priority) {
@@ -14,9 +16,8 @@ int WebRequestComponent::AddWebRequest(const std::string& address, HttpBody body
     request.info->userData = std::move(userData);
     if (auto* form = std::get_if<HttpForm>(&body)) request.info->form = std::move(*form);
     if (auto* raw = std::get_if<HttpBytes>(&body)) request.postData = std::move(raw->bytes);
-    const auto behind = std::ranges::find_if(m_Waiting, [priority](const Request& other) {
-        return other.priority < priority;
-    });
+    const auto behind =
+        std::ranges::find_if(m_Waiting, [priority](const Request& other) { return other.priority < priority; });
     m_Waiting.insert(behind, std::move(request));
     return m_LastId;
 }

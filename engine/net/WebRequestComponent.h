@@ -75,7 +75,6 @@ public:
         Add(agent);
         return agent;
     }
-    std::size_t AgentCount() const { return m_Agents.size(); }
 
     /// The serial id, from 1 on.
     int AddWebRequest(const std::string& address, HttpBody body = {}, Value userData = {}, const std::string& tag = "",

@@ -24,6 +24,7 @@ void Component::Refresh() {
         RunHook(*this, &Component::Disabled);
         return;
     }
+    if (!m_Started) Application::The().Steps().Awoken(*this);
     if (!m_Created) {
         m_Created = true;
         RunHook(*this, &Component::Created);
@@ -31,7 +32,7 @@ void Component::Refresh() {
     if (m_Awake) RunHook(*this, &Component::Enabled);
 }
 
-void Component::Destroy() {
+void Component::End() {
     if (m_Gone) return;
     m_Gone = true;
     Refresh();
@@ -53,7 +54,11 @@ Scope& Made(std::unique_ptr<Scope>& scope) {
 
 }  // namespace
 
-Scope& Component::WhileAlive() { return Made(m_Life); }
-Scope& Component::WhileAwake() { return Made(m_Wake); }
+Scope& Component::WhileAlive() {
+    return Made(m_Life);
+}
+Scope& Component::WhileAwake() {
+    return Made(m_Wake);
+}
 
 }  // namespace engine

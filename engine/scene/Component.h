@@ -26,9 +26,6 @@ public:
     /// Enabled on an object that is active with all its ancestors.
     bool IsAwake() const { return m_Awake; }
 
-    /// Takes it off its object at once.
-    void Destroy();
-
     /// Flows started inside these scopes end with the component, or already when it is disabled.
     Scope& WhileAlive();
     Scope& WhileAwake();
@@ -47,10 +44,13 @@ public:
     virtual void Quitting() {}  ///< the program is about to end
 
 private:
+    friend class Application;
     friend class Object;
     friend class Stepper;
 
     void Refresh();
+    /// For everybody but its object, which still holds its memory.
+    void End();
 
     engine::Object* m_Object = nullptr;
     bool m_Enabled = true;

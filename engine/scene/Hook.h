@@ -1,8 +1,5 @@
 #pragma once
 
-#include <exception>
-#include <string>
-
 #include "engine/core/Log.h"
 #include "engine/scene/Component.h"
 
@@ -13,8 +10,8 @@ template <class Method>
 void RunHook(Component& component, Method method) {
     try {
         (component.*method)();
-    } catch (const std::exception& why) {
-        Log::Write(LogLevel::Error, std::string("An error in a component's hook: ") + why.what());
+    } catch (...) {
+        Log::Failure("An error in a component's hook");
     }
 }
 

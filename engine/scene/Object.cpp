@@ -34,7 +34,7 @@ void Object::End() {
     m_Active = false;
     RefreshActive();
     for (std::size_t i = 0; i < m_Children.size(); ++i) m_Children[i]->End();
-    for (std::size_t i = 0; i < m_Components.size(); ++i) m_Components[i]->Destroy();
+    for (std::size_t i = 0; i < m_Components.size(); ++i) m_Components[i]->End();
     Renew();
 }
 
@@ -47,7 +47,9 @@ std::unique_ptr<Object> Object::Release() {
     return self;
 }
 
-Object* Object::Parent() const { return m_Parent && m_Parent->m_Parent ? m_Parent : nullptr; }
+Object* Object::Parent() const {
+    return m_Parent && m_Parent->m_Parent ? m_Parent : nullptr;
+}
 
 void Object::SetParent(Object* parent, bool keepWorld) {
     Object& above = parent ? *parent : Application::The().Root();
@@ -61,7 +63,7 @@ void Object::SetParent(Object* parent, bool keepWorld) {
         Quaternion rotation{};
         const Affine& outer = above.World();
         const float turn = std::atan2(world.x.y, world.x.x) - std::atan2(outer.x.y, outer.x.x);
-        if (std::abs(turn) > 1e-6f) rotation = Quaternion{0, 0, std::sin(turn / 2), std::cos(turn / 2)} ;
+        if (std::abs(turn) > 1e-6f) rotation = Quaternion{0, 0, std::sin(turn / 2), std::cos(turn / 2)};
         m_Position = local.place;
         m_Scale = {local.x.Length(), local.y.Length(), local.z.Length()};
         m_Rotation = rotation;
@@ -147,7 +149,7 @@ void Object::SetScale(Vector3 scale) {
 }
 
 void Object::TransformChanged() {
-    ++m_Version;
+    if (!m_WorldKnown) return;  // nor is that of any child, which needs it
     m_WorldKnown = false;
     for (const auto& child : m_Children) child->TransformChanged();
 }
@@ -161,7 +163,9 @@ const Affine& Object::World() const {
     return m_World;
 }
 
-void Object::SetWorldPosition(Vector3 position) { SetPosition(m_Parent->World().Inverse().Point(position)); }
+void Object::SetWorldPosition(Vector3 position) {
+    SetPosition(m_Parent->World().Inverse().Point(position));
+}
 
 void Object::Attach(std::unique_ptr<Component> component, unsigned steps, const std::type_info* framework) {
     Component& made = *component;

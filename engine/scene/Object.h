@@ -66,13 +66,10 @@ public:
     const Affine& World() const;
     Vector3 WorldPosition() const { return World().place; }
     void SetWorldPosition(Vector3 position);
-    /// Grows with every change of the world transform; lets others keep what they derived from it.
-    unsigned TransformVersion() const { return m_Version; }
 
     // Components
     template <class T, class... Args>
-        requires std::derived_from<T, Component>
-    T& Add(Args&&... args) {
+    requires std::derived_from<T, Component> T& Add(Args&&... args) {
         auto made = std::make_unique<T>(std::forward<Args>(args)...);
         T& component = *made;
         Attach(std::move(made), StepsOf<T>(), std::derived_from<T, FrameworkComponent> ? &typeid(T) : nullptr);
@@ -140,7 +137,6 @@ private:
     Quaternion m_Rotation;
     mutable Affine m_World;
     mutable bool m_WorldKnown = false;
-    unsigned m_Version = 0;
 };
 
 }  // namespace engine

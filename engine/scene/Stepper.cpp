@@ -6,7 +6,6 @@
 namespace engine {
 
 void Stepper::Add(Component& component, unsigned steps) {
-    m_New.emplace_back(&component);
     if (steps & EachFrame) m_Each.emplace_back(&component);
     if (steps & EachFixedStep) m_Fixed.emplace_back(&component);
     if (steps & LateInFrame) m_Late.emplace_back(&component);
@@ -14,16 +13,12 @@ void Stepper::Add(Component& component, unsigned steps) {
 
 void Stepper::Start() {
     if (m_New.empty()) return;
-    // One that sleeps stays in the list until it wakes. What these make themselves is started in the next pass.
-    auto waiting = std::exchange(m_New, {});
-    std::erase_if(waiting, [](const Ref<Component>& component) {
-        if (!component) return true;
-        if (!component->IsAwake()) return false;
+    // What these wake themselves is started in the next pass.
+    for (const Ref<Component>& component : std::exchange(m_New, {})) {
+        if (!component || !component->IsAwake() || component->m_Started) continue;
         component->m_Started = true;
         RunHook(*component, &Component::Started);
-        return true;
-    });
-    m_New.insert(m_New.begin(), waiting.begin(), waiting.end());
+    }
 }
 
 void Stepper::Run(StepKind kind) {

@@ -23,11 +23,14 @@ constexpr StepKind StepsOf() {
 class Stepper {
 public:
     void Add(Component& component, StepKind steps);
-    /// Starts those that are awake and have not started; every kind of step does this first.
-    void Start();
+    /// It woke for the first time or again, and has not started yet.
+    void Awoken(Component& component) { m_New.emplace_back(&component); }
     void Run(StepKind kind);
 
 private:
+    /// Every kind of step does this first.
+    void Start();
+
     std::vector<Ref<Component>> m_New, m_Each, m_Fixed, m_Late;
 };
 

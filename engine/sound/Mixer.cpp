@@ -72,15 +72,18 @@ Mixer::Mixer(bool withDevice) {
         static_cast<Mixer*>(mixer)->Mix(reinterpret_cast<float*>(bytes), length / static_cast<int>(2 * sizeof(float)));
     };
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) m_Device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
-    if (m_Device) SDL_PauseAudioDevice(m_Device, 0);
-    else Log::Write(LogLevel::Warning, std::string("There is no sound: ") + SDL_GetError());
+    if (m_Device)
+        SDL_PauseAudioDevice(m_Device, 0);
+    else
+        Log::Write(LogLevel::Warning, std::string("There is no sound: ") + SDL_GetError());
 }
 
 Mixer::~Mixer() {
     if (m_Device) SDL_CloseAudioDevice(m_Device);
 }
 
-/// The way from silence to full volume takes the given time, so a fade that is turned round takes no longer than it had.
+/// The way from silence to full volume takes the given time, so a fade that is turned round takes no longer than it
+/// had.
 void Mixer::Glide(Voice& voice, float volume, float seconds) {
     voice.goal = volume;
     voice.step = std::max(std::abs(volume - voice.volume), 0.01f) / std::max(seconds * SampleRate, 1.0f);
@@ -136,8 +139,10 @@ void Mixer::Mix(float* samples, int frames) {
             samples[2 * i + 1] += (clip[2 * here + 1] * (1 - part) + clip[2 * next + 1] * part) * v.volume * right;
             v.at += v.pitch;
             if (v.at >= static_cast<double>(length)) {
-                if (v.loops) v.at = std::fmod(v.at, static_cast<double>(length));
-                else v.ended = true;
+                if (v.loops)
+                    v.at = std::fmod(v.at, static_cast<double>(length));
+                else
+                    v.ended = true;
             }
             if (v.volume == 0 && v.goal == 0) {
                 v.ended = v.ended || v.endsWhenSilent;

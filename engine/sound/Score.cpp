@@ -5,8 +5,8 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
-#include <functional>
 #include <fstream>
+#include <functional>
 #include <optional>
 #include <sstream>
 #include <tuple>
@@ -32,29 +32,40 @@ constexpr double Hair = 1e-6;
 
 const std::map<std::string, Instrument>& Band() {
     static const std::map<std::string, Instrument> band{
-        {"accordion", {8, 21, "f3", "a6", .96, 3.5}},   {"bandoneon", {0, 23, "c3", "a6", .94, 5.5}},
-        {"reedorgan", {0, 20, "c3", "c6", .97, 2}},     {"clarinet", {0, 71, "d3", "c6", .95, .7}},
-        {"bassoon", {0, 70, "a#1", "c5", .9, -.5}},     {"flute", {0, 73, "c4", "c7", .95, -3}},
-        {"whistle", {0, 78, "d5", "d7", .92, -4}},      {"trumpet", {0, 59, "e3", "b5", .93, -.5}},
-        {"tuba", {0, 58, "d1", "f4", .8, -3.2}},        {"bass", {0, 32, "e1", "g3", .85, -.2}},
-        {"pizzicato", {0, 45, "c2", "e6", .5, 6.5}},    {"violin", {0, 40, "g3", "e6", .97, .3}},
-        {"cello", {0, 42, "c2", "a4", .97, -1.8}},      {"mandolin", {16, 25, "g3", "e6", .7, .3}},
-        {"ukulele", {8, 24, "g3", "a5", .8, 1}},        {"guitar", {0, 24, "e2", "b5", .9, 5}},
-        {"harp", {0, 46, "c2", "g6", .95, 2.5}},        {"glockenspiel", {0, 9, "g5", "c8", .9, 3}},
-        {"celesta", {0, 8, "c4", "c8", .9, 5}},         {"musicbox", {0, 10, "c4", "c7", .95, 12}},
-        {"xylophone", {0, 13, "f4", "c7", .5, 11}},     {"marimba", {0, 12, "c3", "c6", .6, 3.6}},
-        {"drums", {128, 40, "c0", "g9", .5, -1}},       {"fairdrums", {128, 48, "c0", "g9", .5, 1}},
+        {"accordion", {8, 21, "f3", "a6", .96, 3.5}}, {"bandoneon", {0, 23, "c3", "a6", .94, 5.5}},
+        {"reedorgan", {0, 20, "c3", "c6", .97, 2}},   {"clarinet", {0, 71, "d3", "c6", .95, .7}},
+        {"bassoon", {0, 70, "a#1", "c5", .9, -.5}},   {"flute", {0, 73, "c4", "c7", .95, -3}},
+        {"whistle", {0, 78, "d5", "d7", .92, -4}},    {"trumpet", {0, 59, "e3", "b5", .93, -.5}},
+        {"tuba", {0, 58, "d1", "f4", .8, -3.2}},      {"bass", {0, 32, "e1", "g3", .85, -.2}},
+        {"pizzicato", {0, 45, "c2", "e6", .5, 6.5}},  {"violin", {0, 40, "g3", "e6", .97, .3}},
+        {"cello", {0, 42, "c2", "a4", .97, -1.8}},    {"mandolin", {16, 25, "g3", "e6", .7, .3}},
+        {"ukulele", {8, 24, "g3", "a5", .8, 1}},      {"guitar", {0, 24, "e2", "b5", .9, 5}},
+        {"harp", {0, 46, "c2", "g6", .95, 2.5}},      {"glockenspiel", {0, 9, "g5", "c8", .9, 3}},
+        {"celesta", {0, 8, "c4", "c8", .9, 5}},       {"musicbox", {0, 10, "c4", "c7", .95, 12}},
+        {"xylophone", {0, 13, "f4", "c7", .5, 11}},   {"marimba", {0, 12, "c3", "c6", .6, 3.6}},
+        {"drums", {128, 40, "c0", "g9", .5, -1}},     {"fairdrums", {128, 48, "c0", "g9", .5, 1}},
     };
     return band;
 }
 
 const std::map<std::string, std::vector<int>>& ChordSteps() {
-    static const std::map<std::string, std::vector<int>> steps{
-        {"", {0, 4, 7}},          {"m", {0, 3, 7}},           {"7", {0, 4, 7, 10}},   {"m7", {0, 3, 7, 10}},
-        {"maj7", {0, 4, 7, 11}},  {"6", {0, 4, 7, 9}},        {"m6", {0, 3, 7, 9}},   {"dim", {0, 3, 6}},
-        {"dim7", {0, 3, 6, 9}},   {"m7b5", {0, 3, 6, 10}},    {"sus4", {0, 5, 7}},    {"9", {0, 4, 7, 10, 14}},
-        {"7b9", {0, 4, 7, 10, 13}}, {"aug", {0, 4, 8}},       {"add9", {0, 4, 7, 14}}, {"7sus4", {0, 5, 7, 10}},
-        {"5", {0, 7, 12}}};
+    static const std::map<std::string, std::vector<int>> steps{{"", {0, 4, 7}},
+                                                               {"m", {0, 3, 7}},
+                                                               {"7", {0, 4, 7, 10}},
+                                                               {"m7", {0, 3, 7, 10}},
+                                                               {"maj7", {0, 4, 7, 11}},
+                                                               {"6", {0, 4, 7, 9}},
+                                                               {"m6", {0, 3, 7, 9}},
+                                                               {"dim", {0, 3, 6}},
+                                                               {"dim7", {0, 3, 6, 9}},
+                                                               {"m7b5", {0, 3, 6, 10}},
+                                                               {"sus4", {0, 5, 7}},
+                                                               {"9", {0, 4, 7, 10, 14}},
+                                                               {"7b9", {0, 4, 7, 10, 13}},
+                                                               {"aug", {0, 4, 8}},
+                                                               {"add9", {0, 4, 7, 14}},
+                                                               {"7sus4", {0, 5, 7, 10}},
+                                                               {"5", {0, 7, 12}}};
     return steps;
 }
 
@@ -82,8 +93,10 @@ std::optional<int> TakeTone(Reader& reader, std::string_view letters = "cdefgab"
     if (!letter) return {};
     static constexpr int steps[] = {9, 11, 0, 2, 4, 5, 7};
     int tone = steps[(*letter | 32) - 'a'];
-    if (reader.Take('#')) ++tone;
-    else if (reader.Take('b')) --tone;
+    if (reader.Take('#'))
+        ++tone;
+    else if (reader.Take('b'))
+        --tone;
     return tone;
 }
 
@@ -137,8 +150,10 @@ void Spread(const std::vector<Word>& words, double at, double length,
             const std::function<void(const std::string&, double, double)>& use) {
     const double each = length / static_cast<double>(std::max<std::size_t>(1, words.size()));
     for (const Word& word : words) {
-        if (word.inner.empty()) use(word.text, at, each);
-        else Spread(word.inner, at, each, use);
+        if (word.inner.empty())
+            use(word.text, at, each);
+        else
+            Spread(word.inner, at, each, use);
         at += each;
     }
 }
@@ -263,12 +278,18 @@ void Score::ReadPart(const std::string& line) {
     part.instrument = &found->second;
     part.low = Pitch(part.instrument->low);
     while (words >> key >> value) {
-        if (key == "level") part.level = std::stod(value);
-        else if (key == "pan") part.pan = std::stoi(value);
-        else if (key == "echo") part.echo = std::stoi(value);
-        else if (key == "low") part.low = Pitch(value);
-        else if (key == "with") part.with = value;
-        else throw Error("a part has no " + key);
+        if (key == "level")
+            part.level = std::stod(value);
+        else if (key == "pan")
+            part.pan = std::stoi(value);
+        else if (key == "echo")
+            part.echo = std::stoi(value);
+        else if (key == "low")
+            part.low = Pitch(value);
+        else if (key == "with")
+            part.with = value;
+        else
+            throw Error("a part has no " + key);
     }
     m_Parts.push_back(std::move(part));
 }
@@ -466,7 +487,8 @@ double Score::Swung(double at) const {
 
 std::vector<Score::Played> Score::Play(const Part& part) const {
     Hand hand{2166136261u};
-    for (const char c : Head("seed", "1") + part.name) hand.state = (hand.state ^ static_cast<std::uint8_t>(c)) * 16777619u;
+    for (const char c : Head("seed", "1") + part.name)
+        hand.state = (hand.state ^ static_cast<std::uint8_t>(c)) * 16777619u;
     const double beat = Number("beat", 1);
     std::vector<Played> played;
     for (const Note& note : part.notes) {
@@ -486,7 +508,9 @@ std::vector<Score::Played> Score::Play(const Part& part) const {
     return played;
 }
 
-double Score::Seconds() const { return m_Length * std::round(60e6 / Number("tempo", 120)) / 1e6; }
+double Score::Seconds() const {
+    return m_Length * std::round(60e6 / Number("tempo", 120)) / 1e6;
+}
 
 std::string Score::Midi() const {
     std::string tempo{"\0\xff\x51\x03", 4};
@@ -506,10 +530,8 @@ std::string Score::Midi() const {
             track += static_cast<char>(first);
             if (second >= 0) track += static_cast<char>(second);
         };
-        const std::pair<int, int> settings[] = {{7, std::min(127, static_cast<int>(std::lround(volume)))},
-                                                {10, 64 + part.pan},
-                                                {91, room},
-                                                {93, 0}};
+        const std::pair<int, int> settings[] = {
+            {7, std::min(127, static_cast<int>(std::lround(volume)))}, {10, 64 + part.pan}, {91, room}, {93, 0}};
         track += '\0', add(0xB0, 0, instrument.bank % 128);
         track += '\0', add(0xC0, instrument.program);
         for (const auto& [what, value] : settings) track += '\0', add(0xB0, what, value);

@@ -118,10 +118,10 @@ int SoundComponent::Load(const std::string& path, const std::string& group, cons
     sound->data = std::move(data);
     const int serialId = sound->serialId;
     m_Sounds.push_back(std::move(sound));
-    loader(path, [self = Ref<SoundComponent>(this), serialId](std::shared_ptr<const Clip> clip,
-                                                              const std::string& message) {
-        if (self) self->Begin(serialId, clip, message);
-    });
+    loader(path,
+           [self = Ref<SoundComponent>(this), serialId](std::shared_ptr<const Clip> clip, const std::string& message) {
+               if (self) self->Begin(serialId, clip, message);
+           });
     return serialId;
 }
 

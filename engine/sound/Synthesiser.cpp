@@ -66,16 +66,19 @@ const std::map<std::string, Matter>& Matters() {
         {"glass", {{{1, 1, 1}, {1.004, .5, 1}, {2.32, .55, .7}, {4.25, .35, .45}, {6.63, .2, .3}}, 1, .15}},
         {"coin", {{{1, .7, 1}, {1.73, 1, .9}, {2.33, .7, .7}, {3.91, .5, .5}, {4.11, .35, .45}}, .35, .25}},
         {"bell", {{{1, 1, 1}, {1.003, .4, 1}, {2.76, .5, .6}, {5.4, .25, .35}, {8.93, .1, .2}}, 1.1, .1}},
-        {"tin",
-         {{{1, 1, 1}, {1.35, .8, .9}, {1.83, .7, .8}, {2.41, .6, .6}, {2.95, .5, .5}, {3.7, .3, .4}}, .16, .5}},
+        {"tin", {{{1, 1, 1}, {1.35, .8, .9}, {1.83, .7, .8}, {2.41, .6, .6}, {2.95, .5, .5}, {3.7, .3, .4}}, .16, .5}},
         {"skin", {{{1, 1, 1}, {1.59, .55, .6}, {2.14, .35, .45}, {2.65, .2, .35}}, .3, .35}},
         {"felt", {{{1, 1, 1}, {1.7, .25, .5}}, .09, .15}},
     };
     return matters;
 }
 
-double Seconds(std::size_t sample) { return static_cast<double>(sample) / SampleRate; }
-Samples Silence(double seconds) { return Samples(static_cast<std::size_t>(seconds * SampleRate)); }
+double Seconds(std::size_t sample) {
+    return static_cast<double>(sample) / SampleRate;
+}
+Samples Silence(double seconds) {
+    return Samples(static_cast<std::size_t>(seconds * SampleRate));
+}
 
 Samples Strike(const Layer& layer, const Matter& matter, double hertz, Noise& noise) {
     const double to = layer.Get("to", hertz), ring = layer.Get("ring", matter.ring);
@@ -236,8 +239,8 @@ std::string WithoutComment(const std::string& line) {
 }
 
 Layer ReadLayer(std::istringstream& words, const std::string& kind) {
-    static const std::set<std::string> known{"at",   "gap",   "times", "hurry", "less", "loose", "gain",
-                                             "to",   "ring",  "click", "len",   "in",   "fall",  "q",
+    static const std::set<std::string> known{"at",    "gap",  "times",  "hurry", "less", "loose", "gain",
+                                             "to",    "ring", "click",  "len",   "in",   "fall",  "q",
                                              "grain", "wah",  "bright", "shake", "soft"};
     Layer layer{kind, {}, {}};
     std::string word, value;
@@ -272,7 +275,8 @@ std::vector<EffectRecipe> ReadEffects(const std::string& path) {
             }
             EffectRecipe& effect = effects.emplace_back();
             effect.number = word;
-            if (!(words >> effect.name >> effect.loudness)) throw Error("an effect has a number, a name and a loudness");
+            if (!(words >> effect.name >> effect.loudness))
+                throw Error("an effect has a number, a name and a loudness");
             if (words >> word && word == "room") words >> effect.room;
         } catch (const std::exception& why) {
             throw Error(fmt::format("{}:{}: {}", path, number, why.what()));

@@ -11,7 +11,9 @@ namespace engine {
 
 namespace {
 
-double Decibels(double power) { return power > 1e-12 ? 10 * std::log10(power) - 0.691 : -120; }
+double Decibels(double power) {
+    return power > 1e-12 ? 10 * std::log10(power) - 0.691 : -120;
+}
 
 /// A second-order filter with fixed coefficients, run over all samples.
 void Filter(Samples& samples, double b0, double b1, double b2, double a0, double a1, double a2) {
@@ -105,7 +107,9 @@ double AverageLoudness(const std::vector<Samples>& channels) {
     return Decibels(MeanAbove(powers, gate));
 }
 
-double LoudestMoment(const Samples& samples) { return Decibels(std::ranges::max(Powers({samples}, 0.2))); }
+double LoudestMoment(const Samples& samples) {
+    return Decibels(std::ranges::max(Powers({samples}, 0.2)));
+}
 
 std::vector<Samples> CutLoop(const std::vector<Samples>& rendering, double startSeconds, double lengthSeconds,
                              double loudness) {

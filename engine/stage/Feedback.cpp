@@ -26,9 +26,9 @@ void Feedbacks::Read(std::string_view file, std::string_view text) {
         Kind kind;
         std::size_t numbers;
     };
-    static constexpr Known kinds[] = {{"squash", Kind::Squash, 1},       {"turn", Kind::Turn, 1},
-                                      {"move", Kind::Move, 2},           {"flash", Kind::Flash, 1},
-                                      {"pause", Kind::Pause, 0},         {"vibration", Kind::Vibration, 1},
+    static constexpr Known kinds[] = {{"squash", Kind::Squash, 1},      {"turn", Kind::Turn, 1},
+                                      {"move", Kind::Move, 2},          {"flash", Kind::Flash, 1},
+                                      {"pause", Kind::Pause, 0},        {"vibration", Kind::Vibration, 1},
                                       {"timescale", Kind::TimeScale, 1}};
     ReadArtLines(file, text, [&](const ArtLine& line) {
         if (line.words[0] == "feedback") {
@@ -38,8 +38,8 @@ void Feedbacks::Read(std::string_view file, std::string_view text) {
         if (m_Lists.empty()) throw Error("A feedback needs a line \"feedback NAME\" before it");
         const auto* known = std::ranges::find(kinds, line.words[0], &Known::name);
         if (known == std::end(kinds)) {
-            throw Error(fmt::format("\"{}\" is no feedback (squash turn move flash pause vibration timescale)",
-                                    line.words[0]));
+            throw Error(
+                fmt::format("\"{}\" is no feedback (squash turn move flash pause vibration timescale)", line.words[0]));
         }
         Feedback made;
         made.kind = known->kind;

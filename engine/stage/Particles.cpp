@@ -51,8 +51,8 @@ void Particles::Emit() {
     const Vector2 from{random.Range(-area.x / 2, area.x / 2), random.Range(-area.y / 2, area.y / 2)};
     const Vector2 way = Way(angle + random.Range(-spread / 2, spread / 2)) * Any(speed);
     m_Pieces.push_back({world.Point(from), world.Direction(way), 0, std::max(Any(life), 0.01f),
-                        Any(size) * world.y.Length(), spin.to > spin.from ? random.Range(0.0f, 360.0f) : 0,
-                        Any(spin), random.Range(0, static_cast<int>(pictures.size()))});
+                        Any(size) * world.y.Length(), spin.to > spin.from ? random.Range(0.0f, 360.0f) : 0, Any(spin),
+                        random.Range(0, static_cast<int>(pictures.size()))});
 }
 
 void Particles::Advance() {

@@ -12,8 +12,8 @@ namespace engine {
 
 /// Small pictures that fly out of an element, on the stage or on the screen: sparks, coins, scraps of paper.
 ///
-/// Lengths are in the units of the element's object, times in game seconds. Once it has left, a piece flies on by itself,
-/// whatever the element does. A run that draws nothing makes none.
+/// Lengths are in the units of the element's object, times in game seconds. Once it has left, a piece flies on by
+/// itself, whatever the element does. A run that draws nothing makes none.
 class Particles : public Graphic {
 public:
     struct Range {
@@ -33,8 +33,8 @@ public:
     float angle = 90, spread = 360;                               ///< degrees; 90 is up
     Vector2 area;                                                 ///< they begin somewhere in this rectangle
     Vector2 gravity;
-    float drag = 0;  ///< how much of its speed a piece loses, a second
-    float grow = 1;  ///< its size at the end
+    float drag = 0;      ///< how much of its speed a piece loses, a second
+    float grow = 1;      ///< its size at the end
     bool along = false;  ///< they point where they fly
     engine::Color last;  ///< the colour at the end; `color` is the one at the start
     TimeKind clock = TimeKind::Game;

@@ -11,10 +11,12 @@
 namespace engine {
 
 void DrawOrder::Refresh() {
-    const bool same = m_Seen == Object::TreeVersion() && std::ranges::all_of(m_Orders, [](const auto& known) {
-                          return std::pair(known.first->ownOrder, known.first->order) == known.second;
-                      }) &&
-                      std::ranges::all_of(m_Units, [](const auto& known) { return known.first->order == known.second; });
+    const bool same =
+        m_Seen == Object::TreeVersion() &&
+        std::ranges::all_of(
+            m_Orders,
+            [](const auto& known) { return std::pair(known.first->ownOrder, known.first->order) == known.second; }) &&
+        std::ranges::all_of(m_Units, [](const auto& known) { return known.first->order == known.second; });
     if (same) return;
     m_Seen = Object::TreeVersion();
     m_Orders.clear();

@@ -89,7 +89,8 @@ void Layouts::Attached() {
     const std::string path = Program::DataFolder() + "/ui";
     if (Files::FolderExists(path)) AddFolder(path);
     engine::Get<ResourceComponent>().Register<Template>(
-        {".prefab", ".scene"}, {".xml"}, [this](const AssetSource& source) { return Read(source.Bytes(), source.file); });
+        {".prefab", ".scene"}, {".xml"},
+        [this](const AssetSource& source) { return Read(source.Bytes(), source.file); });
 }
 
 void Layouts::AddKind(const std::string& tag, Kind kind) {
@@ -279,7 +280,8 @@ void Layouts::Dress(LayoutNode& node) const {
         const auto style = m_Styles.find(name);
         if (style == m_Styles.end()) return false;
         for (const auto& [attribute, value] : style->second.attributes) {
-            if (!node.Find(attribute) && !SaysOtherwise(node, attribute)) node.attributes.emplace_back(attribute, value);
+            if (!node.Find(attribute) && !SaysOtherwise(node, attribute))
+                node.attributes.emplace_back(attribute, value);
         }
         return true;
     };

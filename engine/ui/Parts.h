@@ -202,7 +202,9 @@ private:
 /// Makes classes known that have no fields to set: `static const PlainParts<TimerComponent, DataRepository> Known;`
 template <class... T>
 struct PlainParts {
-    PlainParts() { (Part<T>(SimpleNameOf(typeid(T)), [](Part<T>&) {}), ...); }
+    PlainParts() {
+        (Part<T>(SimpleNameOf(typeid(T)), [](Part<T>&) {}), ...);
+    }
 };
 
 /// The controls of a form by their index, on its topmost object.

@@ -89,8 +89,8 @@ private:
             called = true;
             try {
                 (handler->*method)(args...);
-            } catch (const std::exception& why) {
-                Log::Write(LogLevel::Error, std::string("An error in a pointer event: ") + why.what());
+            } catch (...) {
+                Log::Failure("An error in a pointer event");
             }
         }
         return called;

@@ -38,12 +38,11 @@ public:
     bool IsEmpty() const { return m_Listeners.Empty(); }
 
     void operator()(Args... args) {
-        const auto now = m_Listeners.Snapshot();
-        for (const Listener& listener : *now) {
+        for (const Listener& listener : m_Listeners.Snapshot()) {
             try {
                 listener(args...);
-            } catch (const std::exception& why) {
-                Log::Write(LogLevel::Error, "An error in " + listener.Name() + ", called by a control: " + why.what());
+            } catch (...) {
+                Log::Failure("An error in " + listener.Name() + ", called by a control");
             }
         }
     }

@@ -14,8 +14,8 @@ void UIForm::Tell(const Scope& scope, const std::function<void(UIFormLogic&)>& h
     const Scope::Use inside(scope);
     try {
         hook(*m_Logic);
-    } catch (const std::exception& why) {
-        Log::Write(LogLevel::Error, "An error in " + m_Logic->Name() + ": " + why.what());
+    } catch (...) {
+        Log::Failure("An error in " + m_Logic->Name());
     }
 }
 

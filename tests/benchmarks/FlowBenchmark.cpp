@@ -12,7 +12,9 @@ Task<> GoOnEachFrame() {
     while (true) co_await NextFrame();
 }
 
-Task<> WaitForever() { co_await Until([] { return false; }); }
+Task<> WaitForever() {
+    co_await Until([] { return false; });
+}
 
 Task<> AwaitEach(const std::vector<Source<>>& sources) {
     for (const Source<>& source : sources) co_await source.Wait();

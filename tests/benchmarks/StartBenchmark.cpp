@@ -1,31 +1,79 @@
+// How long a player waits: from the start to the login, and from its button to the menu. In real time, with every frame
+// drawn. Cold is the first time in this process, warm the second.
 #include <benchmark/benchmark.h>
 
+#include <filesystem>
+#include <memory>
+#include <optional>
+
 #include "boot/Launch.h"
-#include "config/ConfigComponent.h"
 #include "engine/core/Application.h"
 #include "engine/core/Log.h"
 #include "engine/draw/Screen.h"
+#include "engine/files/Program.h"
+#include "engine/ui/Remote.h"
 #include "engine/window/Window.h"
-#include "runtime/GameEntry.h"
 
 using namespace engine;
 
-/// From the program's start to the end of its launch, when the game has its tables; every frame is drawn. Cold is the
-/// first start of this process, warm the second.
-static void StartToGame(benchmark::State& state) {
-    Log::SetTerminal(false);
-    for (auto _ : state) {
-        Application application({});
+namespace {
+
+constexpr const char* Login = "UILoginForm/Btn_Login";
+constexpr const char* Menu = "UIDomainForm/Btn_Setting";
+
+/// A run with a folder of its own, which never touches the player's.
+class Run {
+public:
+    Run() {
+        Log::SetTerminal(false);
+        Program::SetPersistentFolder(m_Folder);
+        m_Application = std::make_unique<Application>(Application::Options{.headless = false});
         Get<Window>().Open({.picturesOnly = true});
         boot::Launch::Begin();
-        const bool started = application.FrameUntil([] {
-            Get<Screen>().Capture([](const Image&) {});
-            const auto* config = Find<config::ConfigComponent>();
-            return config && config->Tables;
-        });
-        if (!started) state.SkipWithError("the game did not start");
     }
-    Log::SetTerminal(true);
+    ~Run() {
+        m_Application.reset();
+        Program::SetPersistentFolder("");
+        std::filesystem::remove_all(m_Folder);
+        Log::SetTerminal(true);
+    }
+    bool Until(const char* button) {
+        return m_Application->FrameUntil([button] {
+            Get<Screen>().Capture([](const Image&) {});
+            return Remote::CanPress(button);
+        });
+    }
+    void Rest() {
+        const double end = m_Application->Clock().Time() + 1;
+        m_Application->FrameUntil([&] { return m_Application->Clock().Time() > end; });
+    }
+
+private:
+    const std::string m_Folder = (std::filesystem::temp_directory_path() / "brimtal-benchmark").string();
+    std::unique_ptr<Application> m_Application;
+};
+
+void StartToLogin(benchmark::State& state) {
+    std::optional<Run> run;  // its end doesn't count
+    for (auto _ : state) {
+        run.emplace();
+        if (!run->Until(Login)) state.SkipWithError("there is no login");
+    }
 }
-BENCHMARK(StartToGame)->Name("StartToGame/cold")->Iterations(1)->Unit(benchmark::kMillisecond)->UseRealTime();
-BENCHMARK(StartToGame)->Name("StartToGame/warm")->Iterations(1)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+void ButtonToMenu(benchmark::State& state) {
+    Run run;
+    run.Until(Login);
+    run.Rest();  // the button still grows to its place
+    for (auto _ : state) {
+        Remote::Press(Login);
+        if (!run.Until(Menu)) state.SkipWithError("there is no menu");
+    }
+}
+
+BENCHMARK(StartToLogin)->Name("StartToLogin/cold")->Iterations(1)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(StartToLogin)->Name("StartToLogin/warm")->Iterations(1)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(ButtonToMenu)->Name("ButtonToMenu/cold")->Iterations(1)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(ButtonToMenu)->Name("ButtonToMenu/warm")->Iterations(1)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+}  // namespace

@@ -18,10 +18,10 @@ TEST(FileUtilsTest, SizesAsText) {
         std::int64_t bytes;
         const char *longForm, *shortForm;
     };
-    for (const Case& each : {Case{0, "0 Bytes", "0 Bytes"}, Case{1023, "1023 Bytes", "1023 Bytes"},
-                             Case{1024, "1.00 KB", "1.00 KB"}, Case{1536, "1.50 KB", "1.50 KB"},
-                             Case{1 << 20, "1.00 MB", "1.00 MB"}, Case{3 << 29, "1.50 GB", "1.50 GB"},
-                             Case{tera, "1024.00 GB", "1.00 TB"}, Case{tera << 22, "4294967296.00 GB", "4.00 EB"}}) {
+    for (const Case& each :
+         {Case{0, "0 Bytes", "0 Bytes"}, Case{1023, "1023 Bytes", "1023 Bytes"}, Case{1024, "1.00 KB", "1.00 KB"},
+          Case{1536, "1.50 KB", "1.50 KB"}, Case{1 << 20, "1.00 MB", "1.00 MB"}, Case{3 << 29, "1.50 GB", "1.50 GB"},
+          Case{tera, "1024.00 GB", "1.00 TB"}, Case{tera << 22, "4294967296.00 GB", "4.00 EB"}}) {
         EXPECT_EQ(FileUtils::GetLengthString(each.bytes), each.longForm);
         EXPECT_EQ(FileUtils::GetByteLengthString(each.bytes), each.shortForm);
     }

@@ -10,7 +10,8 @@
    Name the value first and move it in. Harmless are classes with a constructor, structs that hold only numbers,
    captures by reference, and `?:` between numbers or between names.
 2. A coroutine lambda with captures: they are gone after its first wait. Hand them over as parameters.
-3. `#include "../`: it goes round the order of the layers.
+3. A `Scope::Use` that lives across a `co_await`: what runs meanwhile would belong to that scope too.
+4. `#include "../`: it goes round the order of the layers.
 
 It reads words, not types, and looks up what the sources say of a class or a function by its bare name.
 `sources_test.py` shows what it finds and what it lets pass.
@@ -319,7 +320,7 @@ class Tree:
     def complaints(self, source):
         told = set()
         for at, token in enumerate(source.tokens):
-            if token == 'co_await' or token == 'co_yield':
+            if token in ('co_await', 'co_yield') and source.tokens[at - 1] != 'operator':
                 begin, end = source.statement_around(at)
                 for place, what in self.check_statement(source, begin, end):
                     if place not in told:
@@ -335,6 +336,22 @@ class Tree:
                         yield source.lines[at], 'a coroutine lambda with captures: hand them over as parameters'
                         break
                     place += 1
+            elif source.tokens[at:at + 3] == ['Scope', '::', 'Use'] and is_word(source.tokens[at + 3]) and \
+                    self.lives_across_wait(source, at):
+                yield source.lines[at], 'a Scope::Use that lives across a co_await: give it a block of its own'
+
+    def lives_across_wait(self, source, at):
+        """Whether a `co_await` follows in the block around this place."""
+        depth = 0
+        while depth >= 0 and at < len(source.tokens):
+            if source.is_lambda(at):
+                at = source.closer.get(source.body_of_lambda(at), at) + 1
+                continue
+            if source.tokens[at] == 'co_await':
+                return True
+            depth += {'{': 1, '}': -1}.get(source.tokens[at], 0)
+            at += 1
+        return False
 
 
 def check(files):

@@ -88,6 +88,13 @@ class SourcesTest(unittest.TestCase):
         self.assertIn('a coroutine lambda with captures', complaints(captures)[0])
         self.assertEqual(complaints('auto flow = [this] { Detach([](Way way) -> Task<> { co_await Go(way); }(way)); };'), [])
 
+    def test_scopes_across_waits(self):
+        use = 'const engine::Scope::Use inside(m_Scope);'
+        self.assertIn('Scope::Use', complaints(f'Task<> Try() {{ {use} if (m_Open) {{ co_await Close(); }} }}')[0])
+        for fine in (f'{{ {use} Detach(Close()); }} co_await Close();',
+                     f'co_await Close(); {use} Detach([](Way way) -> Task<> {{ co_await Go(way); }}(way));'):
+            self.assertEqual(complaints(f'Task<> Try() {{ {fine} }}'), [])
+
     def test_includes(self):
         self.assertEqual(len(complaints('#include "../core/Flow.h"\n#include "engine/core/Flow.h"')), 1)
 

@@ -213,7 +213,7 @@ TEST_F(AnimatorTest, MovesPartsFromWhereTheyStand) {
 }
 
 TEST_F(AnimatorTest, ThePlayerPlaysSingleClips) {
-    animator.Destroy();
+    animator.SetEnabled(false);
     auto& player = object.Add<ClipPlayer>(AnimationController::Parse("figure.xml", Figure));
     player.SetClips(AnimationController::Parse("small.xml", R"(<animations>
         <clip name="pop" length="0.5"><part path="Body" scale="0 0, 0.5 1 Linear"/></clip>

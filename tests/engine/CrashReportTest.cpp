@@ -29,8 +29,9 @@ TEST(CrashReportDeathTest, SignalLeavesReport) {
     };
     EXPECT_EXIT(crash(), testing::KilledBySignal(SIGSEGV), "had to stop: Segmentation fault .report: .*crash.txt");
     const std::string report = Files::Read(folder + "/crash.txt");
-    EXPECT_THAT(report, testing::AllOf(HasSubstr("Signal: Segmentation fault"), HasSubstr("CrashReport"),
-                                       HasSubstr("line 60\n"), HasSubstr("line 99\n"), testing::Not(HasSubstr("line 59\n"))));
+    EXPECT_THAT(report,
+                testing::AllOf(HasSubstr("Signal: Segmentation fault"), HasSubstr("CrashReport"),
+                               HasSubstr("line 60\n"), HasSubstr("line 99\n"), testing::Not(HasSubstr("line 59\n"))));
     Files::Delete(folder);
 }
 

@@ -99,8 +99,8 @@ TEST_P(DownloadTest, ADamagedFileIsAFailedDownload) {
     downloads.AddDownload(folder + "/c", server.Address("/c"), "/c", HasMd5(Md5("c")));
     downloads.AddDownload(folder + "/d", server.Address("/d"), "/d", HasCrc32(Crc32("dd")));
     ASSERT_TRUE(Until(6));
-    EXPECT_THAT(said, UnorderedElementsAre("start /a", "start /c", "start /d", "/a The file arrived damaged", "/c 1",
-                                           "/d 2"));
+    EXPECT_THAT(
+        said, UnorderedElementsAre("start /a", "start /c", "start /d", "/a The file arrived damaged", "/c 1", "/d 2"));
     EXPECT_EQ(Files::Read(folder + "/a"), "old");
     EXPECT_THAT(Files::List(folder), ElementsAre(folder + "/a", folder + "/c", folder + "/d"));
 }

@@ -28,9 +28,9 @@ protected:
 TEST_F(FilesTest, AnInterruptedWriteLeavesTheOldContentOrTheNew) {
     using Step = Files::WriteStep;
     const std::string path = folder + "/save.dat";
-    for (const auto& [dies, expected] : {std::pair{Step::Create, "old"}, std::pair{Step::Write, "old"},
-                                         std::pair{Step::Flush, "old"}, std::pair{Step::Rename, "old"},
-                                         std::pair{Step::FlushFolder, "new content"}}) {
+    for (const auto& [dies, expected] :
+         {std::pair{Step::Create, "old"}, std::pair{Step::Write, "old"}, std::pair{Step::Flush, "old"},
+          std::pair{Step::Rename, "old"}, std::pair{Step::FlushFolder, "new content"}}) {
         Files::BeforeEachStep({});
         Files::WriteWhole(path, "old");
         Files::BeforeEachStep([dies = dies](Step step) {
@@ -67,8 +67,8 @@ TEST(FileNameTest, OnlyNamesBelowTheirFolderMayComeFromData) {
     for (const char* good : {"a", "a/b.bytes", "zorv_tbcard.-123.bytes", "a..b", "..a/b", "a/./b", "名字.png"}) {
         EXPECT_TRUE(IsSafeFileName(good)) << good;
     }
-    for (const std::string bad : {"", "/etc/passwd", "..", "../a", "a/../../b", "a/..", "C:/a", "c:a", "a\\b",
-                                  "..\\a", "a\nb"}) {
+    for (const std::string bad :
+         {"", "/etc/passwd", "..", "../a", "a/../../b", "a/..", "C:/a", "c:a", "a\\b", "..\\a", "a\nb"}) {
         EXPECT_FALSE(IsSafeFileName(bad)) << bad;
     }
     EXPECT_FALSE(IsSafeFileName(std::string("a\0b", 3)));

@@ -69,15 +69,45 @@ TEST_F(FlowTest, CompletionResumesTheWaiterInsideTheCall) {
     EXPECT_TRUE(Answer(source).Done()) << "awaiting what has ended takes no frame";
 }
 
+TEST_F(FlowTest, ResultsAreCopiedOnlyForThoseWhoShareThem) {
+    struct Cards {
+        explicit Cards(int* copies) : copies(copies) {}
+        Cards(const Cards& other) : copies(other.copies) { ++*copies; }
+        Cards(Cards&& other) noexcept : copies(std::exchange(other.copies, nullptr)) {}
+        int* copies;
+    };
+    int copies = 0;
+    const auto draw = [](int frames, int* copies) -> Task<Cards> {
+        for (int i = 0; i < frames; ++i) co_await NextFrame();
+        co_return Cards(copies);
+    };
+    const auto take = [](Task<Cards> from) -> Task<> {
+        const Cards cards = co_await std::move(from);
+        EXPECT_TRUE(cards.copies);
+    };
+    Detach(take(draw(0, &copies)));
+    Detach(take(draw(1, &copies)));
+    app.Frame();
+    EXPECT_EQ(copies, 0);
+
+    const Task<Cards> shared = draw(1, &copies);
+    Detach(take(shared));
+    Detach(take(shared));
+    app.Frame();
+    EXPECT_EQ(copies, 2);
+    EXPECT_TRUE(shared.Result().copies);
+    EXPECT_TRUE(shared.Result().copies) << "it can be asked for again";
+}
+
 TEST_F(FlowTest, DelaysLastAsLongAsTheirClockSays) {
     struct Case {
         TimeKind kind;
         float speed;
         int milliseconds, frames;
     };
-    for (const Case& each : {Case{TimeKind::Game, 1, 500, 30}, Case{TimeKind::Game, 3, 500, 10},
-                             Case{TimeKind::Unscaled, 3, 500, 30}, Case{TimeKind::Real, 0, 100, 6},
-                             Case{TimeKind::Game, 1, 0, 0}, Case{TimeKind::Game, 1, 1, 1}}) {
+    for (const Case& each :
+         {Case{TimeKind::Game, 1, 500, 30}, Case{TimeKind::Game, 3, 500, 10}, Case{TimeKind::Unscaled, 3, 500, 30},
+          Case{TimeKind::Real, 0, 100, 6}, Case{TimeKind::Game, 1, 0, 0}, Case{TimeKind::Game, 1, 1, 1}}) {
         app.Clock().SetSpeed(each.speed);
         const auto wait = [](int ms, TimeKind kind) -> Task<> { co_await Delay(ms, kind); };
         const Task<> task = wait(each.milliseconds, each.kind);

@@ -43,8 +43,8 @@ protected:
 TEST_P(FrameTest, KeepsItsOrder) {
     Application app({.headless = GetParam()});
     std::vector<std::shared_ptr<void>> work;
-    for (const Phase phase : {Phase::End, Phase::Draw, Phase::Layout, Phase::Pointer, Phase::Tweens, Phase::Machines,
-                              Phase::Input}) {
+    for (const Phase phase :
+         {Phase::End, Phase::Draw, Phase::Layout, Phase::Pointer, Phase::Tweens, Phase::Machines, Phase::Input}) {
         work.push_back(app.During(phase, [this, phase] { said.push_back(NameOf(phase)); }));
     }
     Object::Create("walker").Add<Walker>("walker");

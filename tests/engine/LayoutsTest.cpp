@@ -115,9 +115,10 @@ TEST_F(LayoutsTest, FaultsNameFileAndLine) {
 TEST_F(LayoutsTest, TheNearerPlaceCounts) {
     layouts.AddStyles(R"(<styles><style name="low" anchor="bottom" pos="0,50" size="300,80"/></styles>)");
     layouts.Add("Tile", R"(<widget name="Tile" at="5,5,90,90"/>)");
-    Object& form = layouts.Read(R"(<form><image name="A" style="low" at="10,20,30,40"/><image name="B" style="low"/>
+    Object& form = layouts
+                       .Read(R"(<form><image name="A" style="low" at="10,20,30,40"/><image name="B" style="low"/>
                                    <use src="Tile" name="C" anchor="center" size="60,70"/></form>)",
-                                "f.xml")
+                             "f.xml")
                        ->Make(&Get<Ui>().Root());
     const auto size = [&](const char* name) { return RectTransform::On(*form.Find(name)).Size(); };
     EXPECT_EQ(size("A"), Vector2(30, 40));

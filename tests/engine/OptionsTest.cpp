@@ -32,18 +32,19 @@ TEST(OptionsTest, ReadsEachKindOfValue) {
 }
 
 TEST(OptionsTest, NamesTheWordThatIsWrong) {
-    for (const std::vector<std::string>& words : std::vector<std::vector<std::string>>{{"--loud"},
-                                                                                       {"quiet"},
-                                                                                       {"--frames"},
-                                                                                       {"--frames", "12a"},
-                                                                                       {"--frames", "-1"},
-                                                                                       {"--frames", ""},
-                                                                                       {"--frames", "99999999999999999999"},
-                                                                                       {"--language", "en|zh"},
-                                                                                       {"--language", "fr"},
-                                                                                       {"--size", "640"},
-                                                                                       {"--size", "640x"},
-                                                                                       {"--size", "0x360"}}) {
+    for (const std::vector<std::string>& words :
+         std::vector<std::vector<std::string>>{{"--loud"},
+                                               {"quiet"},
+                                               {"--frames"},
+                                               {"--frames", "12a"},
+                                               {"--frames", "-1"},
+                                               {"--frames", ""},
+                                               {"--frames", "99999999999999999999"},
+                                               {"--language", "en|zh"},
+                                               {"--language", "fr"},
+                                               {"--size", "640"},
+                                               {"--size", "640x"},
+                                               {"--size", "0x360"}}) {
         SomeOptions options;
         try {
             options.Read(words);

@@ -28,13 +28,11 @@ class ResourceTest : public testing::Test {
 protected:
     ResourceTest() {
         Files::Delete(folder);
-        for (const auto& [name, content] : {std::pair{"Assets/Zorv/a.txt", "text"},
-                                            std::pair{"Assets/Zorv/click.ogg", "sound"},
-                                            std::pair{"Assets/Zorv/bad.asset", "{"},
-                                            std::pair{"Assets/Zorv/odd.xyz", ""},
-                                            std::pair{"Assets/Zorv/names.asset",
-                                                      R"({"type": "Names", "Icons": {"a": "b"}})"},
-                                            std::pair{"Resources/Settings/Own.asset", R"({"type": "Names"})"}}) {
+        for (const auto& [name, content] :
+             {std::pair{"Assets/Zorv/a.txt", "text"}, std::pair{"Assets/Zorv/click.ogg", "sound"},
+              std::pair{"Assets/Zorv/bad.asset", "{"}, std::pair{"Assets/Zorv/odd.xyz", ""},
+              std::pair{"Assets/Zorv/names.asset", R"({"type": "Names", "Icons": {"a": "b"}})"},
+              std::pair{"Resources/Settings/Own.asset", R"({"type": "Names"})"}}) {
             Files::Write(folder + "/" + name, content);
         }
         Program::SetDataFolder(folder);

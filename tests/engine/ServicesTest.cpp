@@ -62,6 +62,24 @@ TEST_F(EventTest, ArriveAFrameLaterAfterItsResults) {
     EXPECT_THAT(watcher.cards, ElementsAre(-4));
 }
 
+TEST_F(EventTest, HandlersMayChangeWhileAnEventReachesThem) {
+    EventComponent::HandlerOf<Landed> once;
+    once = On([&] {
+        watcher.cards.push_back(-1);
+        events.Unsubscribe<Landed>(once);
+        for (int i = 0; i < 9; ++i) events.Subscribe<Landed>(On([&] { watcher.cards.push_back(-2); }));
+        throw Error("holds up nobody");
+    });
+    events.Subscribe<Landed>(once);
+    events.Subscribe<Landed>(On<&Watcher::OnLanded>(&watcher));
+    Fire(1);
+    app.Frame();
+    EXPECT_THAT(std::exchange(watcher.cards, {}), ElementsAre(-1, 1));
+    Fire(2);
+    app.Frame();
+    EXPECT_EQ(watcher.cards.size(), 10u);
+}
+
 TEST_F(EventTest, WhoKeepsARecordOwnsItToo) {
     events.Subscribe<Landed>(On<&Watcher::OnKeep>(&watcher));
     Fire(1);

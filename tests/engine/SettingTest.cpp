@@ -48,6 +48,24 @@ TEST_F(SettingTest, OutliveTheProgramOnceSaved) {
     EXPECT_EQ(settings->GetInt("gone", 2), 2);
     EXPECT_FALSE(settings->Has("never saved"));
     EXPECT_EQ(settings->GetInt("name", 5), 5) << "another kind of value";
+    Files::Write(path, R"({"far": 5000000000})");
+    EXPECT_EQ(Restart().GetInt("far", 5), 5) << "not cut to what fits";
+}
+
+TEST_F(SettingTest, AnInterruptedSaveLeavesTheOldOnesOrTheNew) {
+    using Step = Files::WriteStep;
+    for (const Step dies : {Step::Create, Step::Write, Step::Flush, Step::Rename, Step::FlushFolder}) {
+        SettingComponent& settings = Restart();
+        settings.SetInt("a", 1);
+        EXPECT_TRUE(settings.Save());
+        settings.SetInt("a", 2);
+        Files::BeforeEachStep([dies](Step step) {
+            if (step == dies) throw std::runtime_error("the program dies here");
+        });
+        EXPECT_THROW(settings.Save(), std::runtime_error);
+        Files::BeforeEachStep({});
+        EXPECT_EQ(Restart().GetInt("a"), dies == Step::FlushFolder ? 2 : 1) << "at step " << static_cast<int>(dies);
+    }
 }
 
 TEST_F(SettingTest, ADamagedFileIsSetAside) {

@@ -60,7 +60,8 @@ TEST_F(SoundTest, BadRecipesAndScoresAreNamedByTheirLine) {
 }
 
 TEST_F(SoundTest, AnEffectIsTheSameEachTimeAndAsLoudAsAsked) {
-    const auto effects = ReadEffects(File("effects.txt", "1 knock -22 room .1\n  wood 620,930 gap .05\n  paper 900 loose .3\n"));
+    const auto effects =
+        ReadEffects(File("effects.txt", "1 knock -22 room .1\n  wood 620,930 gap .05\n  paper 900 loose .3\n"));
     const Samples once = Render(effects[0]), again = Render(effects[0]);
     EXPECT_EQ(once, again);
     EXPECT_NEAR(LoudestMoment(once), -22, 1);

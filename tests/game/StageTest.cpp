@@ -249,7 +249,7 @@ TEST_F(StageTest, ABlowThrowsBackAndShakesOnlyWhenItIsHard) {
     EXPECT_EQ(hit(true, true), 0);
     EXPECT_EQ(hit(false, false), 0);
 
-    using Settings = runtime::GameConfig::SettingData;
+    bool& hasLearned = runtime::GameConfig::SettingData::Data().IsTutorIsFinished;
     const auto slowest = [&](float damage) {
         const Task<> blow = hero->Find<CommonBattleBehaviour>()->CharacterHit(damage, 1);
         float speed = 1;
@@ -261,11 +261,12 @@ TEST_F(StageTest, ABlowThrowsBackAndShakesOnlyWhenItIsHard) {
         EXPECT_EQ(app.Clock().Speed(), 1);
         return speed;
     };
-    Settings::IsTutorIsFinished(false);
+    hasLearned = false;
     EXPECT_EQ(slowest(9), 1);
-    Settings::IsTutorIsFinished(true);
+    hasLearned = true;
     EXPECT_EQ(slowest(4), 1);
     EXPECT_LT(slowest(5), 0.5f);
+    hasLearned = false;
 }
 
 TEST_F(StageTest, APlaceKnowsWhereToStandAndHasTwoLooks) {
@@ -275,7 +276,7 @@ TEST_F(StageTest, APlaceKnowsWhereToStandAndHasTwoLooks) {
         <object name="Points"><object name="NpcEnterPoint" pos="1,2"/><object name="NpcEnterPoint" pos="5,5"/></object>
         <part type="BattleSceneComponent" BattleBgs="Day" SacrificeBgs="Night" GroudBgs="Ground"/>
     </scene>)");
-    Object& hall = layouts.Make("Hall");
+    Object& hall = layouts.Make("Hall", nullptr);
     auto& place = *hall.Get<BattleSceneComponent>();
     EXPECT_EQ(place.GetPointPosition(PointType::NpcEnterPoint), (Vector3{1, 2, 0})) << "the first one";
     EXPECT_EQ(place.GetPointPosition(PointType::SoldierPoint_Enemy), Vector3());

@@ -10,6 +10,7 @@
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
 #include "engine/scene/SceneComponent.h"
+#include "engine/sound/SoundComponent.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/Remote.h"
@@ -17,6 +18,7 @@
 #include "game/flow/ProcedureLogin.h"
 #include "game/flow/ProcedureMainScene.h"
 #include "game/flow/SceneManager.h"
+#include "online/LoginManager.h"
 #include "runtime/Constant.h"
 #include "runtime/CustomGameEntry.h"
 #include "runtime/GameConfig.h"
@@ -200,4 +202,18 @@ TEST_F(FlowTest, ThePlayerHearsOfDamagedSaves) {
     EXPECT_THAT(message, testing::AllOf(HasSubstr("your settings"), HasSubstr("存档损坏：设置")));
     EXPECT_EQ(engine::Files::Read(file + ".damaged"), "half of i");
     EXPECT_EQ(GameConfig::SettingData::Music(), 0.5f);
+}
+
+TEST_F(FlowTest, WhoLogsOutHearsTheMusicOfTheLogin) {
+    StartToMenu();
+    CustomGameEntry::LoginManager().LoginOut(false);
+    GameEntry::Procedure().GetProcedure<ProcedureMainScene>()->LoginOutTrigger = true;
+    PlayTo("ProcedureLogin");
+    const auto tunes = [] {
+        return std::ranges::count(GameEntry::Sound().Heard(), std::string(runtime::Constant::SoundGroup::Music),
+                                  &engine::SoundComponent::Moment::group);
+    };
+    const auto before = tunes();
+    Frames(60);
+    EXPECT_GT(tunes(), before);
 }

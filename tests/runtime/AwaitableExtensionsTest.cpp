@@ -86,7 +86,7 @@ TEST_F(AwaitableExtensionsTest, AssetsOfAnotherKindOrMissingFailTheWait) {
     EXPECT_TRUE(AwaitableExtensions::LoadAssetsAsync<TextAsset>(resource, {}).Done());
     EXPECT_EQ(ErrorOf(AwaitableExtensions::LoadAssetAsync<Other>(resource, "Assets/a")),
               "Load asset failure load type is TextAsset but asset type is Other.");
-    EXPECT_THAT(ErrorOf(AwaitableExtensions::LoadAssetsAsync<TextAsset>(
-                    resource, {"Assets/a", "Assets/first", "Assets/second"})),
+    EXPECT_THAT(ErrorOf(AwaitableExtensions::LoadAssetsAsync<TextAsset>(resource,
+                                                                        {"Assets/a", "Assets/first", "Assets/second"})),
                 HasSubstr("first"));
 }

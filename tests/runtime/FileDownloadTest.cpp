@@ -55,9 +55,9 @@ protected:
 
 TEST_F(FileDownloadTest, ASizeIsReportedOnceAndAsAFailureWhenAnAddressGaveNone) {
     auto& files = app.Framework().Add<FileDownloadComponent>();
-    files.GetAllFileSize({server.Address("/a.bin"), server.Address("/no"), server.Address("/none"),
-                          server.Address("/b.bin")},
-                         SaySize("size"), SaySize("failed"));
+    files.GetAllFileSize(
+        {server.Address("/a.bin"), server.Address("/no"), server.Address("/none"), server.Address("/b.bin")},
+        SaySize("size"), SaySize("failed"));
     files.GetAllFileSize(server.Address("/none"), 0, true, SaySize("size"), SaySize("once"));
     files.GetAllFileSize(server.Address("/a.bin"), SaySize("size"), SaySize("failed"));
     Frames(40);
@@ -91,7 +91,8 @@ TEST_F(FileDownloadTest, ASetIsFetchedOnceEvenIfASizeIsUnknown) {
 }
 
 TEST_F(FileDownloadTest, AServerNeedNotSayHowLongAFileIs) {
-    TestServer vague([](const TestServer::Request&) { return TestServer::Answer{.body = "abc", .withoutLength = true}; });
+    TestServer vague(
+        [](const TestServer::Request&) { return TestServer::Answer{.body = "abc", .withoutLength = true}; });
     app.Framework().Add<FileDownloadComponent>().AddFileDownload({vague.Address("/x")}, folder, Say("done"), {}, {});
     Frames(20);
     EXPECT_THAT(said, ElementsAre("done 3/0"));

@@ -139,7 +139,7 @@ TEST_F(LocalDataSaveTest, ADeathWhileSavingLeavesTheOldValueOrTheNew) {
 TEST_F(LocalDataSaveTest, WhatIsDamagedIsKeptAndTold) {
     const std::string value = root + "/DataType/k.Progress";
     for (const std::string& damaged : {std::string(), std::string("\0\1\0", 3), ObjectStream::Write("{\"Gold\":1"),
-                                      ObjectStream::Write(R"({"Gold":"much"})"), ObjectStream::Write("x") + "x"}) {
+                                       ObjectStream::Write(R"({"Gold":"much"})"), ObjectStream::Write("x") + "x"}) {
         Store::SetData("k", Progress{});
         Files::Write(value, damaged);
         errors.clear();

@@ -48,7 +48,8 @@ protected:
     UIExtensionTest() {
         Told.clear();
         engine::Log::SetTerminal(false);
-        Add("UIShopForm", R"(<form name="UIShopForm" AniNode="Board"><image name="Board" anchor="center" size="400,300"/>
+        Add("UIShopForm",
+            R"(<form name="UIShopForm" AniNode="Board"><image name="Board" anchor="center" size="400,300"/>
             <text name="Title" text="1001"/></form>)");
         for (const std::string name : {"UIHelpForm", "UIServiceForm", "UIAdviceScreenForm"}) {
             Add(name, "<form name=\"" + name + "\"><image name=\"Board\"/></form>");
@@ -66,9 +67,8 @@ protected:
     void Add(const std::string& name, const std::string& xml) {
         layouts.Add(name, xml);
         const std::string path = UIExtension::GetAssetNameByUiFormId(engine::ParseEnum<EUIFormId>(name));
-        engine::Get<engine::ResourceComponent>().Index().Add(path, [name] {
-            return engine::Get<engine::Layouts>().Get(name);
-        });
+        engine::Get<engine::ResourceComponent>().Index().Add(
+            path, [name] { return engine::Get<engine::Layouts>().Get(name); });
     }
     void Frames(int count) {
         while (count--) app.Frame();

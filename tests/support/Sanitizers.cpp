@@ -8,6 +8,8 @@ extern "C" const char* __lsan_default_suppressions() {
 }
 
 extern "C" int dlclose(void*) noexcept;
-extern "C" int dlclose(void*) noexcept { return 0; }
+extern "C" int dlclose(void*) noexcept {
+    return 0;
+}
 
 #endif

@@ -15,8 +15,8 @@ public:
     engine::Ref<engine::Label> goldText;
 
     /// Who makes floating numbers puts them here: at a place of the world, the text before the number, its colour.
-    using FloatingNumber = std::function<void(engine::Vector3 place, int number, const std::string& leftText,
-                                              engine::Color color)>;
+    using FloatingNumber =
+        std::function<void(engine::Vector3 place, int number, const std::string& leftText, engine::Color color)>;
     static inline FloatingNumber SpawnNumber;
 
     /// The first time nothing floats.

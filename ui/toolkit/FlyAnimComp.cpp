@@ -9,8 +9,8 @@
 namespace toolkit {
 
 using engine::Object;
-using engine::Ref;
 using engine::RectTransform;
+using engine::Ref;
 using engine::Task;
 using engine::Tween;
 using engine::Vector2;
@@ -19,7 +19,8 @@ using engine::Vector3;
 static const engine::Part<FlyAnimComp> Known("FlyAnimComp", [](auto& part) {
     using Fly = FlyAnimComp;
     part("m_StartTf", &Fly::m_StartTf)("m_EndTf", &Fly::m_EndTf)("m_ItemGenerator", &Fly::m_ItemGenerator);
-    part("m_Duration", &Fly::m_Duration)("m_Interval", &Fly::m_Interval)("controlPointHeight", &Fly::controlPointHeight);
+    part("m_Duration", &Fly::m_Duration)("m_Interval", &Fly::m_Interval)("controlPointHeight",
+                                                                         &Fly::controlPointHeight);
 });
 
 Task<> FlyAnimComp::Play(int itemCount, ItemGenerator::Setup setupItemFunc) {

@@ -48,8 +48,8 @@ void ItemBase::ScrollToSelected() {
     const engine::Padding padding = group ? group->padding : engine::Padding{};
     const auto share = [](float way, float length) { return std::clamp(way / std::max(length, 1.0f), 0.0f, 1.0f); };
     const auto scroll = [&](auto read, auto write, float to) {
-        Tween::To<float>(view, [view, read] { return read(*view); }, [view, write](float x) { write(*view, x); }, to,
-                         smoothTime);
+        Tween::To<float>(
+            view, [view, read] { return read(*view); }, [view, write](float x) { write(*view, x); }, to, smoothTime);
     };
     if (view->horizontal) {
         const float way = low.x - content.Local().x;

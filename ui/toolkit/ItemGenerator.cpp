@@ -10,8 +10,8 @@ namespace toolkit {
 
 using engine::GridGroup;
 using engine::Object;
-using engine::Ref;
 using engine::RectTransform;
+using engine::Ref;
 using engine::Task;
 using engine::Vector2;
 using engine::Vector3;
@@ -54,7 +54,8 @@ Task<> ItemGenerator::Excute(Setup setupItemFunc, int itemCount) {
 
 Task<> ItemGenerator::ShowItem(Setup setup, int index) {
     const auto items = Items();
-    const Ref<Object> item = index < static_cast<int>(items.size()) ? items[index] : &itemPrefab->Make(parentTransform.Get());
+    const Ref<Object> item =
+        index < static_cast<int>(items.size()) ? items[index] : &itemPrefab->Make(parentTransform.Get());
     item->SetActive(true);
     if (setup) {
         co_await setup(item, index);

@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "engine/core/Flow.h"
-#include "engine/ui/Layouts.h"
 #include "engine/ui/LayoutGroup.h"
+#include "engine/ui/Layouts.h"
 
 namespace toolkit {
 

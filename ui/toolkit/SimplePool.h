@@ -42,7 +42,8 @@ public:
         return *item;
     }
 
-    /// Takes it back. It stays active; its slot is taken out of the tree around it unless its caller has a place for it.
+    /// Takes it back. It stays active; its slot is taken out of the tree around it unless its caller has a place for
+    /// it.
     void Release(const engine::Ref<T>& item, bool isCustomParent = false) {
         std::erase(m_Using, item);
         if (!item) return;

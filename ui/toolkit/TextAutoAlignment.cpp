@@ -6,8 +6,9 @@
 
 namespace toolkit {
 
-static const engine::Part<TextAutoAlignment> Known(
-    "TextAutoAlignment", [](auto& part) { part("m_Alignmenthight", &TextAutoAlignment::m_Alignmenthight); });
+static const engine::Part<TextAutoAlignment> Known("TextAutoAlignment", [](auto& part) {
+    part("m_Alignmenthight", &TextAutoAlignment::m_Alignmenthight);
+});
 
 void TextAutoAlignment::UpdateTextAlignment() {
     auto* label = Owner().Get<engine::Label>();

@@ -14,8 +14,9 @@ namespace toolkit {
 using engine::Language;
 using runtime::StringUtils;
 
-static const engine::Part<TypewriterEffect> Known(
-    "TypewriterEffect", [](auto& part) { part("charsPerSecond", &TypewriterEffect::charsPerSecond); });
+static const engine::Part<TypewriterEffect> Known("TypewriterEffect", [](auto& part) {
+    part("charsPerSecond", &TypewriterEffect::charsPerSecond);
+});
 
 namespace {
 

@@ -46,8 +46,8 @@ private:
     void ShowFinalText();
     void ShowUpToHere();
 
-    std::string m_Text;                 // as it was given
-    std::u32string val, mFullText;      // its characters, and those that are counted
+    std::string m_Text;             // as it was given
+    std::u32string val, mFullText;  // its characters, and those that are counted
     engine::Ref<engine::Label> mLabel;
     int mCurrentOffset = 0;
     double mNextChar = 0;

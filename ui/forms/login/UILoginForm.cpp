@@ -29,13 +29,13 @@ static const runtime::FormPart<UILoginForm> Known([](auto& part) {
 void UILoginForm::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
     m_Input_Code->Owner().SetActive(!CustomGameEntry::Get<SDKManager>().IsMobileSDK());
-    CustomGameEntry::Get<runtime::SoundManager>().PlayMusic(10001);
     m_Btn_Login->Clicked.Add(On<&UILoginForm::Btn_LoginEvent>(this));
     m_Btn_Again->Clicked.Add(On<&UILoginForm::DoLogin>(this));
 }
 
 void UILoginForm::OnOpen(const engine::Value& userData) {
     UIFixBaseForm::OnOpen(userData);
+    CustomGameEntry::Get<runtime::SoundManager>().PlayMusic(10001);
     if (CustomGameEntry::Get<SDKManager>().IsMobileSDK()) DoLogin();
     m_Advice->HideUI();
 }

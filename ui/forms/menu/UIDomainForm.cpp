@@ -283,8 +283,8 @@ void UIDomainForm::Btn_ChallengeEvent() {
     };
     const auto failed = [](const engine::Json& data) {
         if (auto* sign = boot::UIExtension::ZorvUIInitRootForm()) sign->CloseLoadingUI();
-        UIExtension::OpenCommonDialog(GameEntry::Localization().GetString("20142") +
-                                      (data.IsNull() ? "" : data.Write()));
+        const std::string reason = data.IsText() ? data.AsText() : data.IsNull() ? "" : data.Write();
+        UIExtension::OpenCommonDialog(GameEntry::Localization().GetString("20142") + reason);
     };
     CustomGameEntry::LoginManager().LoginGameServer(ready, failed);
 }
