@@ -39,7 +39,7 @@ std::vector<std::string> Play(bool isSeen) {
     tests::StageShow show;
     show.Play();
     while (!show.IsOver() && app.Clock().Time() < 60) {
-        if (isSeen && app.Clock().Frame() % 15 == 0) Get<Screen>().Capture([](const Image&) {});
+        if (isSeen && app.Clock().Frame() % 60 == 0) Get<Screen>().Capture([](const Image&) {});
         app.Frame();
     }
     EXPECT_TRUE(show.IsOver());
