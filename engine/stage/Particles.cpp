@@ -40,8 +40,7 @@ void Particles::Disabled() {
 void Particles::Play() {
     if (!IsAwake() || !IsSeen() || pictures.empty()) return;
     m_Left = duration > 0 ? duration : 1e9;
-    m_Due = 0;
-    for (int i = 0; i < burst; ++i) Emit();
+    m_Due = burst;  // once it stands where it belongs: an effect is placed after it has been switched on
     if (!m_EachFrame) m_EachFrame = Application::The().During(Phase::Particles, [this] { Advance(); });
 }
 
@@ -70,8 +69,8 @@ void Particles::Advance() {
     if (m_Left > 0) {
         m_Due += std::min<double>(step, m_Left) * rate;
         m_Left -= step;
-        for (; m_Due >= 1; --m_Due) Emit();
     }
+    for (; m_Due >= 1; --m_Due) Emit();
     if (m_Pieces.empty() && m_Left <= 0) m_EachFrame.reset();
 }
 
