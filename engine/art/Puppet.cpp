@@ -9,14 +9,16 @@
 #include "engine/art/PuppetEffect.h"
 #include "engine/core/Application.h"
 #include "engine/motion/Animator.h"
+#include "engine/motion/Ease.h"
 
 namespace engine {
 namespace {
 
 /// World units that one unit of a drawing measures on a figure of scale 1.
 constexpr float Unit = 1 / 118.0f;
-/// How long a new movement takes over from the one before.
-constexpr float TakeOver = 0.06f;
+/// How long a new movement takes over from the one before; after a blow, which ends on its strike, the way back is part
+/// of the movement.
+constexpr float TakeOver = 0.06f, WayBack = 0.2f;
 
 constexpr std::string_view FigureFolder = "Assets/Resources/Figures/";
 constexpr std::array<PartKind, Puppet::SourceCount> SourceKinds{PartKind::Head, PartKind::Hair, PartKind::Body,
@@ -190,8 +192,12 @@ void Puppet::Dress(const std::vector<Source>& sources) {
 
 void Puppet::Show(std::string_view clip, float time) {
     if (clip != m_Clip || time < m_Moment) {
+        const auto isLoop = [&](std::string_view name) {
+            const MotionClip* known = engine::Get<Artwork>().Library().Motions().FindClip(name);
+            return known && known->period > 0;
+        };
         m_Before = m_Seen;
-        m_TakesOver = m_WasSeen;
+        m_TakesOver = !m_WasSeen ? 0 : !m_Clip.empty() && !isLoop(m_Clip) && isLoop(clip) ? WayBack : TakeOver;
         m_Begun = time;
     }
     m_Clip = clip;
@@ -202,7 +208,7 @@ void Puppet::Rest() {
     for (PuppetPart* part : m_Parts) part->m_IsPlaced = false;
     m_Clip.clear();
     m_Moment = 0;
-    m_TakesOver = false;
+    m_TakesOver = 0;
 }
 
 void Puppet::Flash(engine::Color color, float amount) {
@@ -217,7 +223,7 @@ Pose Puppet::Now() const {
     const double time = m_Clip.empty() ? std::fmod(Application::The().Clock().Time(), 3600) : m_Moment;
     const Pose now = Motions::At(*clip, static_cast<float>(time) + (clip->period > 0 ? m_Phase : 0), m_Hold);
     const float since = m_Moment - m_Begun;
-    const Pose own = m_TakesOver && since < TakeOver ? Lerp(m_Before, now, since / TakeOver) : now;
+    const Pose own = since < m_TakesOver ? Lerp(m_Before, now, Eased(Ease::OutBack, since / m_TakesOver)) : now;
     const Pose* thrown = cover.hit > 0 ? motions.FindPose("hit.0") : nullptr;
     return thrown ? Lerp(own, thrown->Holding(m_Hold), cover.hit) : own;
 }

@@ -140,8 +140,8 @@ private:
     float m_Moment = 0, m_Phase = 0;
     // What the present clip takes over from
     Pose m_Seen, m_Before;
-    float m_Begun = 0;
-    bool m_WasSeen = false, m_TakesOver = false;
+    float m_Begun = 0, m_TakesOver = 0;
+    bool m_WasSeen = false;
 };
 
 }  // namespace engine

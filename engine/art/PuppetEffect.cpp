@@ -70,7 +70,7 @@ void PuppetEffect::Show(std::string_view clip, float time) {
         cover.look = engine::Look({}, Effect::Dissolve, clip == "undissapper" ? 1 - gone : gone, Burnt);
     } else if (clip == "hologram") {
         const auto* animator = Owner().Get<Animator>();
-        const bool isEnemy = animator && animator->Controller() == EnemyHitController();
+        const bool isEnemy = animator && animator->Controller()->name == EnemyHitController()->name;
         cover.look = engine::Look({}, Effect::Hologram, 0.9f, isEnemy ? Cool : Warm);
     } else if (clip == "dark") {
         cover.look.tint = Color::Hex(0x6F6A80);

@@ -84,16 +84,22 @@ constexpr int Taken() {
     }
 }
 
+/// One argument as it was sent: a temporary may be moved from.
+template <std::size_t I, class Arguments>
+std::tuple_element_t<I, Arguments> Argument(Arguments& arguments) {
+    return static_cast<std::tuple_element_t<I, Arguments>>(std::get<I>(arguments));
+}
+
 template <class R, class F, class Arguments, std::size_t... I>
-R Call(F&& function, Arguments&& arguments, std::index_sequence<I...>) {
-    using Got = decltype(std::invoke(function, std::get<I>(std::move(arguments))...));
+R Call(F&& function, Arguments& arguments, std::index_sequence<I...>) {
+    using Got = decltype(std::invoke(function, Argument<I>(arguments)...));
     if constexpr (!std::is_void_v<R> && std::convertible_to<Got, R>) {
-        return std::invoke(function, std::get<I>(std::move(arguments))...);
+        return std::invoke(function, Argument<I>(arguments)...);
     } else {
         static_assert(
             std::is_void_v<R> || std::is_void_v<Got> || requires { typename Got::promise_type; },
             "the handler's result is not what is asked of it");
-        static_cast<void>(std::invoke(function, std::get<I>(std::move(arguments))...));
+        static_cast<void>(std::invoke(function, Argument<I>(arguments)...));
         return R();
     }
 }
@@ -128,12 +134,11 @@ template <class R, class... Args>
 class Handler<R(Args...)> {
     using Arguments = std::tuple<Args&&...>;
 
-    template <class F, class Sent = Arguments>
-    static R Invoke(F&& function, Sent&& arguments) {
+    template <class F>
+    static R Invoke(F&& function, Arguments& arguments) {
         constexpr int taken = handler::Taken<F, std::tuple<Args...>>();
         static_assert(taken >= 0, "the handler asks for other arguments than are sent");
-        return handler::Call<R>(std::forward<F>(function), std::forward<Sent>(arguments),
-                                std::make_index_sequence<taken>());
+        return handler::Call<R>(std::forward<F>(function), arguments, std::make_index_sequence<taken>());
     }
 
 public:
@@ -146,13 +151,13 @@ public:
         m_Call = [](const Handler& self, Arguments arguments) -> R {
             Owner& owner = static_cast<Owner&>(*self.m_Owner);
             [[maybe_unused]] const auto inside = handler::Enter(owner);
-            return Invoke(std::bind_front(M, &owner), std::move(arguments));
+            return Invoke(std::bind_front(M, &owner), arguments);
         };
     }
 
     template <auto M>
     Handler(handler::OfNobody<M>) : m_Identity(&handler::TheMethod<M>), m_Name(handler::TheMethod<M>.name) {
-        m_Call = [](const Handler&, Arguments arguments) -> R { return Invoke(M, std::move(arguments)); };
+        m_Call = [](const Handler&, Arguments arguments) -> R { return Invoke(M, arguments); };
     }
 
     template <class Function, class Owner>
@@ -164,9 +169,9 @@ public:
         m_Call = [](const Handler& self, Arguments arguments) -> R {
             // A call may take away the last handler that holds the function.
             const auto function = std::static_pointer_cast<Function>(self.m_Function);
-            if (!self.m_Owned) return Invoke(*function, std::move(arguments));
+            if (!self.m_Owned) return Invoke(*function, arguments);
             [[maybe_unused]] const auto inside = handler::Enter(static_cast<Owner&>(*self.m_Owner));
-            return Invoke(*function, std::move(arguments));
+            return Invoke(*function, arguments);
         };
     }
 

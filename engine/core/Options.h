@@ -49,8 +49,8 @@ private:
     std::vector<Entry*> m_Entries;
 };
 
-/// Kinds of values: bool (takes none), std::uint64_t, std::string, PixelSize. An example such as "en|zh" lists all words
-/// that a text may be.
+/// Kinds of values: bool (takes none), std::uint64_t, std::string, PixelSize. An example such as "en|zh" lists all
+/// words that a text may be.
 template <class T>
 class CommandLine::Option : Entry {
 public:
@@ -83,7 +83,8 @@ public:
     Option<std::string> language{this, "--language en|zh", "the language of this run, whatever the settings say"};
     Option<std::string> saveFolder{this, "--save-folder DIR", "where saves and settings are kept"};
     Option<std::string> updates{this, "--updates ADDRESS", "first fetches what is newer on that server"};
-    Option<std::string> script{this, "--script FILE", "plays the steps in that file, then ends; 1 if one of them fails"};
+    Option<std::string> script{this, "--script FILE",
+                               "plays the steps in that file, then ends; 1 if one of them fails"};
     Option<std::string> log{this, "--log FILE", "writes the log to this file too, with all its details"};
 };
 

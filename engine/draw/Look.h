@@ -22,7 +22,7 @@ enum class Effect {
     Outline,     ///< a line of the accent's colour around it; amount 1 is 8 pixels of the texture
     Dissolve,    ///< eaten away in spots with a burning edge; gone at 1
     Flash,       ///< towards the accent's colour: white for a hit
-    Hologram,    ///< a see-through shadow of the accent's colour with moving lines
+    Hologram,    ///< printed in the accent's colour alone, with moving lines
     Silhouette,  ///< its outline filled with the accent's colour, nothing of the picture
     Shine,       ///< a bright band that crosses it; amount is how far it has come
     Hole,        ///< a dark screen with a hole: see `Material`

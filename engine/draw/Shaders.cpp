@@ -108,9 +108,10 @@ void main() {
             return R"(
 void main() {
     vec4 c = Picture();
-    float light = 0.35 + 0.65 * dot(c.rgb, vec3(0.3, 0.59, 0.11)) / max(c.a, 0.001);
-    float line = 0.72 + 0.28 * step(0.5, fract(gl_FragCoord.y / 6.0 + u_Time * 1.5));
-    vec4 shadow = vec4(v_Accent.rgb * light, 1.0) * c.a * 0.7 * line;
+    float light = 0.4 + 0.75 * dot(c.rgb, vec3(0.3, 0.59, 0.11)) / max(c.a, 0.001);
+    float line = 0.3 * step(0.5, fract(gl_FragCoord.y / 6.0 + u_Time * 1.5));
+    // Hardly see-through: a figure's parts lie over each other.
+    vec4 shadow = vec4(mix(v_Accent.rgb * light, vec3(1.0), line * light), 1.0) * c.a * 0.9;
     Show(mix(c, shadow, v_Amount.x));
 })";
         case Effect::Silhouette:

@@ -23,8 +23,8 @@ class Event : public Reference {};
 /// Framework events: what is fired arrives a frame later, after the results of that frame, at those who subscribed to
 /// the event's class. Compare the event bus, which calls at once.
 ///
-/// Whoever keeps the event shares its ownership; one that nobody kept goes back to the pool after its delivery. An error
-/// of one handler is logged and keeps the event from no other.
+/// Whoever keeps the event shares its ownership; one that nobody kept goes back to the pool after its delivery. An
+/// error of one handler is logged and keeps the event from no other.
 class EventComponent : public FrameworkComponent {
 public:
     /// Handlers take (sender, event), or only the sender, or nothing: void OnOpened(const Value& sender,

@@ -192,9 +192,8 @@ std::vector<std::string> Files::List(const std::string& folder, bool withSubfold
 }
 
 std::vector<std::string> Files::ListFolders(const std::string& folder) {
-    return EntriesOf<fs::directory_iterator>(folder, [](const fs::directory_entry& entry) {
-        return entry.is_directory() && !entry.is_symlink();
-    });
+    return EntriesOf<fs::directory_iterator>(
+        folder, [](const fs::directory_entry& entry) { return entry.is_directory() && !entry.is_symlink(); });
 }
 
 void Files::Copy(const std::string& from, const std::string& to) {

@@ -3,9 +3,11 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <atomic>
 #include <cmath>
 #include <cstring>
 #include <sndfile.hh>
+#include <thread>
 
 #include "engine/core/Log.h"
 #include "engine/sound/Wave.h"
@@ -16,7 +18,7 @@ namespace {
 
 /// Lets the decoder read from memory.
 struct Bytes {
-    const std::string& data;
+    std::string data;
     sf_count_t at = 0;
 
     static SF_VIRTUAL_IO Access() {
@@ -41,48 +43,68 @@ struct Bytes {
 
 }  // namespace
 
-std::shared_ptr<const Clip> Clip::Open(std::string bytes) {
-    Bytes source{bytes};
-    SF_VIRTUAL_IO access = Bytes::Access();
-    SndfileHandle file(access, &source);
-    if (file.error() || file.samplerate() != SampleRate || file.channels() < 1 || file.channels() > 2) return {};
-    if (file.frames() <= 0) return {};
-    return std::shared_ptr<const Clip>(new Clip(std::move(bytes), static_cast<std::size_t>(file.frames())));
-}
+/// What a thread of its own decodes into the clip.
+struct Clip::Rest {
+    explicit Rest(const std::string& bytes) : source{bytes}, access(Bytes::Access()), file(access, &source) {}
 
-Clip::Clip(std::vector<float> samples)
-    : m_Length(samples.size() / 2), m_Samples(std::move(samples)), m_Ready(m_Length) {}
-
-Clip::~Clip() {
-    m_Ends = true;
-    if (m_Decoder.joinable()) m_Decoder.join();
-}
-
-void Clip::Prepare() const {
-    if (m_Bytes.empty() || m_Decoder.joinable()) return;
-    m_Samples.resize(m_Length * 2);
-    m_Decoder = std::thread([this] { Decode(); });
-}
-
-void Clip::Decode() const {
-    Bytes source{m_Bytes};
-    SF_VIRTUAL_IO access = Bytes::Access();
-    SndfileHandle file(access, &source);
-    const auto channels = static_cast<std::size_t>(file.channels());
-    constexpr std::size_t atOnce = 8192;
-    std::vector<float> part(atOnce * channels);
-    for (std::size_t at = 0; at < m_Length && !m_Ends;) {
-        const auto wanted = static_cast<sf_count_t>(std::min(atOnce, m_Length - at));
-        const auto read = static_cast<std::size_t>(std::max<sf_count_t>(file.readf(part.data(), wanted), 0));
-        if (read == 0) break;
-        for (std::size_t i = 0; i < read; ++i, ++at) {
-            m_Samples[2 * at] = part[i * channels];
-            m_Samples[2 * at + 1] = part[i * channels + channels - 1];
-        }
-        m_Ready.store(at, std::memory_order_release);
+    /// Decodes the next samples; false when there are none.
+    bool Decode(std::size_t count) {
+        const std::size_t from = ready;
+        const auto got = file.read(to + from, static_cast<sf_count_t>(std::min(count, end - from)));
+        ready = from + static_cast<std::size_t>(std::max<sf_count_t>(got, 0));
+        return got > 0;
     }
-    // What a damaged file lacks is silent.
-    m_Ready.store(m_Length, std::memory_order_release);
+
+    Bytes source;
+    SF_VIRTUAL_IO access;
+    SndfileHandle file;
+    float* to = nullptr;
+    std::size_t end = 0;
+    std::atomic<std::size_t> ready = 0;
+    std::jthread worker;
+};
+
+Clip::Clip() = default;
+Clip::~Clip() = default;
+
+std::size_t Clip::Ready() const {
+    if (!m_Rest) return samples.size();
+    if (!m_Rest->worker.joinable()) {
+        m_Rest->worker = std::jthread([rest = m_Rest.get()](const std::stop_token& stop) {
+            while (!stop.stop_requested() && rest->Decode(SampleRate)) {
+            }
+            rest->ready = rest->end;  // a file that was cut off ends in silence
+        });
+    }
+    return m_Rest->ready;
+}
+
+std::shared_ptr<const Clip> Clip::Decode(const std::string& name, const std::string& bytes) {
+    auto rest = std::make_unique<Rest>(bytes);
+    const SndfileHandle& file = rest->file;
+    const int channels = file.channels();
+    if (file.error() || file.samplerate() != SampleRate || channels < 1 || channels > 2) return {};
+    const auto count = static_cast<std::size_t>(file.frames() * channels);
+    auto clip = std::make_shared<Clip>();
+    clip->name = name;
+    clip->samples.resize(count);
+    rest->to = clip->samples.data();
+    rest->end = count;
+    constexpr std::size_t beginning = 2 * SampleRate;
+    const bool isLong = channels == 2 && count > 4 * beginning;
+    if (!rest->Decode(isLong ? beginning : count)) return {};
+    if (isLong) {
+        clip->m_Rest = std::move(rest);
+        return clip;
+    }
+    clip->samples.resize(rest->ready);
+    if (channels == 1) {
+        std::vector<float> both;
+        both.reserve(clip->samples.size() * 2);
+        for (const float sample : clip->samples) both.insert(both.end(), 2, sample);
+        clip->samples = std::move(both);
+    }
+    return clip;
 }
 
 Mixer::Mixer(bool withDevice) {
@@ -115,7 +137,6 @@ void Mixer::Glide(Voice& voice, float volume, float seconds) {
 }
 
 void Mixer::Play(const std::shared_ptr<Voice>& voice, float volume, float fadeInSeconds) {
-    if (m_Device) voice->clip->Prepare();
     const std::scoped_lock hold(m_Lock);
     if (fadeInSeconds <= 0) voice->volume = volume;
     Glide(*voice, volume, fadeInSeconds);
@@ -153,14 +174,14 @@ void Mixer::Mix(float* samples, int frames) {
     const std::scoped_lock hold(m_Lock);
     for (const auto& voice : m_Voices) {
         Voice& v = *voice;
-        const float* clip = v.clip->Samples();
-        const std::size_t length = v.clip->Length(), ready = v.clip->Ready();
+        const std::vector<float>& clip = v.clip->samples;
+        const std::size_t length = clip.size() / 2, ready = v.clip->Ready() / 2;
         const float left = std::min(1.0f, 1 - v.pan), right = std::min(1.0f, 1 + v.pan);
         for (int i = 0; i < frames && !v.paused && !v.ended; ++i) {
-            if (v.at + 1 >= static_cast<double>(ready) && ready < length) break;  // it goes on when it is decoded
             v.volume = v.volume < v.goal ? std::min(v.goal, v.volume + v.step) : std::max(v.goal, v.volume - v.step);
             const auto here = static_cast<std::size_t>(v.at);
             const std::size_t next = here + 1 < length ? here + 1 : v.loops ? 0 : here;
+            if (std::max(here, next) >= ready) break;  // it waits for its decoder
             const auto part = static_cast<float>(v.at - static_cast<double>(here));
             samples[2 * i] += (clip[2 * here] * (1 - part) + clip[2 * next] * part) * v.volume * left;
             samples[2 * i + 1] += (clip[2 * here + 1] * (1 - part) + clip[2 * next + 1] * part) * v.volume * right;

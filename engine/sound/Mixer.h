@@ -1,48 +1,30 @@
 #pragma once
 
-#include <atomic>
 #include <cstdint>
 #include <memory>
 #include <mutex>
 #include <string>
-#include <thread>
 #include <vector>
 
 namespace engine {
 
-/// A sound that any number of voices can play at once.
-///
-/// It is decoded when a device first plays it, on a thread of its own: a song holds nobody up, and a run without sound
-/// decodes nothing.
-class Clip {
-public:
-    /// From the bytes of a file of any common kind. Null when they are none.
-    static std::shared_ptr<const Clip> Open(std::string bytes);
-    /// Left, right, left, right … at 44,100 a second.
-    explicit Clip(std::vector<float> samples);
+/// A sound, ready to be played by any number of voices at once. Of long ones only the beginning is decoded when they
+/// are loaded, the rest while they play.
+struct Clip {
+    std::string name;
+    std::vector<float> samples;  // left, right, left, right … at 44,100 a second
+
+    Clip();
     ~Clip();
-    Clip(const Clip&) = delete;
-
-    /// Pairs of samples.
-    std::size_t Length() const { return m_Length; }
-    double Seconds() const { return static_cast<double>(m_Length) / 44100; }
-
-    /// Begins to decode it, unless that was done before. Only for the main thread.
-    void Prepare() const;
-    /// How many pairs of samples can be read by now.
-    std::size_t Ready() const { return m_Ready.load(std::memory_order_acquire); }
-    const float* Samples() const { return m_Samples.data(); }
+    double Seconds() const { return static_cast<double>(samples.size()) / 2 / 44100; }
+    /// How many samples can be heard by now. Whoever asks will want the others, too. For one thread.
+    std::size_t Ready() const;
+    /// Decodes the bytes of a file of any common kind. Null when they are none.
+    static std::shared_ptr<const Clip> Decode(const std::string& name, const std::string& bytes);
 
 private:
-    Clip(std::string bytes, std::size_t length) : m_Length(length), m_Bytes(std::move(bytes)) {}
-    void Decode() const;
-
-    std::size_t m_Length;
-    const std::string m_Bytes;
-    mutable std::vector<float> m_Samples;
-    mutable std::atomic<std::size_t> m_Ready = 0;
-    mutable std::atomic<bool> m_Ends = false;
-    mutable std::thread m_Decoder;
+    struct Rest;
+    std::unique_ptr<Rest> m_Rest;  // none when all are there
 };
 
 /// One sound that plays. The mixer's thread reads it, so it is changed only through the mixer.

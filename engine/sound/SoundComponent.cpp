@@ -34,7 +34,7 @@ struct SoundComponent::Playing {
 
 SoundComponent::SoundComponent() : m_Mixer(std::make_unique<Mixer>(!Application::The().IsHeadless())) {
     Get<ResourceComponent>().Register<SoundAsset>({".mp3", ".wav"}, {".ogg"}, [](const AssetSource& source) {
-        auto clip = Clip::Open(source.Bytes());
+        auto clip = Clip::Decode(source.path, source.Bytes());
         if (!clip) throw Error("it is no sound of 44,100 Hz");
         return std::make_shared<SoundAsset>(std::move(clip));
     });

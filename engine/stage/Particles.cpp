@@ -40,8 +40,7 @@ void Particles::Disabled() {
 void Particles::Play() {
     if (!IsAwake() || !IsSeen() || pictures.empty()) return;
     m_Left = duration > 0 ? duration : 1e9;
-    m_Due = 0;
-    for (int i = 0; i < burst; ++i) Emit();
+    m_Due = burst;  // once it stands where it belongs: an effect is placed after it has been switched on
     if (!m_EachFrame) m_EachFrame = Application::The().During(Phase::Particles, [this] { Advance(); });
 }
 
@@ -70,8 +69,8 @@ void Particles::Advance() {
     if (m_Left > 0) {
         m_Due += std::min<double>(step, m_Left) * rate;
         m_Left -= step;
-        for (; m_Due >= 1; --m_Due) Emit();
     }
+    for (; m_Due >= 1; --m_Due) Emit();
     if (m_Pieces.empty() && m_Left <= 0) m_EachFrame.reset();
 }
 
@@ -147,7 +146,9 @@ void Backdrop::Show(const std::string& key) {
 }
 
 void Backdrop::Draw(DrawList& list) {
-    if (!m_Sprite) m_Sprite = engine::Get<Ui>().Picture(m_Key);
+    if (!m_Sprite && (m_Sprite = engine::Get<Ui>().Picture(m_Key))) {
+        m_Sprite->texture->SetMipmaps(false);  // it is large, and always shown in about its own size
+    }
     if (!m_Sprite) return;
     constexpr float reach = 14;  // world units to either side that the widest screen may see
     const Affine world = Place();

@@ -7,6 +7,7 @@
 #include "game/battle/EffectManager.h"
 #include "game/battle/FeedbackPlayerBehaviour.h"
 #include "game/battle/SoldierAnimationBehaviour.h"
+#include "game/battle/StageOrder.h"
 #include "game/battle/StageRoles.h"
 #include "runtime/CustomGameEntry.h"
 
@@ -20,6 +21,11 @@ constexpr float HitBack = 1.05f;
 /// Away from the foe: figures look left unless they are mirrored.
 float Backwards(const engine::Object& entity) {
     return entity.Scale().x > 0 ? 1.0f : -1.0f;
+}
+
+/// Who strikes or is struck covers the others for that moment.
+void StepForward(const CustomEntityLogicBase& entity) {
+    if (auto* order = entity.Owner().Get<StageOrder>()) order->ToFront(1);
 }
 
 void SpawnHitEffect(float x, CustomEntityLogicBase* parent) {
@@ -43,6 +49,7 @@ engine::Task<> CommonBattleBehaviour::PlayAnimation(std::string animationName, f
                                                     float animationSpeed) {
     auto* animation = EntityLogic() ? EntityLogic()->Find<SoldierAnimationBehaviour>() : nullptr;
     if (animation) {
+        StepForward(*EntityLogic());
         co_await animation->PlayAnimation(std::move(animationName), boolDuration, triggerValue, animationSpeed);
     }
 }
@@ -66,11 +73,12 @@ engine::Task<> CommonBattleBehaviour::SoldierDieEffect() {
     const float way = Backwards(object);
     const engine::Vector3 here = object.WorldPosition();
     engine::Random& random = engine::RandomOf(engine::RandomStream::Pictures);
-    if (const auto* figure = object.GetInChildren<engine::Puppet>()) {
+    if (auto* figure = object.GetInChildren<engine::Puppet>()) {
         for (const engine::PuppetPart* part : figure->Parts()) {
             const float far = random.Range(4.0f, 6.0f), high = random.Range(1.0f, 3.0f);
             const engine::Vector3 to{here.x + way * far, here.y, here.z};
             engine::Tween::JumpWorld(part->Owner(), to, high, 1, 1);
+            engine::Tween::Spin(part->Owner(), {0, 0, random.Range(-400.0f, 400.0f)}, 1).Relative();
         }
     }
     SpawnHitEffect(1.4f, entity);

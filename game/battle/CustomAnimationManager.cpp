@@ -6,7 +6,7 @@ CustomAnimationManager::BaseAnimation CustomAnimationManager::CreateAnimationBas
     using enum AnimationParamsType;
     struct Known {
         const char* asked;
-        const char* controller;
+        std::string_view controller;
         AnimationParamsType type;
         const char* name;
         bool value;

@@ -1,20 +1,21 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 namespace game {
 
 /// How each animation that is asked for by name is played.
 struct CustomAnimationManager {
     /// The figure's own animator, and those of what comes over it.
-    static constexpr const char* CommonAnimationController = "CommonAnimationController";
-    static constexpr const char* HitAnimationController = "HitAnimationController";
+    static constexpr std::string_view CommonAnimationController = "CommonAnimationController";
+    static constexpr std::string_view HitAnimationController = "HitAnimationController";
 
     enum class AnimationParamsType { IsTrigger, IsBool };
 
     struct BaseAnimation {
         std::string name;  ///< of the bool
-        const char* animationController = CommonAnimationController;
+        std::string_view animationController = CommonAnimationController;
         CustomAnimationManager::AnimationParamsType animationParamsType = AnimationParamsType::IsTrigger;
         bool boolValue = false;
         std::string triggerValue;

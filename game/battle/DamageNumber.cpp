@@ -50,6 +50,9 @@ DamageNumber& DamageNumber::Spawn(engine::Vector3 place, const std::string& text
     if (parent) {
         copy.m_Place = place;
     } else {
+        if (std::abs(place.x) < reach) {
+            place = place + engine::Vector3{place.x > 0 ? -beside.x : beside.x, beside.y};
+        }
         copy.Owner().SetWorldPosition(place);
         copy.m_Place = copy.Owner().Position();
     }
@@ -82,8 +85,9 @@ void DamageNumber::LateStep() {
 
 static const engine::Part<DamageNumber> Known("DamageNumber", [](engine::Part<DamageNumber>& part) {
     part("life", &DamageNumber::life)("rise", &DamageNumber::rise)("spread", &DamageNumber::spread)(
-        "pop", &DamageNumber::pop)("fold", &DamageNumber::fold)("burstFor", &DamageNumber::burstFor)(
-        "Text", &DamageNumber::Text)("Burst", &DamageNumber::Burst)
+        "beside", &DamageNumber::beside)("reach", &DamageNumber::reach)("pop", &DamageNumber::pop)(
+        "fold", &DamageNumber::fold)("burstFor", &DamageNumber::burstFor)("Text", &DamageNumber::Text)(
+        "Burst", &DamageNumber::Burst)
         .Optional();
 });
 

@@ -16,6 +16,10 @@ class DamageNumber : public engine::Component {
 public:
     /// As the layout has it. Lengths are in the units of the number's parent, times in game seconds.
     float life = 0.9f, rise = 0.6f, spread = 0.2f;
+    /// Of numbers on the stage: from the named place upwards and towards the middle of the world, where the other one
+    /// stands, so that they hide no face. Only for those who stand so near to the middle; others have neighbours there.
+    engine::Vector2 beside;
+    float reach = 1.6f;
     float pop = 0.12f;   ///< how long it takes to stand there
     float fold = 0.12f;  ///< how long it takes to go
     /// Begins with this text: `burst` is shown behind it.

@@ -17,8 +17,10 @@ void StageOrder::LateStep() {
     constexpr int front = 20;
     auto* group = Owner().Get<engine::SortingGroup>();
     if (!group) return;
-    const bool acts = engine::Application::The().Clock().Time() < m_InFrontUntil;
-    group->order = 1 + (acts ? front : std::min(static_cast<int>(std::abs(Owner().WorldPosition().x)), front - 2));
+    const float x = Owner().WorldPosition().x;
+    const bool isAbroad = x * Owner().Scale().x < 0;  // soldiers of the left side are mirrored
+    const bool isFirst = isAbroad || engine::Application::The().Clock().Time() < m_InFrontUntil;
+    group->order = 1 + (isFirst ? front : std::min(static_cast<int>(std::abs(x)), front - 2));
 }
 
 static const engine::PlainParts<StageOrder> Known;

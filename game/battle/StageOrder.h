@@ -4,8 +4,8 @@
 
 namespace game {
 
-/// On an entity with a sorting group: who stands further out covers who stands in the middle, so that nobody's weapon
-/// hides his neighbour's face, and those who fight cover all others.
+/// On a soldier, which has a sorting group: who stands further out covers who stands in the middle, so that nobody's
+/// weapon hides his neighbour's face. Those who fight, or run through the other side's line, cover all others.
 class StageOrder : public engine::Component {
 public:
     /// Before all others for that many seconds of the game.

@@ -27,6 +27,10 @@ struct PvpEnemyServerDataManager {
     static void GetAllOffLinePvpData() {}
 };
 
+struct AchievementManager : engine::FrameworkComponent {
+    void Init() {}
+};
+
 /// The run that is played and what the player has reached: `CustomGameEntry::Get<DataContainer>()`.
 class DataContainer : public engine::FrameworkComponent {
 public:

@@ -6,14 +6,18 @@
 #include "engine/ui/UIComponent.h"
 #include "game/flow/BusinessProcedureBase.h"
 #include "game/flow/ProcedurePreloadMainSceneRecource.h"
-#include "game/flow/StoreLogin.h"
+#include "online/AntiAddictionManager.h"
+#include "online/LoginManager.h"
+#include "online/SDKManager.h"
+#include "runtime/CustomGameEntry.h"
 #include "runtime/EventNames.h"
 #include "runtime/GameEntry.h"
 #include "runtime/GameProcedures.h"
-#include "runtime/TimeUtils.h"
+#include "runtime/UIExtension.h"
 
 namespace game {
 
+using runtime::CustomGameEntry;
 using runtime::EventName;
 using runtime::GameEntry;
 
@@ -33,11 +37,16 @@ void ProcedureLogin::OnEnter(const engine::FsmPtr& fsm) {
     engine::Detach(BusinessProcedureBase::UnloadAllScene());
 
     boot::Logger::Info("开始登录:" + SinceStart());
-    StoreLogin::OpenLoginForm();
+    if (CustomGameEntry::SDKManager().IsMobileSDK()) {
+        runtime::UIExtension::OpenUI(runtime::EUIFormId::UILoginForm);
+    } else {
+        CustomGameEntry::LoginManager().OnlySDKLogin(
+            [](const engine::Json&) { GameEntry::Messenger().SendEvent(EventName::EVENT_LOGIN_SUCC); }, nullptr);
+    }
 }
 
 engine::Value ProcedureLogin::LoginSuccess(const engine::Value& sender) {
-    StoreLogin::InitAndShowLoginTips([this](bool mayPlay) {
+    CustomGameEntry::AntiAddictionManager().InitAndShowLoginTips([this](bool mayPlay) {
         if (mayPlay) IsLogin = true;
     });
     return sender;

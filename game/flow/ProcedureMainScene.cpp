@@ -3,6 +3,7 @@
 #include "game/battle/CustomUIManager.h"
 #include "game/data/DataContainer.h"
 #include "game/flow/DamagedSaves.h"
+#include "online/LoginManager.h"
 #include "runtime/CustomGameEntry.h"
 #include "runtime/GameProcedures.h"
 #include "runtime/UIExtension.h"
@@ -17,8 +18,14 @@ static const runtime::GameProcedures<ProcedureMainScene> Known;
 
 void ProcedureMainScene::OnEnter(const engine::FsmPtr& fsm) {
     ProcedureBase::OnEnter(fsm);
+    CustomGameEntry::LoginManager().LeaveMainScene = [this] { LoginOutTrigger = true; };
     const engine::Scope::Use inside(WhileCurrent());
     engine::Detach(Show());
+}
+
+void ProcedureMainScene::OnLeave(const engine::FsmPtr& fsm, bool isShutdown) {
+    ProcedureBase::OnLeave(fsm, isShutdown);
+    CustomGameEntry::LoginManager().LeaveMainScene = nullptr;
 }
 
 engine::Task<> ProcedureMainScene::Show() {

@@ -9,6 +9,7 @@ class ProcedureMainScene : public BusinessProcedureBase {
 public:
     void OnEnter(const engine::FsmPtr& fsm) override;
     void OnUpdate(const engine::FsmPtr& fsm, float elapsed, float realElapsed) override;
+    void OnLeave(const engine::FsmPtr& fsm, bool isShutdown) override;
 
 private:
     engine::Task<> Show();

@@ -1,10 +1,14 @@
 #include "game/flow/ProcedureSDKInit.h"
 
+#include "game/data/DataContainer.h"
 #include "game/flow/ProcedureLogin.h"
-#include "game/flow/StoreLogin.h"
+#include "online/SDKManager.h"
+#include "runtime/CustomGameEntry.h"
 #include "runtime/GameProcedures.h"
 
 namespace game {
+
+using runtime::CustomGameEntry;
 
 static const runtime::GameProcedures<ProcedureSDKInit> Known;
 
@@ -15,7 +19,8 @@ void ProcedureSDKInit::OnEnter(const engine::FsmPtr& fsm) {
 }
 
 engine::Task<> ProcedureSDKInit::Init(engine::FsmPtr fsm) {
-    co_await StoreLogin::SDKInit();
+    CustomGameEntry::Get<AchievementManager>().Init();
+    co_await CustomGameEntry::SDKManager().SDK().SDKInit();
     NextHandle(fsm);
 }
 

@@ -99,10 +99,13 @@ engine::PuppetPart* ItemDataConfigExt::ReplaceBodySpriteRenderer(const engine::P
 engine::Task<> ItemDataConfigExt::LoadHeadSkinPrefab(engine::Ref<engine::Object> parent, std::string resourcePath) {
     if (!parent) co_return;
     while (!parent->Children().empty()) parent->Children().back()->Destroy();
+    // Holds the place until the head comes. Whoever asks for another one takes it away, and this one comes too late.
+    const engine::Ref<engine::Object> place = &engine::Object::Create("Coming", parent.Get());
     const std::string path =
         fmt::format(fmt::runtime(runtime::BusinessConstants::Prefab::ENTITY_PREFABS_FORMAT), resourcePath);
     const auto skin = co_await engine::Get<engine::ResourceComponent>().LoadAsync<engine::Template>(path);
-    if (!parent) co_return;
+    if (!place) co_return;
+    place->Destroy();
     engine::Object& made = skin->Make(parent.Get());
     made.SetScale({1, 1, 1});
     made.SetRotation({});

@@ -1,4 +1,4 @@
-// What the figures of a battle cost: 24 soldiers and two heroes.
+// What the figures of a full battle cost: 14 soldiers, two heroes and ten cards in the hand.
 #include <benchmark/benchmark.h>
 
 #include <set>
@@ -32,7 +32,7 @@ BENCHMARK(ReadDrawings)->Unit(benchmark::kMillisecond);
 void MakeFigures(benchmark::State& state) {
     Fight fight;
     Get<Artwork>().Library();
-    for (auto _ : state) tests::FightScene scene(12);
+    for (auto _ : state) tests::FightScene scene(7);
 }
 BENCHMARK(MakeFigures)->Unit(benchmark::kMillisecond)->Iterations(20);
 
@@ -41,7 +41,7 @@ void DrawParts(benchmark::State& state) {
     Fight fight;
     fight.Open();
     Artwork& artwork = Get<Artwork>();
-    tests::FightScene scene(12);
+    tests::FightScene scene(7);
     std::vector<PuppetLook> soldiers, heroes;
     for (const auto* side : {&scene.left, &scene.right}) {
         for (const Puppet* puppet : *side) (puppet == side->back() ? heroes : soldiers).push_back(puppet->Look());
@@ -70,7 +70,8 @@ BENCHMARK(DrawParts)->Unit(benchmark::kMillisecond);
 void DrawFrame(benchmark::State& state) {
     Fight fight;
     fight.Open();
-    tests::FightScene scene(12);
+    tests::FightScene scene(7);
+    scene.DealHand(10);
     fight.Frame();
     scene.Strike();
     for (auto _ : state) fight.Frame();
@@ -79,7 +80,8 @@ BENCHMARK(DrawFrame)->Unit(benchmark::kMillisecond);
 
 void FrameWithoutPictures(benchmark::State& state) {
     Fight fight;
-    tests::FightScene scene(12);
+    tests::FightScene scene(7);
+    scene.DealHand(10);
     for (auto _ : state) fight.application.Frame();
 }
 BENCHMARK(FrameWithoutPictures)->Unit(benchmark::kMicrosecond);

@@ -1,7 +1,11 @@
-// How long a player waits for the screens at the program's start, and which frame holds him up longest.
+// How long a player waits: from the start to the login, and from its button to the menu. Drawn runs take real time and
+// draw every frame; without a window it is the time that a test waits. Cold is the first time in this process, warm the
+// second.
 #include <benchmark/benchmark.h>
 
-#include <chrono>
+#include <filesystem>
+#include <memory>
+#include <optional>
 
 #include "boot/Launch.h"
 #include "engine/core/Application.h"
@@ -15,49 +19,69 @@ using namespace engine;
 
 namespace {
 
-/// Draws each frame until an element can be pressed and no curtain fades any more. Game time is virtual: what counts is
-/// the work, not the fades.
-void DrawUntil(benchmark::State& state, const std::string& button) {
-    using Clock = std::chrono::steady_clock;
-    double longest = 0;
-    int frames = 0;
-    const bool arrived = Application::The().FrameUntil(
-        [&, before = Clock::now()]() mutable {
-            const auto now = Clock::now();
-            longest = std::max(longest, std::chrono::duration<double, std::milli>(now - before).count());
-            before = now;
-            ++frames;
-            Get<Screen>().Capture([](const Image&) {});
-            return Remote::Find(button) && Remote::CanPress(button);
-        },
-        2000);
-    if (!arrived) state.SkipWithError("the screen never came");
-    state.counters["frames"] = frames;
-    state.counters["longest ms"] = longest;
+constexpr const char* Login = "UILoginForm/Btn_Login";
+constexpr const char* Menu = "UIDomainForm/Btn_Setting";
+
+/// A run with a folder of its own, which never touches the player's.
+class Run {
+public:
+    explicit Run(bool isDrawn) : m_IsDrawn(isDrawn) {
+        Log::SetTerminal(false);
+        Program::SetPersistentFolder(m_Folder);
+        m_Application = std::make_unique<Application>(Application::Options{.headless = !isDrawn});
+        if (isDrawn) Get<Window>().Open({.picturesOnly = true});
+        boot::Launch::Begin();
+    }
+    ~Run() {
+        m_Application.reset();
+        Program::SetPersistentFolder("");
+        std::filesystem::remove_all(m_Folder);
+        Log::SetTerminal(true);
+    }
+    bool Until(const char* button) {
+        return m_Application->FrameUntil([this, button] {
+            if (m_IsDrawn) Get<Screen>().Capture([](const Image&) {});
+            return Remote::CanPress(button);
+        });
+    }
+    void Rest() {
+        const double end = m_Application->Clock().Time() + 1;
+        m_Application->FrameUntil([&] { return m_Application->Clock().Time() > end; });
+    }
+
+private:
+    const bool m_IsDrawn;
+    const std::string m_Folder = (std::filesystem::temp_directory_path() / "brimtal-benchmark").string();
+    std::unique_ptr<Application> m_Application;
+};
+
+void StartToLogin(benchmark::State& state, bool isDrawn) {
+    std::optional<Run> run;  // its end doesn't count
+    for (auto _ : state) {
+        run.emplace(isDrawn);
+        if (!run->Until(Login)) state.SkipWithError("there is no login");
+    }
 }
 
-void Start(benchmark::State& state, const std::string& press, const std::string& button) {
-    Log::SetTerminal(false);
-    Program::SetPersistentFolder("benchmark-saves");
+void ButtonToMenu(benchmark::State& state, bool isDrawn) {
+    Run run(isDrawn);
+    run.Until(Login);
+    run.Rest();  // the button still grows to its place
     for (auto _ : state) {
-        if (!press.empty()) state.PauseTiming();
-        Application application({});
-        Get<Window>().Open({.picturesOnly = true});
-        boot::Launch::Begin();
-        if (!press.empty()) {
-            DrawUntil(state, press);
-            Remote::Press(press);
-            state.ResumeTiming();
-        }
-        DrawUntil(state, button);
+        Remote::Press(Login);
+        if (!run.Until(Menu)) state.SkipWithError("there is no menu");
     }
-    Log::SetTerminal(true);
 }
+
+#define WAIT(Function, name, isDrawn) \
+    BENCHMARK_CAPTURE(Function, name, isDrawn)->Iterations(1)->Unit(benchmark::kMillisecond)->UseRealTime()
+WAIT(StartToLogin, Drawn cold, true);
+WAIT(StartToLogin, Drawn warm, true);
+WAIT(StartToLogin, Headless cold, false);
+WAIT(StartToLogin, Headless warm, false);
+WAIT(ButtonToMenu, Drawn cold, true);
+WAIT(ButtonToMenu, Drawn warm, true);
+WAIT(ButtonToMenu, Headless cold, false);
+WAIT(ButtonToMenu, Headless warm, false);
 
 }  // namespace
-
-// The first start of this process is a cold one.
-BENCHMARK_CAPTURE(Start, Login, "", "UILoginForm/Btn_Login")->Iterations(1)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(Start, LoginToMenu, "UILoginForm/Btn_Login", "UIDomainForm/Btn_Setting")
-    ->Iterations(1)
-    ->Unit(benchmark::kMillisecond);

@@ -5,7 +5,6 @@
 #include <fstream>
 
 #include "engine/core/Application.h"
-#include "engine/files/Files.h"
 #include "engine/sound/Score.h"
 #include "engine/sound/SoundComponent.h"
 #include "engine/sound/Synthesiser.h"
@@ -30,11 +29,11 @@ protected:
     }
 
     static std::shared_ptr<Clip> Tone(double seconds) {
-        std::vector<float> samples;
+        auto clip = std::make_shared<Clip>();
         for (int i = 0; i < seconds * SampleRate; ++i) {
-            samples.insert(samples.end(), 2, static_cast<float>(std::sin(i * 0.02)) * 0.5f);
+            clip->samples.insert(clip->samples.end(), 2, static_cast<float>(std::sin(i * 0.02)) * 0.5f);
         }
-        return std::make_shared<Clip>(std::move(samples));
+        return clip;
     }
 };
 
@@ -108,28 +107,6 @@ TEST_F(SoundTest, VoicesLoopFadeAndEnd) {
     mixer.Stop(*loop, 0.05f);
     heard();
     EXPECT_TRUE(loop->ended);
-}
-
-TEST_F(SoundTest, AFileIsDecodedOnceItIsPrepared) {
-    const std::string path = folder / "tone.wav";
-    const Samples tone(30000, 0.25);
-    SaveSound(path, {tone, tone});
-    const auto clip = Clip::Open(Files::Read(path));
-    ASSERT_TRUE(clip);
-    EXPECT_EQ(clip->Length(), tone.size());
-    EXPECT_EQ(clip->Ready(), 0u);
-    const auto voice = std::make_shared<Voice>();
-    voice->clip = clip;
-    Mixer mixer(false);
-    mixer.Play(voice, 1, 0);
-    std::vector<float> out(200);
-    mixer.Mix(out.data(), 100);
-    EXPECT_EQ(out[0], 0) << "it waits for its samples";
-    clip->Prepare();
-    while (clip->Ready() < clip->Length()) std::this_thread::yield();
-    mixer.Mix(out.data(), 100);
-    EXPECT_NEAR(out[0], 0.25, 0.01);
-    EXPECT_FALSE(Clip::Open("no sound"));
 }
 
 TEST_F(SoundTest, TheLowestPriorityGivesWay) {

@@ -88,6 +88,11 @@ TEST_F(BodySkinTest, ShowsAnotherHeadWhileAnItemChangesIt) {
     for (int i = 0; i < 3; ++i) m_Application.Frame();
     EXPECT_TRUE(head.Find("HeadSkin/Pumpkin"));
 
+    // Of two heads that are on their way, the later one stays.
+    for (int i = 0; i < 2; ++i) ItemDataConfigExt::ReplaceCharacterBodyByItemCfgId(3, CampType::Player);
+    for (int i = 0; i < 3; ++i) m_Application.Frame();
+    EXPECT_EQ(head.Find("HeadSkin")->Children().size(), 1u);
+
     run->gained = {1};
     ItemDataConfigExt::ReplacePlayerBodyByItemConfig();
     EXPECT_TRUE(head.Find("Head")->IsActive());

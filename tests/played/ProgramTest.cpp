@@ -43,7 +43,7 @@ TEST(ProgramTest, TwoRunsSayTheSame) {
 }
 
 TEST(ProgramTest, CanBeClosedAtAnyTime) {
-    for (const char* word : {"ProcedureLauncher", "结束加载数据表"}) EXPECT_EQ(PlayAndClose(word), 0) << word;
+    for (const char* word : {"ProcedureLauncher", "开始登录"}) EXPECT_EQ(PlayAndClose(word), 0) << word;
 }
 
 TEST(ProgramTest, MenuByMouseKeysAndGamepadAndWhatWasSetIsFoundAgain) {

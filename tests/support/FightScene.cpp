@@ -5,6 +5,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/motion/Animator.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Ui.h"
 
@@ -55,6 +56,30 @@ void FightScene::Strike() {
     right[front]->Owner().Find("UnitRoot/Effect")->Get<Animator>()->SetTrigger("hit");
     for (std::size_t i = 0; i < front; ++i) animator(right[i])->SetBool("1_Run", true);
     if (front > 0) animator(left[front - 1])->SetTrigger("4_Death");
+}
+
+void FightScene::DealHand(int cards) {
+    const auto& names = engine::Get<Artwork>().Library().Cast().Names();
+    Object& hand = Object::Create("Hand", &engine::Get<Ui>().Root());
+    hand.Add<Canvas>();
+    RectTransform::On(hand).SetSize({10, 10});
+    for (int i = 0; i < cards; ++i) {
+        const float place = static_cast<float>(i) - static_cast<float>(cards - 1) / 2;
+        Object& card = Object::Create("Card", &hand);
+        auto& front = card.Add<Picture>();
+        front.Area().SetSize({240, 336});
+        front.Area().SetAnchoredPosition({place * 66, -400 - place * place * 4});
+        front.Show("card." + names[i * 4 % 40]);
+        card.SetScale({0.8f, 0.8f, 1});
+        card.SetEuler({0, 0, place * -1.5f});
+        for (const auto& [text, at] : {std::pair{"9", Vector2{-86, 106}}, {"5", {-85, -60}}, {"7", {-85, -123}}}) {
+            Object& digits = Object::Create("Digits", &card);
+            auto& label = digits.Add<RichLabel>();
+            label.Area().SetSize({60, 60});
+            label.Area().SetAnchoredPosition(at);
+            label.SetText(text);
+        }
+    }
 }
 
 }  // namespace tests

@@ -14,6 +14,8 @@ public:
 
     /// The soldiers in front exchange a blow, one behind them falls, the others run.
     void Strike();
+    /// That many cards below the stage, as a hand has them.
+    void DealHand(int cards);
 
     std::vector<engine::Puppet*> left, right;  ///< the hero last
 
