@@ -196,6 +196,17 @@ TEST_F(FlowTest, TheMenuCanBeLeftWhileTheCurtainRises) {
     EXPECT_TRUE(app->FrameUntil([] { return Remote::CanPress("UILoginForm/Btn_Login"); }, 60));
 }
 
+TEST_F(FlowTest, ScenesWithoutAPreloadAreEnteredBehindTheCurtain) {
+    StartToMenu();
+    auto& menu = *GameEntry::Procedure().GetProcedure<ProcedureMainScene>();
+    menu.NextChangeScene = 1;
+    menu.ChangeSceneTrigger = true;
+    menu.LoginOutTrigger = true;  // too late: only the next scene lifts the curtain
+    EXPECT_THAT(PlayTo("ProcedureChangeScene"), ElementsAre("ProcedureMainScene", "ProcedureChangeScene"));
+    EXPECT_TRUE(Remote::Find("FadeForm"));
+    EXPECT_TRUE(app->FrameUntil([] { return GameEntry::Scene().GetScene("TransitionScene"); }, 60));
+}
+
 TEST_F(FlowTest, ScenesThatDontExistAreRefused) {
     StartToMenu();
     auto& menu = *GameEntry::Procedure().GetProcedure<ProcedureMainScene>();
