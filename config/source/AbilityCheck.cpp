@@ -99,12 +99,27 @@ public:
             if (isPressed && skill->SkillType != SkillTriggerType::OnActiveSkill) {
                 m_Report.Add("TbSkill", skill, "TriggerId", "what the player uses needs a trigger of OnActiveSkill");
             }
+            if (skill->SkillTypeEnums == SkillType::BossActiveSkill && !ButtonOpens(skill->Effects)) {
+                m_Report.Add("TbSkill", skill, "Effects",
+                             "its button never opens: that takes AddPoint, Compare, or Bet or SuperBet without PalmN");
+            }
         }
         for (const auto* skill : m_Tables.TBMonsterSkill->DataList()) {
             Skill("TBMonsterSkill", skill, {});
             if (skill->Buffs.empty()) m_Report.Add("TBMonsterSkill", skill, "Buffs", "does nothing without one");
             if (skill->SkillType == SkillTriggerType::OnBattleEnd) {
                 m_Report.Add("TBMonsterSkill", skill, "TriggerId", "the soldiers are gone by then");
+            }
+            const auto* trigger = m_Tables.TbTrigger->GetOrDefault(skill->TriggerId);
+            if (trigger && trigger->TriggerType == SkillTriggerType::OnSoldierDead &&
+                trigger->TriggerTarget == TargetType::Self &&
+                std::any_of(skill->Buffs.begin(), skill->Buffs.end(), [&](int id) {
+                    const auto* buff = m_Tables.TbBuff->GetOrDefault(id);
+                    return buff && buff->TargetRange1 == TargetRangeType::Creature &&
+                           (buff->TargetSelect1 == TargetSelectType::Front ||
+                            buff->TargetSelect1 == TargetSelectType::Back);
+                })) {
+                m_Report.Add("TBMonsterSkill", skill, "Buffs", "who falls has left the line: nobody stands beside him");
             }
         }
         // Their own texts know no keywords, only those of their skills do.
@@ -134,6 +149,18 @@ public:
     }
 
 private:
+    /// The button of a boss's skill looks at the kinds of its effects, in this order, and follows the last.
+    bool ButtonOpens(const std::vector<int>& effects) const {
+        const auto has = [&](EffectType kind) {
+            return std::any_of(effects.begin(), effects.end(), [&](int id) {
+                const auto* effect = m_Tables.TbEffects->GetOrDefault(id);
+                return effect && effect->EffectType == kind;
+            });
+        };
+        if (has(EffectType::AddPoint) || has(EffectType::Compare)) return true;
+        return !has(EffectType::PalmN) && (has(EffectType::Bet) || has(EffectType::SuperBet));
+    }
+
     /// What a text can fill in, and whether there is anything to say.
     using Words = std::map<std::string, bool>;
 

@@ -222,6 +222,14 @@ public:
             if (event->EventType == EventType::Battle ? !event->MianlineId1 : event->GetSelectionDatas().empty()) {
                 m_Report.Add("TBEvent", event, "", "leads nowhere: it needs an option, or a fight");
             }
+            // A page that offers one of its options by chance needs all of them open.
+            const auto options = event->GetSelectionDatas();
+            const auto isShut = [&](const EventSelectionData& option) { return CanBeShut(option); };
+            if (!options.empty() &&
+                (event->EventType == EventType::RandomChoice ? std::any_of(options.begin(), options.end(), isShut)
+                                                             : std::all_of(options.begin(), options.end(), isShut))) {
+                m_Report.Add("TBEvent", event, "", "needs an option that everybody can take");
+            }
         }
         for (const auto* page : m_Tables.TBDialog->DataList()) {
             if (m_Tables.TBEvent->GetOrDefault(page->Id)) {
@@ -247,6 +255,21 @@ public:
             if (!signs.contains(row->ConditionSign))
                 m_Report.Add("TbAchievement", row, "ConditionSign", "is no comparison");
         }
+        // These are counted anew in each run, and a run of the duel mode ends.
+        const auto* wins = m_Tables.TbBaseConfig->GetOrDefault("total_win");
+        const auto* losses = m_Tables.TbBaseConfig->GetOrDefault("total_lose");
+        if (wins && losses) {
+            const std::map<AchievementCondition, int> most = {
+                {AchievementCondition::PvpCount, wins->IntValue + losses->IntValue - 1},
+                {AchievementCondition::PvpWinCount, wins->IntValue},
+                {AchievementCondition::PvpFailCount, losses->IntValue}};
+            for (const auto* row : m_Tables.TbAchievement->DataList()) {
+                const auto limit = most.find(row->UnlockConditionType);
+                if (limit == most.end() || row->UnlockConditionValue <= limit->second) continue;
+                m_Report.Add("TbAchievement", row, "UnlockConditionValue",
+                             fmt::format("one run has {} at most", limit->second));
+            }
+        }
         for (const auto* row : m_Tables.TbSounds_Config->DataList()) {
             if (!IsWholeNumber(row->SoundPriority))
                 m_Report.Add("TbSounds_Config", row, "SoundPriority", "is a whole number");
@@ -267,6 +290,17 @@ public:
     }
 
 private:
+    /// Whether somebody can lack what an option costs, or what the next page takes.
+    bool CanBeShut(const EventSelectionData& option) const {
+        static const std::set<EventType> takers = {EventType::DeletePotion,        EventType::ChoiceDeletePotion,
+                                                   EventType::PotionMerge,         EventType::DeleteRemains,
+                                                   EventType::ChoiceDeleteRemains, EventType::RemainsMerge,
+                                                   EventType::CardEvolution};
+        const auto* next = m_Tables.TBEvent->GetOrDefault(option.JumpTo);
+        return (option.CostType != ResourceType::None && option.CostAmount > 0) ||
+               (next && takers.contains(next->EventType));
+    }
+
     void StageHasRoutes(const PoolData_Config& stage) {
         const auto say = [&](const char* column, const std::string& text) {
             m_Report.Add("TBPool", &stage, column, text);

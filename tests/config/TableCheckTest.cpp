@@ -41,6 +41,11 @@ TEST(TableCheckTest, FindsWhatBreaksTheGame) {
         {"[TbSkill]\n1 DescId=\"{buff2} | {buff2}\" Buffs=[1]", "TbSkill 1, DescId: {buff2} has nothing to show"},
         {"[TbSkill]\n1 TriggerId={TriggerType=OnGameEnd}", "TbSkill 1, TriggerId: the duel is over by then"},
         {"[TBMonsterSkill]\n1 TriggerId={TriggerType=OnBattleEnd}", "the soldiers are gone by then"},
+        {"[TBMonsterSkill]\n1 TriggerId={TriggerType=OnSoldierDead TriggerTarget=Self}\n"
+         "  Buffs=[{TargetRange1=Creature TargetSelect1=Back}]",
+         "TBMonsterSkill 1, Buffs: who falls has left the line"},
+        {"[TbSkill]\n1 SkillTypeEnums=BossActiveSkill Effects=[{EffectType=Bet} {EffectType=PalmN}]",
+         "TbSkill 1, Effects: its button never opens"},
         {"[TbTrigger]\n5 TriggerType=OnPokerDraw", "TbTrigger 5, TriggerType: rows 1 to 38"},
         {"[TBItem]\n1 ItemType=Card ReferenceId1=1001", "TBItem 1, ReferenceId1: there is no TbCard 1001"},
         {"[TBShop]\n1 PoolId=9", "TBShop 1, PoolId: the loot pool 9 is empty"},
@@ -60,6 +65,11 @@ TEST(TableCheckTest, FindsWhatBreaksTheGame) {
          "its buff is lost before the next"},
         {"[TBEvent]\n1 UpgradeSkill1={Buffs=[{Attribute1=CreatureHP AttributeAmount1=2}]}", "a whole ratio"},
         {"[TBEvent]\n1 EventType=Battle", "TBEvent 1: leads nowhere"},
+        {"[TBEvent]\n1 SelectionText1Id=\"a | b\" JumpTo1=2\n2 EventType=DeletePotion SelectionText1Id=\"a | b\"",
+         "t.txt:2: TBEvent 1: needs an option that everybody can take"},
+        {"[TbBaseConfig]\ntotal_win IntValue=5\ntotal_lose IntValue=3\n"
+         "[TbAchievement]\nregular UnlockConditionType=PvpCount UnlockConditionValue=10",
+         "TbAchievement regular, UnlockConditionValue: one run has 7 at most"},
         {"[TBDialog]\n1 JumpTo0=1\n[TBEvent]\n1", "TBDialog 1, Id: is also an event"},
         {"[TBDialog]\n1 SelectionText1=hat CostType1=Head", "TBDialog 1: needs an option that is no sacrifice"},
         {"[TBDialog]\n1", "TBDialog 1: never ends"},
