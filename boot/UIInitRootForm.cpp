@@ -94,11 +94,20 @@ void UIInitRootForm::OnClickCloseLoadingUI() {
 }
 
 Task<> UIInitRootForm::OpenFadeForm(FadeAnimType fadeAnimType) {
-    UIFadeForm->Owner().SetActive(true);
-    return fadeAnimType == FadeAnimType::Move ? UIFadeForm->OpenWithMove() : UIFadeForm->OpenWithFade();
+    engine::Object& curtain = UIFadeForm->Owner();
+    curtain.SetActive(true);
+    const Task<> opening =
+        fadeAnimType == FadeAnimType::Move ? UIFadeForm->OpenWithMove() : UIFadeForm->OpenWithFade();
+    curtain.SetActive(true);  // a closing that this one ended has hidden it
+    return opening;
 }
 
 Task<> UIInitRootForm::CloseFadeForm(FadeAnimType fadeAnimType) {
+    const engine::Scope::Use inside(WhileAlive());  // whoever asked for it may be gone before its end
+    return CloseAndHide(fadeAnimType);
+}
+
+Task<> UIInitRootForm::CloseAndHide(FadeAnimType fadeAnimType) {
     if (fadeAnimType == FadeAnimType::Move) {
         co_await UIFadeForm->CloseWithMove();
     } else {

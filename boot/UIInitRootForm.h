@@ -58,6 +58,7 @@ public:
     void OnInit(const engine::Value& userData) override;
 
 private:
+    engine::Task<> CloseAndHide(FadeAnimType fadeAnimType);
     void FadeTo(float opacity, float seconds, std::function<void()> complete);
     void DeleteFilesInDirectory(const std::string& path);
 

@@ -51,7 +51,7 @@ bool BusinessProcedureBase::FollowSceneRequest(const engine::FsmPtr& fsm, boot::
         fsm->ChangeState<ProcedurePreloadMainSceneRecource>();
     } else {
         const engine::Scope::Use inside(WhileCurrent());
-        engine::Detach(CoverAndChange(fsm, cover));
+        m_Leaving = CoverAndChange(fsm, cover);
     }
     return true;
 }
@@ -62,7 +62,7 @@ engine::Task<> BusinessProcedureBase::CoverAndChange(engine::FsmPtr fsm, boot::F
 }
 
 void BusinessProcedureBase::FollowLoginOut(const engine::FsmPtr& fsm) {
-    if (!LoginOutTrigger) return;
+    if (!LoginOutTrigger || (m_Leaving && !m_Leaving.Done())) return;
     LoginOutTrigger = false;
     fsm->ChangeState<ProcedureLogin>();
 }

@@ -32,6 +32,8 @@ protected:
 
 private:
     engine::Task<> CoverAndChange(engine::FsmPtr fsm, boot::FadeAnimType cover);
+
+    engine::Task<> m_Leaving;  ///< while it runs, the curtain comes down, and only the next scene lifts it
 };
 
 }  // namespace game

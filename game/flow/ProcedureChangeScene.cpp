@@ -4,8 +4,10 @@
 
 #include "boot/Logger.h"
 #include "boot/UIExtension.h"
+#include "boot/procedures/BootProcedure.h"
 #include "config/ConfigComponent.h"
 #include "engine/scene/SceneComponent.h"
+#include "game/battle/CustomUIManager.h"
 #include "game/flow/ProcedureMainScene.h"
 #include "runtime/AssetUtility.h"
 #include "runtime/AwaitableExtensions.h"
@@ -32,16 +34,27 @@ void ProcedureChangeScene::OnEnter(const engine::FsmPtr& fsm) {
 }
 
 engine::Task<> ProcedureChangeScene::Change(engine::FsmPtr fsm) {
-    co_await UnloadAllResources();
-    co_await OnStartLoadScene(fsm);
+    std::string why;
+    try {
+        co_await UnloadAllResources();
+        co_await OnStartLoadScene(fsm);
+    } catch (const std::exception& error) {
+        why = error.what();
+    }
+    if (why.empty()) co_return;
+    // There is nowhere to go from here. The player must not wait behind the curtain for ever.
+    if (auto* launch = boot::UIExtension::ZorvUIInitRootForm()) launch->OnOpenLoadingForm(true);
+    co_await runtime::CustomGameEntry::Get<CustomUIManager>().CloseUILoadingFormAndDoAnim(boot::FadeAnimType::Fade);
+    boot::BootProcedure::TellThatStartFailed(why);
 }
 
 engine::Task<> ProcedureChangeScene::OnStartLoadScene(engine::FsmPtr fsm) {
     const int sceneId = fsm->GetData(NextSceneId).As<int>();
     const auto* row = GameEntry::Config().Tables->TBScene->GetOrDefault(sceneId);
     if (!row) {
-        boot::Logger::Error(fmt::format("sceneId is not exist id:{}", sceneId));
-        co_return;
+        const std::string why = fmt::format("sceneId is not exist id:{}", sceneId);
+        boot::Logger::Error(why);
+        throw engine::Error(why);
     }
     m_SceneType = static_cast<SceneType>(row->SceneType);
     const std::string asset = runtime::AssetUtility::Scene::GetSceneAsset("BusinessAssets", row->AssetName);

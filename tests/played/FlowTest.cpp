@@ -15,7 +15,7 @@
 #include "engine/ui/Layouts.h"
 #include "engine/ui/Remote.h"
 #include "engine/ui/UIComponent.h"
-#include "game/flow/ProcedureLogin.h"
+#include "game/flow/ProcedureChangeScene.h"
 #include "game/flow/ProcedureMainScene.h"
 #include "game/flow/SceneManager.h"
 #include "online/LoginManager.h"
@@ -181,6 +181,32 @@ TEST_F(FlowTest, BackToTheLogin) {
     PlayTo("ProcedureMainScene");
 }
 
+TEST_F(FlowTest, TheMenuCanBeLeftWhileTheCurtainRises) {
+    const auto rises = [this] {
+        PlayTo("ProcedureMainScene");
+        return app->FrameUntil([] { return Remote::Find("UIDomainForm"); }, 60) && Remote::Find("FadeForm");
+    };
+    Start();
+    ASSERT_TRUE(rises());
+    CustomGameEntry::Get<SceneManager>().SettingGotoMainScene();
+    PlayTo("ProcedureChangeScene");
+    EXPECT_TRUE(Remote::Find("FadeForm"));
+    ASSERT_TRUE(rises());
+    CustomGameEntry::LoginManager().LoginOut(false);
+    EXPECT_TRUE(app->FrameUntil([] { return Remote::CanPress("UILoginForm/Btn_Login"); }, 60));
+}
+
+TEST_F(FlowTest, ScenesWithoutAPreloadAreEnteredBehindTheCurtain) {
+    StartToMenu();
+    auto& menu = *GameEntry::Procedure().GetProcedure<ProcedureMainScene>();
+    menu.NextChangeScene = 1;
+    menu.ChangeSceneTrigger = true;
+    menu.LoginOutTrigger = true;  // too late: only the next scene lifts the curtain
+    EXPECT_THAT(PlayTo("ProcedureChangeScene"), ElementsAre("ProcedureMainScene", "ProcedureChangeScene"));
+    EXPECT_TRUE(Remote::Find("FadeForm"));
+    EXPECT_TRUE(app->FrameUntil([] { return GameEntry::Scene().GetScene("TransitionScene"); }, 60));
+}
+
 TEST_F(FlowTest, ScenesThatDontExistAreRefused) {
     StartToMenu();
     auto& menu = *GameEntry::Procedure().GetProcedure<ProcedureMainScene>();
@@ -190,6 +216,18 @@ TEST_F(FlowTest, ScenesThatDontExistAreRefused) {
     Frames(2);
     EXPECT_THAT(errors, Contains(HasSubstr("NextSceneConfig is null")));
     EXPECT_EQ(Procedure(), "ProcedureMainScene");
+}
+
+TEST_F(FlowTest, ThePlayerHearsOfASceneThatCantBeLoaded) {
+    StartToMenu();
+    const engine::FsmPtr machine = GameEntry::Procedure().Machine();
+    machine->SetData(ProcedureChangeScene::NextSceneId, 99);
+    machine->ChangeState<ProcedureChangeScene>();
+    const std::string dialog = "UIInitRootForm/Trans_UIDialogForm";
+    ASSERT_TRUE(app->FrameUntil([&] { return Remote::Find(dialog); }, 120));
+    EXPECT_THAT(Remote::Read(dialog + "/TxtM_Content"), HasSubstr("sceneId is not exist id:99"));
+    Remote::Press(dialog + "/Btn_Sure");
+    EXPECT_TRUE(app->FrameUntil([&] { return app->HasQuit(); }, 10));
 }
 
 TEST_F(FlowTest, ThePlayerHearsOfDamagedSaves) {
@@ -207,7 +245,6 @@ TEST_F(FlowTest, ThePlayerHearsOfDamagedSaves) {
 TEST_F(FlowTest, WhoLogsOutHearsTheMusicOfTheLogin) {
     StartToMenu();
     CustomGameEntry::LoginManager().LoginOut(false);
-    GameEntry::Procedure().GetProcedure<ProcedureMainScene>()->LoginOutTrigger = true;
     PlayTo("ProcedureLogin");
     const auto tunes = [] {
         return std::ranges::count(GameEntry::Sound().Heard(), std::string(runtime::Constant::SoundGroup::Music),
