@@ -3,8 +3,10 @@
 #include <cmath>
 #include <filesystem>
 #include <fstream>
+#include <thread>
 
 #include "engine/core/Application.h"
+#include "engine/files/Files.h"
 #include "engine/sound/Score.h"
 #include "engine/sound/SoundComponent.h"
 #include "engine/sound/Synthesiser.h"
@@ -107,6 +109,30 @@ TEST_F(SoundTest, VoicesLoopFadeAndEnd) {
     mixer.Stop(*loop, 0.05f);
     heard();
     EXPECT_TRUE(loop->ended);
+}
+
+TEST_F(SoundTest, LongPiecesAreDecodedWhileTheyPlay) {
+    Samples left(9 * SampleRate);
+    for (std::size_t i = 0; i < left.size(); ++i) left[i] = 0.5 * std::sin(static_cast<double>(i) * 0.001);
+    const std::string path = folder / "long.wav";
+    SaveSound(path, {left, left});
+    const auto voice = std::make_shared<Voice>();
+    voice->clip = Clip::Decode(path, Files::Read(path));
+    ASSERT_TRUE(voice->clip);
+    EXPECT_EQ(voice->clip->Seconds(), 9);
+
+    Mixer mixer(false);
+    mixer.Play(voice, 1, 0);
+    std::vector<float> out(2 * SampleRate);
+    for (int second = 0; second < 9; ++second) {
+        const std::size_t from = std::size_t(second) * SampleRate;
+        while (voice->clip->Ready() < std::min(2 * (from + SampleRate + 1), 2 * left.size())) std::this_thread::yield();
+        mixer.Mix(out.data(), SampleRate);
+        for (const int i : {0, SampleRate / 2, SampleRate - 1}) {
+            EXPECT_NEAR(out[2 * i], left[from + i], 0.001) << second << " " << i;
+        }
+    }
+    EXPECT_TRUE(voice->ended);
 }
 
 TEST_F(SoundTest, TheLowestPriorityGivesWay) {
