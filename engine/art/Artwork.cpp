@@ -299,7 +299,7 @@ void Artwork::Prepare(const std::vector<PuppetLook>& looks, float density) {
 float Artwork::DensityFor(float size) {
     const auto* screen = engine::Find<Screen>();
     const float pixels = size * (screen ? screen->Height() : 1080) / 1080;
-    for (const float step : {1.25f, 2.0f, 3.0f}) {
+    for (const float step : {0.83f, 1.25f, 2.0f, 3.0f}) {
         if (pixels <= step) return step;
     }
     return 4;

@@ -47,11 +47,13 @@ GlRenderer::GlRenderer(int samples) : m_Card(std::make_shared<Card>()), gl(m_Car
     attribute(Tint, 4, GL_UNSIGNED_BYTE, offsetof(Corner, tint));
     attribute(Accent, 4, GL_UNSIGNED_BYTE, offsetof(Corner, accent));
     attribute(Amount, 2, GL_FLOAT, offsetof(Corner, amount));
+    m_Area = Build(AreaShader(gl.isEmbedded));
     m_Mask = Build(MaskShader(gl.isEmbedded, m_Samples > 0));
 }
 
 GlRenderer::~GlRenderer() {
     for (const auto& program : m_Programs) gl.DeleteProgram(program.id);
+    gl.DeleteProgram(m_Area.id);
     gl.DeleteProgram(m_Mask.id);
     for (const auto& canvas : m_Canvases) {
         gl.DeleteFramebuffers(1, &canvas.framebuffer);
@@ -374,7 +376,7 @@ void GlRenderer::Draw(const View& view, const DrawData& data) {
         }
         last = &batch;
         if (!visible) continue;
-        auto& program = m_Programs[static_cast<int>(batch.effect)];
+        auto& program = call.isArea ? m_Area : m_Programs[static_cast<int>(batch.effect)];
         if (!program.id) program = Build(FragmentShader(batch.effect, gl.isEmbedded));
         if (std::exchange(used, &program) != &program) Use(program, matrix);
         if (program.values >= 0) gl.Uniform4fv(program.values, 3, &call.values[0].x);

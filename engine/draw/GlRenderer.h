@@ -66,6 +66,7 @@ private:
         const DrawData::Batch* batch;
         GLuint texture;
         bool smaller;
+        bool isArea;  // large, and of one colour
         std::array<Vector4, 3> values;
         Rect bounds;
         std::vector<std::pair<std::uint32_t, std::uint32_t>> pieces;  // first and count
@@ -123,7 +124,7 @@ private:
     GLuint m_Array = 0, m_Corners = 0, m_Triangles = 0;
     GLuint m_Near = 0;  // a sampler without the smaller copies of textures: half the work where they aren't needed
     std::array<Program, EffectCount> m_Programs;
-    Program m_Mask;
+    Program m_Area, m_Mask;
     std::vector<int> m_Shapes;  // what the stencil holds now
 
     // Between Begin and End

@@ -175,8 +175,9 @@ GlRenderer::Spot GlRenderer::SpotOf(const Texture& texture, bool smaller) {
 }
 
 bool GlRenderer::Call::LooksLike(const Call& o) const {
-    return texture == o.texture && smaller == o.smaller && values == o.values && batch->effect == o.batch->effect &&
-           batch->blend == o.batch->blend && batch->clipping == o.batch->clipping && batch->isSolid == o.batch->isSolid;
+    return texture == o.texture && smaller == o.smaller && isArea == o.isArea && values == o.values &&
+           batch->effect == o.batch->effect && batch->blend == o.batch->blend && batch->clipping == o.batch->clipping &&
+           batch->isSolid == o.batch->isSolid;
 }
 
 std::vector<GlRenderer::Call> GlRenderer::Plan(const View& view, const DrawData& data,
@@ -206,11 +207,13 @@ std::vector<GlRenderer::Call> GlRenderer::Plan(const View& view, const DrawData&
         std::abs(view.Forward().z) > 0.999f &&
         (!view.perspective || std::ranges::all_of(corners, [](const auto& c) { return c.place.z == 0; }));
     const std::size_t mostPassed = isFlat ? MostPassed : 1;
+    constexpr float largePart = 0.02f;  // of the screen
+    const float pixels = view.PixelsPerWorld(), large = largePart * view.pixels.x * view.pixels.y / (pixels * pixels);
     std::vector<Call> calls;
     for (std::size_t number = 0; number < data.batches.size(); ++number) {
         const auto& batch = data.batches[number];
         const Spot& spot = spots[number];
-        Call call{&batch, spot.texture, NeedsSmaller(batch), batch.values, {}, {{batch.first, batch.count}}};
+        Call call{&batch, spot.texture, NeedsSmaller(batch), false, batch.values, {}, {{batch.first, batch.count}}};
         if (ShowsPicture(batch.effect)) {
             move(spot, batch.first, batch.count);
             // Effects that look at their neighbours know the picture's part by its corners.
@@ -225,6 +228,8 @@ std::vector<GlRenderer::Call> GlRenderer::Plan(const View& view, const DrawData&
             high = {std::max(high.x, place.x), std::max(high.y, place.y)};
         }
         call.bounds = {low.x, low.y, high.x - low.x, high.y - low.y};
+        call.isArea = batch.effect == Effect::Plain && batch.texture == Texture::White() &&
+                      call.bounds.width * call.bounds.height > large;
         Call* joined = nullptr;
         for (std::size_t back = 1; back <= std::min(mostPassed, calls.size()) && !joined; ++back) {
             Call& other = calls[calls.size() - back];

@@ -166,6 +166,10 @@ std::string FragmentShader(Effect effect, bool embedded) {
     return Head(embedded) + Common + (effect == Effect::Dissolve ? Noise : "") + Body(effect);
 }
 
+std::string AreaShader(bool embedded) {
+    return Head(embedded) + Common + "void main() { Show(v_Tint); }";
+}
+
 std::string MaskShader(bool embedded, bool soft) {
     return Head(embedded) + Common +
            (soft ? "void main() { float a = texture(u_Texture, v_Uv).a; if (a < 0.1) discard; o_Color = vec4(a); }"
