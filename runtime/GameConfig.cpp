@@ -51,9 +51,9 @@ SerializableData FirstRun() {
 /// The launch already speaks the player's language, in the player's window.
 const boot::Launch::AtStart ApplySettings([] {
     using Settings = GameConfig::SettingData;
-    if (!boot::Launch::Language()) {
-        boot::GameEntryMain::Localization().Language = static_cast<engine::Language>(Settings::Language());
-    }
+    // The language that this run was asked for is only kept when the player saves his settings.
+    if (const auto asked = boot::Launch::Language()) Settings::Data().Language = static_cast<int>(*asked);
+    boot::GameEntryMain::Localization().Language = static_cast<engine::Language>(Settings::Language());
     if (!boot::Launch::HasOwnWindow()) Settings::ApplyScreen();
 });
 

@@ -1,6 +1,5 @@
 #include "game/flow/ProcedurePreload.h"
 
-#include "boot/Launch.h"
 #include "boot/Logger.h"
 #include "boot/procedures/BootProcedure.h"
 #include "config/ConfigComponent.h"
@@ -58,8 +57,7 @@ void ProcedurePreload::OnLoadConfigComplete(bool, const std::string&) {
 
 void ProcedurePreload::ReadLocalSetting() {
     const auto& settings = GameConfig::SettingData::Data();
-    const auto asked = boot::Launch::Language();
-    CustomGameEntry::GameConfig().TranslationLanguage(asked ? static_cast<int>(*asked) : settings.Language);
+    CustomGameEntry::GameConfig().TranslationLanguage(settings.Language);
     auto& sounds = CustomGameEntry::SoundManager();
     sounds.ChangeMusicVolume(settings.Music);
     sounds.ChangeSoundEffectVolume(settings.SoundEffect);

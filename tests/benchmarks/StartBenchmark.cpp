@@ -3,6 +3,7 @@
 // second.
 #include <benchmark/benchmark.h>
 
+#include <cstdlib>
 #include <filesystem>
 #include <memory>
 #include <optional>
@@ -27,6 +28,7 @@ class Run {
 public:
     explicit Run(bool isDrawn) : m_IsDrawn(isDrawn) {
         Log::SetTerminal(false);
+        setenv("SDL_AUDIODRIVER", "dummy", 0);  // not every machine has a sound card
         Program::SetPersistentFolder(m_Folder);
         m_Application = std::make_unique<Application>(Application::Options{.headless = !isDrawn});
         if (isDrawn) Get<Window>().Open({.picturesOnly = true});
