@@ -29,16 +29,20 @@ Kind KindOf(const Image& image, int left, int top) {
     return most == 0 ? Kind::Empty : Kind::Solid;
 }
 
-/// A line that is half covered is soft already.
+/// Whether a good part of a side would look like stairs. A line that is half covered is soft already.
 bool ReachesEdge(const Image& image) {
     const auto isHard = [&](int x, int y) { return image.At(x, y)[3] > 160; };
-    for (int x = 0; x < image.width; ++x) {
-        if (isHard(x, 0) || isHard(x, image.height - 1)) return true;
+    const int right = image.width - 1, bottom = image.height - 1;
+    int top = 0, low = 0, left = 0, far = 0;
+    for (int x = 0; x <= right; ++x) {
+        top += isHard(x, 0);
+        low += isHard(x, bottom);
     }
-    for (int y = 0; y < image.height; ++y) {
-        if (isHard(0, y) || isHard(image.width - 1, y)) return true;
+    for (int y = 0; y <= bottom; ++y) {
+        left += isHard(0, y);
+        far += isHard(right, y);
     }
-    return false;
+    return std::max(top, low) > image.width / 4 || std::max(left, far) > image.height / 4;
 }
 
 }  // namespace
