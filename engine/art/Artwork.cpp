@@ -8,6 +8,7 @@
 #include "engine/art/Composer.h"
 #include "engine/core/Application.h"
 #include "engine/core/Error.h"
+#include "engine/core/SideBySide.h"
 #include "engine/draw/Screen.h"
 
 namespace engine {
@@ -253,32 +254,33 @@ std::optional<Artwork::Cutting> Artwork::Cut(const WornPart& part, Face face, fl
     }
     if (painter.Body().empty()) return {};
     const Rect area = drawing->Extent().Inset(face == Face::Rim ? -Drawing::Rim - 1 : -1);
-    Image image = Image::Decode(painter.Document(area, density));
-    const Vector2 size{image.width / density, image.height / density};
-    return Cutting{key, std::move(image), {-area.x / size.x, 1 + area.y / size.y}};
+    return Cutting{key, painter.Document(area, density), area, {}};
 }
 
 std::shared_ptr<Sprite> Artwork::Paste(const Cutting& cutting, float density) {
     auto& atlas = m_Atlases[density];
     // Soldiers fill a large page, the few larger figures a small one.
     if (!atlas) atlas = std::make_unique<Atlas>("puppets", density < 2 ? 2048 : 1024, 2, density, true);
-    return atlas->AddSprite(cutting.key, cutting.image, cutting.pivot);
+    const Vector2 size{cutting.image.width / density, cutting.image.height / density};
+    return atlas->AddSprite(cutting.key, cutting.image, {-cutting.area.x / size.x, 1 + cutting.area.y / size.y});
 }
 
 std::shared_ptr<Sprite> Artwork::Part(const WornPart& part, Face face, float density, float lines) {
     std::string key;
-    const auto cutting = Cut(part, face, density, lines, key);
-    if (cutting) return m_Parts[key] = Paste(*cutting, density);
+    if (auto cutting = Cut(part, face, density, lines, key)) {
+        cutting->image = Image::Decode(cutting->drawing);
+        return m_Parts[key] = Paste(*cutting, density);
+    }
     return key.empty() ? nullptr : m_Parts[key];
 }
 
-void Artwork::Prepare(const std::vector<PuppetLook>& looks, float density) {
+void Artwork::Prepare(const std::vector<PuppetLook>& looks, float density, float lines) {
     const auto* screen = engine::Find<Screen>();
     if (!screen || !screen->Draws()) return;
     std::vector<Cutting> cuttings;
     std::string key;
     const auto add = [&](const WornPart& part, Face face) {
-        auto cutting = Cut(part, face, density, 1, key);
+        auto cutting = Cut(part, face, density, lines, key);
         if (!cutting) return;
         m_Parts[key] = nullptr;  // it comes below
         cuttings.push_back(std::move(*cutting));
@@ -291,6 +293,7 @@ void Artwork::Prepare(const std::vector<PuppetLook>& looks, float density) {
         add(look[PartKind::Head], Face::Hurt);
     }
     add(Library().Shadow(), Face::Plain);
+    SideBySide(cuttings.size(), [&](std::size_t i) { cuttings[i].image = Image::Decode(cuttings[i].drawing); });
     std::stable_sort(cuttings.begin(), cuttings.end(),
                      [](const Cutting& a, const Cutting& b) { return a.image.height > b.image.height; });
     for (const Cutting& cutting : cuttings) m_Parts[cutting.key] = Paste(cutting, density);

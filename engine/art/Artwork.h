@@ -58,7 +58,7 @@ public:
 
     /// Makes all parts of these figures in one go. What is made together is packed closely, so the soldiers of a battle
     /// share one texture and are drawn at once. Nothing happens where nothing is drawn.
-    void Prepare(const std::vector<PuppetLook>& looks, float density);
+    void Prepare(const std::vector<PuppetLook>& looks, float density, float lines = 1);
     /// The density at which a figure's parts are made: few steps, so that all soldiers share their pictures. `size` is
     /// how many UI units one unit of a drawing measures.
     static float DensityFor(float size);
@@ -73,9 +73,9 @@ public:
 
 private:
     struct Cutting {
-        std::string key;
-        Image image;
-        Vector2 pivot;
+        std::string key, drawing;
+        Rect area;
+        Image image;  // once it is drawn
     };
     /// Nothing when it has been made already, or there is nothing to see.
     std::optional<Cutting> Cut(const WornPart& part, Face face, float density, float lines, std::string& key);

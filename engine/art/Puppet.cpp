@@ -10,6 +10,7 @@
 #include "engine/core/Application.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Ease.h"
+#include "engine/ui/Canvas.h"
 
 namespace engine {
 namespace {
@@ -132,6 +133,7 @@ void Puppet::Attached() {
 
 void Puppet::Dress(const PuppetLook& look) {
     m_Look = look;
+    m_IsPrepared = false;
     m_Sources.clear();
     for (PuppetPart* part : m_Parts) {
         part->color = {};
@@ -285,10 +287,30 @@ void Puppet::DrawPart(DrawList& list, PuppetPart& part, int face, float density,
                  look);
 }
 
+/// UI units that one of its drawings' units measures: of the whole figure, as a squash must not ask for other pictures.
+float Puppet::Size() const {
+    return Owner().World().y.Length() * Unit * UnitsPerWorld;
+}
+
+void Puppet::PrepareAll(float size) {
+    const float density = Artwork::DensityFor(size), lines = LinesFor(size);
+    Canvas* canvas = Owner().GetInParents<Canvas>();
+    if (!canvas) return;
+    std::vector<PuppetLook> looks;
+    for (Puppet* puppet : canvas->Topmost().Owner().GetAllInChildren<Puppet>()) {
+        if (puppet->m_IsPrepared) continue;
+        const float own = puppet->Size();
+        if (Artwork::DensityFor(own) != density || LinesFor(own) != lines) continue;
+        puppet->m_IsPrepared = true;
+        looks.push_back(puppet->m_Look);
+    }
+    engine::Get<Artwork>().Prepare(looks, density, lines);
+}
+
 void Puppet::Draw(DrawList& list) {
     Apply();
-    // Of the whole figure: a squash must not ask for other pictures.
-    const float size = Owner().World().y.Length() * Unit * UnitsPerWorld;
+    const float size = Size();
+    if (!m_IsPrepared) PrepareAll(size);
     const float density = Artwork::DensityFor(size), lines = LinesFor(size);
     constexpr int plain = static_cast<int>(Artwork::Face::Plain), hurt = static_cast<int>(Artwork::Face::Hurt),
                   rimmed = static_cast<int>(Artwork::Face::Rim);

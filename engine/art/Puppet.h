@@ -125,6 +125,9 @@ public:
 private:
     Pose Now() const;
     void Apply();
+    /// New figures get their pictures together: they are made side by side, and packed so that they are drawn at once.
+    void PrepareAll(float size);
+    float Size() const;
     void DrawPart(DrawList& list, PuppetPart& part, int face, float density, float lines);
 
     PuppetLook m_Look;
@@ -141,7 +144,7 @@ private:
     // What the present clip takes over from
     Pose m_Seen, m_Before;
     float m_Begun = 0, m_TakesOver = 0;
-    bool m_WasSeen = false;
+    bool m_WasSeen = false, m_IsPrepared = false;
 };
 
 }  // namespace engine

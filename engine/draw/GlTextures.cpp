@@ -1,8 +1,7 @@
 // The textures of the graphics card, and which of them are drawn together.
 #include <algorithm>
-#include <atomic>
-#include <thread>
 
+#include "engine/core/SideBySide.h"
 #include "engine/draw/GlRenderer.h"
 
 namespace engine {
@@ -80,19 +79,10 @@ void GlRenderer::MakePixels(const DrawData& data) {
             fresh.push_back(batch.texture.get());
         }
     }
-    if (fresh.empty()) return;
-    std::atomic<std::size_t> next = 0;
-    const auto work = [&] {
-        for (std::size_t i = next++; i < fresh.size(); i = next++) {
-            const auto image = TryPixelsOf(*fresh[i]);
-            if (image) m_Made.find(fresh[i])->second = Multiplied(*fresh[i], *image);
-        }
-    };
-    const std::size_t atOnce = std::max(1u, std::thread::hardware_concurrency());
-    std::vector<std::thread> helpers(std::min(fresh.size(), atOnce) - 1);
-    for (auto& helper : helpers) helper = std::thread(work);
-    work();
-    for (auto& helper : helpers) helper.join();
+    SideBySide(fresh.size(), [&](std::size_t i) {
+        const auto image = TryPixelsOf(*fresh[i]);
+        if (image) m_Made.find(fresh[i])->second = Multiplied(*fresh[i], *image);
+    });
 }
 
 void GlRenderer::Put(const Texture& texture, InCard& resident) {
