@@ -28,7 +28,8 @@ Task<> FlyAnimComp::Play(int itemCount, ItemGenerator::Setup setupItemFunc) {
     runtime::SoundManager::PlaySound(Shuffle);
     _setupItemFunc = std::move(setupItemFunc);
     ItemGenerator::Setup setup = [this](Ref<Object> item, int index) { return SetupItem(std::move(item), index); };
-    co_await m_ItemGenerator->Excute(std::move(setup), itemCount);
+    const engine::Scope::Use inside(WhileAlive());
+    return m_ItemGenerator->Excute(std::move(setup), itemCount);
 }
 
 Task<> FlyAnimComp::SetupItem(Ref<Object> item, int index) {
