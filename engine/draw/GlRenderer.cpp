@@ -224,6 +224,12 @@ void GlRenderer::Begin(int width, int height, float time, bool isFine, Texture* 
 }
 
 void GlRenderer::Cover(const Color& color) {
+    if (color.a >= 1) {
+        gl.Disable(GL_SCISSOR_TEST);
+        gl.ClearColor(color.r, color.g, color.b, 1);
+        gl.Clear(GL_COLOR_BUFFER_BIT);
+        return;
+    }
     DrawData data;
     const std::uint32_t tint = DrawData::Bytes(color);
     for (const Vector3 corner : {Vector3{-1, -1}, {1, -1}, {1, 1}, {-1, 1}}) {
