@@ -5,7 +5,7 @@
 #include "engine/ui/Parts.h"
 #include "runtime/AssetUtility.h"
 #include "runtime/GameEntry.h"
-#include "ui/toolkit/Sounds.h"
+#include "runtime/SoundManager.h"
 
 namespace toolkit {
 
@@ -70,7 +70,8 @@ engine::Button* CommonItem::GetClickButton() {
 }
 
 void CommonItem::OnPointerEnter(engine::PointerEvent& event) {
-    PlaySound(PointerOnEntry);
+    constexpr int PointedAt = 20004;
+    runtime::SoundManager::PlaySound(PointedAt);
 }
 
 void CommonItemList::ApplyData(std::vector<CommonItemDataPtr> datas, int selectSlot, bool immediately, bool reverse,

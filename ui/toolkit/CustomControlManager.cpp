@@ -79,7 +79,10 @@ Object* CustomControlManager::Border() {
 }
 
 void CustomControlManager::Step() {
+    const bool usedKeyboard = _player.UsesKeyboard();
     _player.Read(engine::Get<Input>());
+    // The prompts show the device that is used now.
+    if (_isUseHandle && _player.UsesKeyboard() != usedKeyboard) SetIsUseHandle(true);
     if (std::exchange(m_SkipsMove, false)) {
         _player.GetAxis(EHandleAction::UIHor);
         _player.GetAxis(EHandleAction::UIVer);
@@ -164,7 +167,7 @@ void CustomControlManager::FindHandleKeys(float horizontal, float vertical) {
     HandleKeysConfigList* keys = GetCurHandleKeysConfig();
     if (!keys || !keys->HasHandleKey()) return;
     if (std::abs(horizontal) <= DeadZone && std::abs(vertical) <= DeadZone) return;
-    SetIsUseHandle(true);
+    if (!_isUseHandle) SetIsUseHandle(true);
     HandleKey* next = nullptr;
     if (IsSelectedOne()) {
         const bool isHorizontal = std::abs(horizontal) > std::abs(vertical);

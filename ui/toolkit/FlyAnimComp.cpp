@@ -4,7 +4,7 @@
 
 #include "engine/ui/Parts.h"
 #include "engine/ui/Picture.h"
-#include "ui/toolkit/Sounds.h"
+#include "runtime/SoundManager.h"
 
 namespace toolkit {
 
@@ -24,10 +24,12 @@ static const engine::Part<FlyAnimComp> Known("FlyAnimComp", [](auto& part) {
 });
 
 Task<> FlyAnimComp::Play(int itemCount, ItemGenerator::Setup setupItemFunc) {
-    PlaySound(Shuffle);
+    constexpr int Shuffle = 20005;
+    runtime::SoundManager::PlaySound(Shuffle);
     _setupItemFunc = std::move(setupItemFunc);
     ItemGenerator::Setup setup = [this](Ref<Object> item, int index) { return SetupItem(std::move(item), index); };
-    co_await m_ItemGenerator->Excute(std::move(setup), itemCount);
+    const engine::Scope::Use inside(WhileAlive());
+    return m_ItemGenerator->Excute(std::move(setup), itemCount);
 }
 
 Task<> FlyAnimComp::SetupItem(Ref<Object> item, int index) {
@@ -47,7 +49,7 @@ Task<> FlyAnimComp::SetupItem(Ref<Object> item, int index) {
     if (item) item->SetActive(false);
 }
 
-/// Through a point beside the middle of the way: to the left of who flies to the right, and the other way round.
+/// Through a point beside the middle of the way, to the right of who flies it.
 Tween FlyAnimComp::MoveAlongBezierCurve(Object& item) const {
     const Vector3 from = m_ItemGenerator->GetLocalPosInParent(*m_StartTf);
     const Vector3 to = m_ItemGenerator->GetLocalPosInParent(*m_EndTf);

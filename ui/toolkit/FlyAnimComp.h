@@ -24,7 +24,7 @@ public:
     /// Which picture a flying card of the player has; the rules say so.
     static inline std::function<std::string()> CardBack = [] { return std::string("PokerBack_1"); };
 
-    /// Ends when the last one has landed. The set-up may dress each card before it leaves.
+    /// Ends when the last one has landed, or with this component. The set-up may dress each card before it leaves.
     engine::Task<> Play(int itemCount, ItemGenerator::Setup setupItemFunc = nullptr);
 
 private:

@@ -1,7 +1,6 @@
 #include "ui/toolkit/Item.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "boot/Logger.h"
 #include "engine/motion/Tween.h"
@@ -59,12 +58,8 @@ void ItemBase::ScrollToSelected() {
     }
     if (view->vertical) {
         const float way = content.Local().Max().y - high.y;
-        float to = 1 - share(way - padding.top, content.Height() - padding.top - padding.bottom - (high.y - low.y));
-        const auto* list = content.Owner().Get<ItemHolder>();
-        if (!list) list = view->Owner().Get<ItemHolder>();
-        const engine::Object* first = list ? list->FirstItem() : nullptr;
-        const bool inFirstHalf = first && _curIndex < list->GetItemCount() / 2;
-        if (inFirstHalf && std::abs(first->WorldPosition().y - Owner().WorldPosition().y) < 1) to = 1;
+        const float to =
+            1 - share(way - padding.top, content.Height() - padding.top - padding.bottom - (high.y - low.y));
         scroll([](const ScrollView& view) { return view.VerticalPlace(); },
                [](ScrollView& view, float y) { view.SetVerticalPlace(y); }, to);
     }

@@ -23,8 +23,6 @@ public:
     bool IsDestroyItemOnDisable = false;
 
     engine::Object& Parent() const;
-    virtual int GetItemCount() const = 0;
-    virtual engine::Object* FirstItem() const = 0;
 };
 
 /// What all entries of lists have in common, whatever they show.
@@ -44,7 +42,6 @@ public:
 
 protected:
     engine::Value extraData;
-    int _curIndex = 0;
 };
 
 /// An entry of an `ItemList` that shows records of type T.
@@ -55,7 +52,6 @@ public:
     /// Shows a record. The list calls the first one.
     void BindData(int currentIndex, std::shared_ptr<T> itemData, engine::Value extra) {
         extraData = std::move(extra);
-        _curIndex = currentIndex;
         BindData(currentIndex, std::move(itemData));
     }
     virtual void BindData(int currentIndex, std::shared_ptr<T> itemData) = 0;

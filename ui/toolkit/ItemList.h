@@ -102,10 +102,7 @@ public:
         item->Owner().SetActive(false);
         _idleItemCache.push_back(item);
     }
-    int GetItemCount() const override { return static_cast<int>(_itemList.size()); }
-    engine::Object* FirstItem() const override {
-        return _itemList.empty() || !_itemList.front() ? nullptr : &_itemList.front()->Owner();
-    }
+    int GetItemCount() const { return static_cast<int>(_itemList.size()); }
     const std::vector<ItemRef>& GetAllItem() const { return _itemList; }
 
     /// Handed to every item when it is bound.

@@ -32,6 +32,7 @@ void SelectByMaterial::PlayBoolAnim(const std::string& boolName, bool value) {
 void SelectByMaterial::Step() {
     using engine::Key;
     const auto& input = engine::Get<engine::Input>();
+    if (!input.IsDown(Key::LeftControl)) return;
     if (input.WentDown(Key::H))
         PlayAnim("hit");
     else if (input.WentDown(Key::D))

@@ -12,8 +12,8 @@ namespace toolkit {
 /// On a figure: finds the animated parts below it that are drawn with one material, so that others can drive them
 /// together: hits, deaths, shadows.
 ///
-/// In every build a few keys try them out on all figures: H hit, D death, F and G shadow on and off, R and T the
-/// enemy's colours on and off.
+/// In every build a few keys try them out on all figures, together with the left control key, as players use some of
+/// them: H hit, D death, F and G shadow on and off, R and T the enemy's colours on and off.
 class SelectByMaterial : public engine::Component {
 public:
     explicit SelectByMaterial(std::shared_ptr<engine::Material> material = nullptr)

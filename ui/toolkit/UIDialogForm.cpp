@@ -51,7 +51,7 @@ void UIDialogForm::Btn_bgEvent() {
 }
 
 void UIDialogForm::CloseWith(DialogParams::Callback DialogParams::*callback) {
-    const std::shared_ptr<DialogParams> params = m_DialogParams;
+    const std::shared_ptr<DialogParams> params = std::exchange(m_DialogParams, nullptr);
     runtime::UIExtension::CloseUIForm(this);
     if (params) params->Run(callback);
 }

@@ -177,6 +177,17 @@ TEST_F(FocusTest, KeysTakeOverFromThePointerAndGiveBack) {
     EXPECT_EQ(Get<Pointers>().Selected(), nullptr);
 }
 
+TEST_F(FocusTest, APageWithoutAPlaceForTheFocusRests) {
+    Open("Menu", "Back@B");
+    Press(PadButton::A);
+    EXPECT_TRUE(manager.IsUseHandle());
+    told = 0;
+    Frames(30);
+    EXPECT_EQ(told, 0) << "nobody is told anew in each frame";
+    Press(PadButton::B);
+    EXPECT_EQ(pressed, "Back");
+}
+
 TEST_F(FocusTest, AHeldStickMovesFiveTimesASecond) {
     Open("Menu", "A B C D E F G H");
     struct Case {

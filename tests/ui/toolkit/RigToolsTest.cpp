@@ -32,6 +32,7 @@ TEST_F(RigToolsTest, DrivesTheEffectsOfOneMaterial) {
 
     // Two keys at once: only the first of them in their fixed order acts.
     auto& input = Get<Input>();
+    input.PressKey(Key::LeftControl);
     input.PressKey(Key::D);
     input.PressKey(Key::H);
     m_Application.Frame();

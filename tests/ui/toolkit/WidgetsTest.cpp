@@ -126,4 +126,10 @@ TEST_F(WidgetsTest, CardsFlyOneAfterTheOther) {
     EXPECT_NEAR(frames, 1.45 * 60, 4);
     EXPECT_NEAR(first.Scale().x, 0.5f, 0.001f);
     EXPECT_FALSE(first.IsActive());
+
+    const auto cutShort = fly.Play(10);
+    Frames(5);
+    widget.Destroy();
+    Frames(60);
+    EXPECT_TRUE(cutShort.Done()) << "cards that haven't left yet stay";
 }
