@@ -62,8 +62,7 @@ int AssetObjectComponent::GenSerialId() {
 int AssetObjectComponent::Begin(const std::string& path, LoadAssetObjectComplete complete) {
     const int serialId = GenSerialId();
     m_LoadAssetObjectComplete[serialId] = std::move(complete);
-    while (const auto kept = m_InstancePool->Spawn(path)) {
-        if (kept->Target().IsNone()) continue;  // somebody destroyed it
+    if (const auto kept = m_InstancePool->Spawn(path)) {
         HandOver(serialId, kept->Target());
         return serialId;
     }

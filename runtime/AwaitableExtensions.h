@@ -116,7 +116,10 @@ public:
                 if (!first) first = std::current_exception();
             }
         }
-        if (first) std::rethrow_exception(first);
+        if (first) {
+            for (const auto& asset : assets) resource.Unload(asset);
+            std::rethrow_exception(first);
+        }
         co_return assets;
     }
 

@@ -41,6 +41,14 @@ std::string ReadTypeName(const std::string& root, const std::string& dataName) {
     }
 }
 
+void Remove(const std::string& file) {
+    try {
+        Files::Delete(file);
+    } catch (const engine::Error& why) {
+        LogError(why.what());
+    }
+}
+
 std::string ShippedFolder() {
     return engine::Program::ReadOnlyFolder() + "/LocalData";
 }
@@ -102,13 +110,13 @@ void LocalDataSaveUtil::Delete(const std::string& dataName) {
     if (!IsName(dataName)) return;
     const std::string& root = engine::Program::PersistentFolder();
     const std::string typeName = DataExistAndGetValue(dataName);
-    Files::Delete(TypeFile(root, dataName));
-    if (!typeName.empty()) Files::Delete(root + ValueFile(dataName, typeName));
+    Remove(TypeFile(root, dataName));
+    if (!typeName.empty()) Remove(root + ValueFile(dataName, typeName));
 }
 
 void LocalDataSaveUtil::DeleteAllData() {
     for (const char* folder : {"/Extensions", "/DataType"}) {
-        for (const std::string& file : Files::List(engine::Program::PersistentFolder() + folder)) Files::Delete(file);
+        for (const std::string& file : Files::List(engine::Program::PersistentFolder() + folder)) Remove(file);
     }
 }
 

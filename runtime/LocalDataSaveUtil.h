@@ -60,6 +60,7 @@ public:
     static bool DataExist(const std::string& dataName);
     /// The stored type name; empty when there is no value.
     static std::string DataExistAndGetValue(const std::string& dataName);
+    /// What the disk refuses to delete stays, with an error line.
     static void Delete(const std::string& dataName);
     static void DeleteAllData();
 

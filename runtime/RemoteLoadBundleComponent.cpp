@@ -143,11 +143,9 @@ Task<> RemoteLoadBundleComponent::Fetch(std::string url, std::string path) {
 
 bool RemoteLoadBundleComponent::IsShowObject(const Request& request) {
     engine::Value instance;
-    while (const auto kept = m_InstancePool->Spawn(request->localUrl)) {
+    if (const auto kept = m_InstancePool->Spawn(request->localUrl)) {
         instance = kept->Target();
-        if (instance) break;  // else somebody destroyed it
-    }
-    if (!instance) {
+    } else {
         const auto loaded = dicLoadeds.find(request->localUrl);
         if (loaded == dicLoadeds.end()) return false;
         instance = engine::Instantiate(loaded->second, m_BundleInstanceRoot.Get());
@@ -171,7 +169,11 @@ void RemoteLoadBundleComponent::HideAsset(int nLoadSerial) {
     const auto shown = m_AssetObjectToLoad.extract(nLoadSerial);
     if (!shown || shown.mapped().IsNone()) return;
     if (auto* object = shown.mapped().Find<engine::Object>()) object->SetActive(false);
-    m_InstancePool->Unspawn(shown.mapped());
+    Unspawn(shown.mapped());
+}
+
+void RemoteLoadBundleComponent::Unspawn(const engine::Value& asset) {
+    m_InstancePool->Unspawn(asset);
 }
 
 }  // namespace runtime

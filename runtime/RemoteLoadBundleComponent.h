@@ -44,6 +44,7 @@ public:
                    decltype(BundleDownInfo::failureAction) failureAction = nullptr);
     /// Gives it back. Without effect for an id that isn't shown.
     void HideAsset(int nLoadSerial);
+    void Unspawn(const engine::Value& asset);
     bool IsLoadingAsset(int) const { return false; }
     engine::PoolSettings& InstancePool() { return m_InstancePool->settings; }
 

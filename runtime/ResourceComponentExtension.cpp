@@ -21,6 +21,14 @@ constexpr const char* NoCharacter = "Character Prefab is null";
 /// The body that merged figures are made of.
 constexpr const char* MergedUnit = "Unit001";
 
+/// The instance holds its asset through its own layout; the load is taken back when the instance ends.
+struct LoadedFrom : engine::Component {
+    std::shared_ptr<engine::Shared> asset;
+    void Destroyed() override {
+        if (auto* resources = engine::Find<ResourceComponent>()) resources->Unload(asset);
+    }
+};
+
 }  // namespace
 
 Task<std::shared_ptr<engine::Shared>> ResourceComponentExtension::Load(ResourceComponent& resource, std::string path,
@@ -40,18 +48,6 @@ void ResourceComponentExtension::Refuse(ResourceComponent& resource, const std::
     resource.Unload(asset);
     Logger::Error<ResourceComponent>(complaint);
 }
-
-/// The instance holds its asset through its own layout; the load is taken back when the instance ends.
-namespace {
-
-struct LoadedFrom : engine::Component {
-    std::shared_ptr<engine::Shared> asset;
-    void Destroyed() override {
-        if (auto* resources = engine::Find<ResourceComponent>()) resources->Unload(asset);
-    }
-};
-
-}  // namespace
 
 Task<Ref<Object>> ResourceComponentExtension::Make(ResourceComponent& resource, std::string path, Ref<Object> parent,
                                                    std::string complaint, std::string wrongKind) {

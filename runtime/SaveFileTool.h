@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -42,6 +43,8 @@ public:
         return engine::ToJson(data).Write();
     }
     static std::string ConvertBinaryToJson(std::string_view bytes);
+    /// For consoles, whose saves must be fetched first. Elsewhere it does nothing and never calls back.
+    static void LoadSaveData(const std::string&, const std::function<void()>&) { IsInited = true; }
 };
 
 }  // namespace runtime

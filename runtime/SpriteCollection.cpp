@@ -33,6 +33,12 @@ std::shared_ptr<Sprite> SpriteCollection::GetSprite(const std::string& path) con
     return m_Made[path] = sprite;
 }
 
+StringSpriteDictionary SpriteCollection::GetSprites() const {
+    StringSpriteDictionary sprites;
+    for (const auto& [key, picture] : m_Sprites) sprites[key] = GetSprite(key);
+    return sprites;
+}
+
 std::string SpriteCollection::NameOf(const std::string& path) {
     const std::string name = path.substr(path.rfind('/') + 1);
     return name.substr(0, name.rfind('.'));

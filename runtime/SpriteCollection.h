@@ -6,6 +6,7 @@
 
 #include "engine/data/Record.h"
 #include "engine/draw/Texture.h"
+#include "runtime/StringSpriteDictionary.h"
 
 namespace runtime {
 
@@ -25,6 +26,8 @@ public:
 
     /// Named like its key without folders and extension. Null when there is none of exactly that key.
     std::shared_ptr<engine::Sprite> GetSprite(const std::string& path) const;
+    /// Those that it lists, by their keys.
+    StringSpriteDictionary GetSprites() const;
     /// How many it lists.
     int Count() const { return static_cast<int>(m_Sprites.size()); }
 

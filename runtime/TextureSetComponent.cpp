@@ -251,7 +251,10 @@ void TextureSetComponent::GrowStore() {
     engine::FileSystem& grown =
         GameEntry::FileSystem().CreateFileSystem(StorePath(name), files, files * BlocksForEachFile);
     for (const std::string& file : old.FileNames()) {
-        if (const auto bytes = old.ReadFile(file)) grown.WriteFile(file, *bytes);
+        const auto bytes = old.ReadFile(file);
+        if (!bytes || grown.WriteFile(file, *bytes)) continue;
+        GameEntry::FileSystem().DestroyFileSystem(grown, true);
+        throw engine::Error("The kept pictures don't fit on the disk twice, so there is no room for more");
     }
     // From here on the new one counts; until then the old one is whole.
     GameEntry::Setting().SetText(StoreSetting, name);

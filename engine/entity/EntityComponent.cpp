@@ -74,8 +74,7 @@ void EntityComponent::ShowEntity(int entityId, EntityLogicType logicType, const 
         TellFailure(showing, "the program ends");
         return;
     }
-    while (const auto kept = showing.group->m_Instances->Spawn(showing.InstanceName())) {
-        if (!kept->object) continue;  // somebody destroyed it
+    if (const auto kept = showing.group->m_Instances->Spawn(showing.InstanceName())) {
         Show(showing, *kept);
         return;
     }

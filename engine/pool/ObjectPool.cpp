@@ -17,14 +17,17 @@ void ObjectPoolBase::Register(std::shared_ptr<PooledObject> object, bool inUse) 
     m_Entries.push_back({std::move(object), inUse ? 1 : 0, m_Time});
 }
 
+bool ObjectPoolBase::Serves(const Entry& entry, const std::string& name) const {
+    return (m_Shared || !entry.uses) && entry.object->Name() == name && entry.object->Target();
+}
+
 bool ObjectPoolBase::CanSpawn(const std::string& name) const {
-    return std::ranges::any_of(
-        m_Entries, [&](const Entry& entry) { return (m_Shared || !entry.uses) && entry.object->Name() == name; });
+    return std::ranges::any_of(m_Entries, [&](const Entry& entry) { return Serves(entry, name); });
 }
 
 std::shared_ptr<PooledObject> ObjectPoolBase::Spawn(const std::string& name) {
     for (Entry& entry : m_Entries) {
-        if ((!m_Shared && entry.uses) || entry.object->Name() != name) continue;
+        if (!Serves(entry, name)) continue;
         ++entry.uses;
         return entry.object;
     }
@@ -42,7 +45,10 @@ void ObjectPoolBase::Unspawn(const Value& target) {
 template <class Choice>
 void ObjectPoolBase::ReleaseWhere(Choice&& goes) {
     std::vector<Entry> kept, gone;
-    for (Entry& entry : m_Entries) (!entry.uses && goes(entry) ? gone : kept).push_back(std::move(entry));
+    for (Entry& entry : m_Entries) {
+        const bool isFree = !entry.object->Target() || (!entry.uses && goes(entry));
+        (isFree ? gone : kept).push_back(std::move(entry));
+    }
     m_Entries = std::move(kept);
     Release(std::move(gone), false);
 }

@@ -45,7 +45,8 @@ struct PoolSettings {
 /// Keeps objects between their users. Made by `ObjectPoolComponent`, which owns it.
 ///
 /// Every `autoReleaseInterval` it frees the objects that nobody uses and that have lain idle longer than `expireTime`,
-/// and those beyond the capacity, the longest idle first. Objects in use are never freed before the end.
+/// and those beyond the capacity, the longest idle first. Objects in use are never freed before the end. One whose
+/// target somebody has destroyed is nobody's any more: it is not given out, and goes with the next that are freed.
 class ObjectPoolBase {
 public:
     PoolSettings settings;
@@ -86,6 +87,9 @@ private:
 
     std::string m_Name;
     bool m_Shared;
+    /// Whether that object may be given out under that name.
+    bool Serves(const Entry& entry, const std::string& name) const;
+
     std::vector<Entry> m_Entries;  // the longest idle first
     double m_Time = 0;
     float m_SinceRelease = 0;

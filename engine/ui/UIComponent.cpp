@@ -74,8 +74,7 @@ int UIComponent::OpenUIForm(const std::string& uiFormAssetName, const std::strin
         TellFailure(opening, m_IsShutdown ? "the program ends" : "there is no UI group " + uiGroupName);
         return serialId;
     }
-    while (const auto kept = m_Instances->Spawn(uiFormAssetName)) {
-        if (!kept->object) continue;  // somebody destroyed it
+    if (const auto kept = m_Instances->Spawn(uiFormAssetName)) {
         Open(opening, *kept);
         return serialId;
     }

@@ -159,6 +159,14 @@ TEST(ObjectPoolTest, ServesAndTidiesUp) {
         EXPECT_THAT(std::exchange(freed, {}), ElementsAre("free10", "free11")) << "beyond the capacity, oldest first";
         pools.ReleaseAllUnused();
         EXPECT_THAT(std::exchange(freed, {}), ElementsAre("free12", "free13"));
+
+        Object& broken = Object::Create("broken");
+        single.Register(Instance::Create("broken", &broken), true);
+        broken.Destroy();
+        app.Frame();
+        EXPECT_FALSE(single.Spawn("broken"));
+        pools.ReleaseAllUnused();
+        EXPECT_THAT(std::exchange(freed, {}), ElementsAre("broken")) << "nobody can give it back any more";
     }
     EXPECT_THAT(freed, ElementsAre("card at the end"));
 }
