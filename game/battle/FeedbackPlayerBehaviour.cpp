@@ -34,6 +34,11 @@ void FeedbackPlayerBehaviour::UpdateData(const engine::Value& data) {
     for (const Item item : {SquashAndStretch, Rotation, Position1, Position2}) At(item).target = target;
 }
 
+void FeedbackPlayerBehaviour::Clear() {
+    AbstractBehaviourBase::Clear();
+    _feedbackPlayer = nullptr;
+}
+
 engine::Task<> FeedbackPlayerBehaviour::Play(float speed) {
     const auto& entity = EntityLogic()->Owner();
     _feedbackPlayer->durationMultiplier = 1 / (speed > 0 ? speed : 1);
