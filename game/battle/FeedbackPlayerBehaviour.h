@@ -26,7 +26,6 @@ private:
     engine::Task<> Play(float speed);
 
     engine::Ref<engine::FeedbackPlayer> _feedbackPlayer;
-    engine::Ref<engine::Object> target;
 };
 
 }  // namespace game
