@@ -30,8 +30,9 @@ engine::Value UIFixBaseForm::RefreshLanguage(const engine::Value& psender) {
 void UIFixBaseForm::OnOpen(const engine::Value& userData) {
     UIBaseForm::OnOpen(userData);
     m_UIFormData = userData.Is<UIFormData>() ? userData.As<UIFormData>() : nullptr;
-    // It may have shrunk when it was closed, perhaps in another group.
+    // It may have shrunk or faded before it was closed, perhaps in another group.
     if (AniNode) AniNode->SetScale({1, 1, 1});
+    Group().opacity = 1;
     Open();
 }
 
@@ -78,7 +79,6 @@ bool UIFixBaseForm::IsPopUp() const {
 
 Task<> UIFixBaseForm::OpenAnimation(float fadeTime, std::function<void()> fadeComplete) {
     if (IsPopUp()) {
-        Group().opacity = 1;
         if (!AniNode) AniNode = &Owner();
         AniNode->SetScale({});
         struct Step {

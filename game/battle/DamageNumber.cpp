@@ -48,16 +48,16 @@ DamageNumber& DamageNumber::Spawn(engine::Vector3 place, const std::string& text
     copy.Text->color = Printed(color);
     if (copy.Burst) copy.Burst->SetActive(!burstFor.empty() && text.starts_with(burstFor));
     if (parent) {
-        copy.m_Place = place;
+        copy.Owner().SetPosition(place);
     } else {
         if (std::abs(place.x) < reach) {
             place = place + engine::Vector3{place.x > 0 ? -beside.x : beside.x, beside.y};
         }
         copy.Owner().SetWorldPosition(place);
-        copy.m_Place = copy.Owner().Position();
     }
+    copy.m_Place = copy.Owner().Position();
     copy.m_Followed = followed;
-    if (followed) copy.m_Offset = copy.m_Place - followed->WorldPosition();
+    if (followed) copy.m_Offset = copy.Owner().WorldPosition() - followed->WorldPosition();
     copy.m_Aside = engine::RandomOf(engine::RandomStream::Pictures).Range(-spread, spread);
     copy.m_Begun = engine::Application::The().Clock().Time();
     copy.Owner().SetActive(true);
@@ -75,7 +75,10 @@ void DamageNumber::LateStep() {
         return;
     }
     const float way = engine::Eased(engine::Ease::OutCubic, time / life);
-    if (m_Followed) m_Place = m_Followed->WorldPosition() + m_Offset;
+    if (m_Followed) {
+        Owner().SetWorldPosition(m_Followed->WorldPosition() + m_Offset);
+        m_Place = Owner().Position();
+    }
     Owner().SetPosition(m_Place + engine::Vector3{m_Aside * way, rise * way});
     // It stands up with a little too much size, and folds away like the paper it is.
     const float size = pop > 0 ? engine::Eased(engine::Ease::OutBack, std::min(time / pop, 1.0f)) : 1;

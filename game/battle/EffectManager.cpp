@@ -124,6 +124,7 @@ void EffectManager::OnEnterScene() {
 
 void EffectManager::OnLeaveScene() {
     _sceneLoaded = false;
+    const engine::Scope::Use inside(WhileAlive());  // not in that of the procedure that leaves
     m_Scene = engine::Scope();
     _effectEntityDic.clear();
     auto& events = runtime::GameEntry::Event();

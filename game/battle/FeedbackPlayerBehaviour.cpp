@@ -30,8 +30,14 @@ void FeedbackPlayerBehaviour::UpdateData(const engine::Value& data) {
     }
     if (player->items.size() <= TimescaleModifier) return;
     _feedbackPlayer = player;
-    target = children.front().get();
-    for (const Item item : {SquashAndStretch, Rotation, Position1, Position2}) At(item).target = target;
+    for (const Item item : {SquashAndStretch, Rotation, Position1, Position2}) {
+        At(item).target = children.front().get();
+    }
+}
+
+void FeedbackPlayerBehaviour::Clear() {
+    AbstractBehaviourBase::Clear();
+    _feedbackPlayer = nullptr;
 }
 
 engine::Task<> FeedbackPlayerBehaviour::Play(float speed) {

@@ -11,6 +11,8 @@ class FeedbackPlayerBehaviour : public AbstractBehaviourBase {
 public:
     /// The figure's feedback player; anything else is left alone.
     void UpdateData(const engine::Value& data) override;
+    /// Its next entity may have no player: the blows of that one must not shake this one's figure.
+    void Clear() override;
 
     // Both last as long as the feedbacks, at that speed.
     engine::Task<> PlaySoldierHitEffect(float speed);
@@ -24,7 +26,6 @@ private:
     engine::Task<> Play(float speed);
 
     engine::Ref<engine::FeedbackPlayer> _feedbackPlayer;
-    engine::Ref<engine::Object> target;
 };
 
 }  // namespace game

@@ -22,7 +22,6 @@ using runtime::GameEntry;
 
 /// Finds whoever wears what the run has brought.
 struct SkinsOnStage : BodySkinSource {
-    const config::Tables& Tables() const override { return *GameEntry::Config().Tables; }
     /// stands in for the items of the run's data: there are none.
     const std::vector<int>* GainedItems() const override { return nullptr; }
     engine::Puppet* Rig(CampType campType) const override {

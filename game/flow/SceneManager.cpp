@@ -64,9 +64,11 @@ engine::Scene* SceneManager::CurrentScene() const {
 }
 
 void SceneManager::SetMainlineVolume(float weight) {
-    const engine::Scene* scene = CurrentScene();
-    auto* volume = scene ? scene->Owner().GetInChildren<SceneVolume>() : nullptr;
-    if (volume) volume->EaseTo(weight);
+    if (!_volume) {
+        const engine::Scene* scene = CurrentScene();
+        _volume = scene ? scene->Owner().GetInChildren<SceneVolume>() : nullptr;
+    }
+    if (_volume) _volume->EaseTo(weight);
 }
 
 }  // namespace game

@@ -12,6 +12,7 @@
 namespace game {
 
 class BusinessProcedureBase;
+class SceneVolume;
 
 /// The kinds of scenes; a row of `TBScene` has one.
 ENUM(SceneType, MainScene = 1, MainLine, TransitionScene, CharacterTransitinScene, Pvp);
@@ -49,6 +50,9 @@ public:
 private:
     BusinessProcedureBase* CurrentProcedure() const;
     void OnLoadSceneSuccess();
+
+    /// Of the current scene, once somebody asked for it.
+    engine::Ref<SceneVolume> _volume;
 };
 
 }  // namespace game

@@ -2,12 +2,19 @@
 
 #include <fmt/format.h>
 
+#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "engine/assets/ResourceComponent.h"
 #include "engine/core/Application.h"
 #include "engine/ui/Layouts.h"
+#include "game/util/UtilExtensionsSetSprite.h"
 #include "runtime/BusinessConstants.h"
+#include "runtime/GameEntry.h"
 
 namespace game {
+
+using runtime::GameEntry;
+
 namespace {
 
 constexpr const char* HeadPath = "UnitRoot/Root/BodySet/P_Body/HeadSet/P_Head";
@@ -21,11 +28,6 @@ std::shared_ptr<engine::Sprite> ItemDataConfigExt::ReplaceCharacterSprite(const 
     return engine::Get<engine::ResourceComponent>().BuiltIn<engine::Sprite>(path);
 }
 
-std::string ItemDataConfigExt::PathOf(const std::string& resource) {
-    const auto* row = s_Source->Tables().TbPathMap->GetOrDefault(resource);
-    return row && !row->PathName.empty() ? row->PathName : resource;
-}
-
 void ItemDataConfigExt::ReplacePlayerBodyByItemConfig() {
     const std::vector<int>* gained = s_Source ? s_Source->GainedItems() : nullptr;
     if (!gained) return;
@@ -33,9 +35,9 @@ void ItemDataConfigExt::ReplacePlayerBodyByItemConfig() {
 }
 
 void ItemDataConfigExt::ReplaceCharacterBodyByItemCfgId(int itemCfgId, CampType campType) {
-    const auto* item = s_Source ? s_Source->Tables().TBItem->GetOrDefault(itemCfgId) : nullptr;
+    const auto* item = s_Source ? GameEntry::Config().Tables->TBItem->GetOrDefault(itemCfgId) : nullptr;
     if (!item) return;
-    const std::string path = PathOf(item->BodyResource);
+    const std::string path = UtilExtensionsSetSprite::GetPathMapString(item->BodyResource);
     if (item->BodyChange == config::BodyType::None || path.empty()) return;
     engine::Puppet* rig = s_Source->Rig(campType);
     if (!rig || ReplaceHeadSkin(*rig, item->BodyChange, path)) return;
@@ -48,7 +50,7 @@ bool ItemDataConfigExt::HasReplaceBodyType(config::BodyType bodyType) {
     const std::vector<int>* gained = s_Source ? s_Source->GainedItems() : nullptr;
     if (!gained) return false;
     return std::any_of(gained->begin(), gained->end(), [&](int id) {
-        const auto* item = s_Source->Tables().TBItem->GetOrDefault(id);
+        const auto* item = GameEntry::Config().Tables->TBItem->GetOrDefault(id);
         return item && item->BodyChange == bodyType;
     });
 }

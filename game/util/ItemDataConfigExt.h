@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "config/Tables.h"
+#include "config/Enums.h"
 #include "engine/art/Puppet.h"
 #include "engine/core/Flow.h"
 #include "game/battle/CampType.h"
@@ -14,7 +14,6 @@ namespace game {
 /// What the looks of figures need to know of the run and the stage; the layers that hold it set it.
 struct BodySkinSource {
     virtual ~BodySkinSource() = default;
-    virtual const config::Tables& Tables() const = 0;
     /// The ids of the items gained in this run, in their order; null outside of a run.
     virtual const std::vector<int>* GainedItems() const = 0;
     /// The figure of a side's character, or null.
@@ -44,8 +43,6 @@ public:
     static engine::Task<> LoadHeadSkinPrefab(engine::Ref<engine::Object> headParent, std::string resourcePath);
 
 private:
-    static std::string PathOf(const std::string& resource);
-
     static inline std::shared_ptr<const BodySkinSource> s_Source;
 };
 

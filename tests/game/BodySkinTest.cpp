@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "config/ConfigComponent.h"
+#include "config/MakeTables.h"
 #include "engine/art/FigureAssets.h"
 #include "engine/assets/ResourceComponent.h"
 #include "engine/core/Application.h"
@@ -9,41 +11,13 @@
 namespace {
 
 using namespace engine;
-using config::BodyType;
 using game::CampType;
 using game::ItemDataConfigExt;
 
-template <class Table>
-std::unique_ptr<Table> TableOf(const std::vector<typename Table::Row>& rows) {
-    config::ByteBuf bytes;
-    bytes.WriteSize(static_cast<int>(rows.size()));
-    for (const auto& row : rows) bytes.Write(TypeOf<typename Table::Row>(), &row);
-    return std::make_unique<Table>(bytes);
-}
-
 struct RunOfTest : game::BodySkinSource {
-    config::Tables tables;
     std::vector<int> gained;
     Puppet* hero = nullptr;
 
-    RunOfTest() {
-        const std::tuple<int, BodyType, const char*> rows[] = {{1, BodyType::Helmet, "hair/party"},
-                                                               {2, BodyType::WeaponL, "weapon/umbrella"},
-                                                               {3, BodyType::Head, "PumpkinHead"},
-                                                               {4, BodyType::Cloak, "back/nothing"},
-                                                               {5, BodyType::None, "hair/party"}};
-        std::vector<config::Item_Config> items;
-        for (const auto& [id, change, resource] : rows) {
-            config::Item_Config row;
-            row.Id = id;
-            row.BodyChange = change;
-            row.BodyResource = resource;
-            items.push_back(row);
-        }
-        tables.TBItem = TableOf<config::TBItem>(items);
-        tables.TbPathMap = TableOf<config::TbPathMap>({});
-    }
-    const config::Tables& Tables() const override { return tables; }
     const std::vector<int>* GainedItems() const override { return &gained; }
     Puppet* Rig(CampType camp) const override { return camp == CampType::Player ? hero : nullptr; }
 };
@@ -51,6 +25,14 @@ struct RunOfTest : game::BodySkinSource {
 class BodySkinTest : public testing::Test {
 protected:
     BodySkinTest() {
+        Get<config::ConfigComponent>().Tables = MakeTables(R"(
+[TBItem: BodyChange BodyResource]
+1 Helmet  hair/party
+2 WeaponL weapon/umbrella
+3 Head    PumpkinHead
+4 Cloak   back/nothing
+5 None    hair/party
+)");
         AddFigureAssets("Assets/Units/");
         run->hero = Puppet::Create("marlow").Get<Puppet>();
         ItemDataConfigExt::SetSource(run);

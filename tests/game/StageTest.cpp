@@ -12,6 +12,7 @@
 #include "game/battle/CommonBattleBehaviour.h"
 #include "game/battle/DamageNumberManager.h"
 #include "game/battle/EffectManager.h"
+#include "game/battle/FeedbackPlayerBehaviour.h"
 #include "game/battle/LifeTimeBehaviour.h"
 #include "game/battle/MoveToPointBehaviour.h"
 #include "game/battle/SoldierAnimationBehaviour.h"
@@ -174,6 +175,7 @@ TEST_F(StageTest, AnEffectLivesAsItsRowSays) {
 1 Effect/Blade 1 0.4
 2 Effect/Blade - -  AutoReadAnimLifeTime=1
 3 Effect/Blade - -
+4 Effect/Blade - -  DelayOffset=0.1
 )");
     auto& effects = CustomGameEntry::Get<EffectManager>();
     const struct {
@@ -198,6 +200,17 @@ TEST_F(StageTest, AnEffectLivesAsItsRowSays) {
             EXPECT_NEAR(lived, one.life, 0.06) << one.row << " " << one.speed;
         }
     }
+    {
+        const Scope procedure;
+        const Scope::Use inside(procedure);
+        effects.OnLeaveScene();
+    }
+    Shown<EffectEntity> late;
+    effects.SpawnEffect(
+        4, 0, {}, {}, {}, nullptr, {}, [&](EffectEntity& effect) { late = &effect; }, 1);
+    Frames(12);
+    EXPECT_TRUE(late) << "it doesn't end with whoever left the scene";
+
     const auto hit = [&](int row) {
         return TimeOf(effects.SpawnEffectByEntityTable(row, nullptr, CampType::Player, nullptr, {}, 2));
     };
@@ -248,6 +261,12 @@ TEST_F(StageTest, ABlowThrowsBackAndShakesOnlyWhenItIsHard) {
     EXPECT_NEAR(hit(false, true), -1.05f, 1e-4f) << "he is mirrored: backwards is to the left";
     EXPECT_EQ(hit(true, true), 0);
     EXPECT_EQ(hit(false, false), 0);
+
+    auto* feedback = soldier->Find<FeedbackPlayerBehaviour>();
+    EXPECT_GT(TimeOf(feedback->PlaySoldierHitEffect(1)), 0);
+    soldier->RemoveBehaviour<FeedbackPlayerBehaviour>();
+    ASSERT_EQ(&CustomEntityLogicBaseExtension::AddCustomBehaviour<FeedbackPlayerBehaviour>(*soldier), feedback);
+    EXPECT_TRUE(feedback->PlaySoldierHitEffect(1).Done()) << "it forgets the figure of its former life";
 
     bool& hasLearned = runtime::GameConfig::SettingData::Data().IsTutorIsFinished;
     const auto slowest = [&](float damage) {

@@ -3,9 +3,11 @@
 #include "boot/UIExtension.h"
 #include "engine/core/Log.h"
 #include "engine/text/LocalizationComponent.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/Remote.h"
 #include "engine/window/Input.h"
+#include "game/battle/CustomUIManager.h"
 #include "game/data/DataContainer.h"
 #include "online/LoginManager.h"
 #include "runtime/Constant.h"
@@ -98,6 +100,18 @@ TEST_F(MenuTest, KeysGoAlongTheEntriesAndRestUnderPopUps) {
     PressKey(Key::Left);
     PressKey(Key::Enter);
     EXPECT_TRUE(UIExtension::HasUIForm(EUIFormId::UISettingForm));
+}
+
+TEST_F(MenuTest, FormsThatFadedAreSeenAgainWhenTheyOpen) {
+    Open(EUIFormId::UIDomainForm);
+    engine::Detach(CustomGameEntry::Get<game::CustomUIManager>().DoFormFade(EUIFormId::UIDomainForm, false, 0.1f));
+    Frames(10);
+    const engine::CanvasGroup& group = UIExtension::GetUI(EUIFormId::UIDomainForm)->Group();
+    ASSERT_EQ(group.opacity, 0);
+    UIExtension::CloseUIForm(UIExtension::GetUI(EUIFormId::UIDomainForm));
+    Open(EUIFormId::UIDomainForm);
+    EXPECT_EQ(&UIExtension::GetUI(EUIFormId::UIDomainForm)->Group(), &group);
+    EXPECT_EQ(group.opacity, 1);
 }
 
 TEST_F(MenuTest, SavedRunComesFirst) {

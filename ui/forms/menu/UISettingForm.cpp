@@ -99,15 +99,11 @@ void Form::CreateResolutionOptions() {
     m_Dropdown_Resolution->SetOptions(std::move(titles));
 }
 
-int Form::GetResolutionIndex(const ResolutionModel*& option) const {
-    option = nullptr;
-    if (_settingTemp.IsFullScreen) return -1;
+int Form::GetResolutionIndex() const {
     const auto found = std::ranges::find_if(_resolutionOptions, [&](const ResolutionModel& one) {
         return one.Width == _settingTemp.ResolutionWidth && one.Height == _settingTemp.ResolutionHeight;
     });
-    if (found == _resolutionOptions.end()) return 0;
-    option = &*found;
-    return static_cast<int>(found - _resolutionOptions.begin());
+    return found == _resolutionOptions.end() ? 0 : static_cast<int>(found - _resolutionOptions.begin());
 }
 
 void Form::RefreshUI() {
@@ -129,13 +125,12 @@ void Form::RefreshUI() {
     m_Btn_BackToMain->Owner().SetActive(_isInBattle && !isInMenu);
     m_LanguageChangeGo->SetActive(isInMenu);
 
-    const ResolutionModel* option;
     if (_settingTemp.IsFullScreen) {
         const auto most = game::Util::GetMaxResolutions();
         m_Dropdown_Resolution->SetOptions({fmt::format("{}x{}", most.width, most.height)});
     } else {
         CreateResolutionOptions();
-        m_Dropdown_Resolution->SetQuietly(GetResolutionIndex(option));
+        m_Dropdown_Resolution->SetQuietly(GetResolutionIndex());
     }
 }
 

@@ -57,8 +57,8 @@ private:
     void InitSettingData();
     void RefreshUI();
     void CreateResolutionOptions();
-    /// Of the window's size among those that are offered; -1 in full screen.
-    int GetResolutionIndex(const runtime::ResolutionModel*& option) const;
+    /// Of the window's size among those that are offered; the first one when it is none of them.
+    int GetResolutionIndex() const;
     void UndoVolumes();
 
     void Btn_FullScreenEvent();
