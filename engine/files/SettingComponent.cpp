@@ -15,6 +15,7 @@ SettingComponent::SettingComponent() : m_Path(Program::PersistentFolder() + "/Se
         Json values = Json::Parse(Files::Read(m_Path), m_Path);
         static_cast<void>(values.AsObject());
         m_Values = std::move(values);
+        m_IsSaved = true;
     } catch (const Error& why) {
         Log::Write(LogLevel::Error, std::string("The settings can't be read: ") + why.what());
         try {
@@ -47,17 +48,26 @@ std::string SettingComponent::GetText(const std::string& key, const std::string&
     return value && value->IsText() ? value->AsText() : otherwise;
 }
 
+void SettingComponent::Set(const std::string& key, const Json& value) {
+    const Json* known = m_Values.Find(key);
+    if (known && *known == value) return;
+    m_Values.Set(key, value);
+    m_IsSaved = false;
+}
+
 void SettingComponent::Remove(const std::string& key) {
     Json::Object left = m_Values.AsObject();
     std::erase_if(left, [&key](const Json::Member& member) { return member.name == key; });
     m_Values = std::move(left);
+    m_IsSaved = false;
 }
 
-bool SettingComponent::Save() const {
+bool SettingComponent::Save() {
     if (!m_MayWrite) return false;
+    if (m_IsSaved) return true;
     try {
         Files::WriteWhole(m_Path, m_Values.Write(2));
-        return true;
+        return m_IsSaved = true;
     } catch (const Error& why) {
         Log::Write(LogLevel::Error, std::string("The settings could not be saved: ") + why.what());
         return false;

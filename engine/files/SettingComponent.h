@@ -21,20 +21,24 @@ public:
     float GetFloat(const std::string& key, float otherwise = 0) const;
     std::string GetText(const std::string& key, const std::string& otherwise = "") const;
 
-    void SetBool(const std::string& key, bool value) { m_Values.Set(key, value); }
-    void SetInt(const std::string& key, std::int32_t value) { m_Values.Set(key, value); }
-    void SetFloat(const std::string& key, float value) { m_Values.Set(key, static_cast<double>(value)); }
-    void SetText(const std::string& key, const std::string& value) { m_Values.Set(key, value); }
+    void SetBool(const std::string& key, bool value) { Set(key, value); }
+    void SetInt(const std::string& key, std::int32_t value) { Set(key, value); }
+    void SetFloat(const std::string& key, float value) { Set(key, static_cast<double>(value)); }
+    void SetText(const std::string& key, const std::string& value) { Set(key, value); }
 
     bool Has(const std::string& key) const { return m_Values.Find(key); }
     void Remove(const std::string& key);
 
-    /// False, with a log line, when they could not be written; the old file is whole then.
-    bool Save() const;
+    /// False, with a log line, when they could not be written; the old file is whole then. Without a change since the
+    /// last time, nothing is written.
+    bool Save();
 
 private:
+    void Set(const std::string& key, const Json& value);
+
     std::string m_Path;
     bool m_MayWrite = true;
+    bool m_IsSaved = false;
     Json m_Values = Json::Object();
 };
 
