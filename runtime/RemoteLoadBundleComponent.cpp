@@ -99,25 +99,31 @@ void RemoteLoadBundleComponent::Step() {
 }
 
 Task<> RemoteLoadBundleComponent::Serve(Request request) {
-    bool isShown = false;
+    engine::Value shown;
     try {
         if (!request->userData || !m_BundleInstanceRoot || request->localUrl.empty()) {
             throw engine::Error("The remote asset can't be shown: " + request->downUrl);
         }
-        isShown = IsShowObject(request);
-        if (!isShown) {
+        shown = Show(*request);
+        if (!shown) {
             auto& known = m_Loading[request->localUrl];
             if (!known) known = Load(request->downUrl, request->localUrl);
             const auto loading = known;
             dicLoadeds[request->localUrl] = co_await loading;
-            isShown = IsShowObject(request);
+            shown = Show(*request);
         }
     } catch (const std::exception& why) {
         Log(LogLevel::Error, why.what());
     }
     m_Loading.erase(request->localUrl);
-    if (!isShown && request->failureAction) request->failureAction(NotLoaded);
-    End(request);
+    std::erase(m_listObjectLoadings, request);
+    if (m_listObjectLoadings.empty()) UIExtension::CloseUILoadingOneForm();
+    // Last, so that an error of theirs leaves nothing open.
+    if (shown) {
+        if (request->successAction) request->successAction(shown, request->userData);
+    } else if (request->failureAction) {
+        request->failureAction(NotLoaded);
+    }
 }
 
 Task<std::shared_ptr<Shared>> RemoteLoadBundleComponent::Load(std::string url, std::string path) {
@@ -141,28 +147,22 @@ Task<> RemoteLoadBundleComponent::Fetch(std::string url, std::string path) {
     Log(LogLevel::Info, fmt::format("资源下载成功 {} 资源下载地址 {}", Now(), url));
 }
 
-bool RemoteLoadBundleComponent::IsShowObject(const Request& request) {
+engine::Value RemoteLoadBundleComponent::Show(const BundleDownInfo& request) {
     engine::Value instance;
-    if (const auto kept = m_InstancePool->Spawn(request->localUrl)) {
+    if (const auto kept = m_InstancePool->Spawn(request.localUrl)) {
         instance = kept->Target();
     } else {
-        const auto loaded = dicLoadeds.find(request->localUrl);
-        if (loaded == dicLoadeds.end()) return false;
+        const auto loaded = dicLoadeds.find(request.localUrl);
+        if (loaded == dicLoadeds.end()) return {};
         instance = engine::Instantiate(loaded->second, m_BundleInstanceRoot.Get());
-        m_InstancePool->Register(AssetInstanceObject::Create(request->localUrl, loaded->second, instance, nullptr),
+        m_InstancePool->Register(AssetInstanceObject::Create(request.localUrl, loaded->second, instance, nullptr),
                                  true);
     }
-    const int id = request->userData->Id();
+    const int id = request.userData->Id();
     HideAsset(id);
     m_AssetObjectToLoad[id] = instance;
     if (auto* object = instance.Find<engine::Object>()) object->SetActive(true);
-    if (request->successAction) request->successAction(instance, request->userData);
-    return true;
-}
-
-void RemoteLoadBundleComponent::End(const Request& request) {
-    std::erase(m_listObjectLoadings, request);
-    if (m_listObjectLoadings.empty()) UIExtension::CloseUILoadingOneForm();
+    return instance;
 }
 
 void RemoteLoadBundleComponent::HideAsset(int nLoadSerial) {

@@ -60,9 +60,8 @@ private:
     /// Ends once the file is there as the version list wants it.
     engine::Task<> Fetch(std::string url, std::string path);
     engine::Task<std::shared_ptr<engine::Shared>> Load(std::string url, std::string path);
-    /// From what is kept or loaded; false when there is neither.
-    bool IsShowObject(const Request& request);
-    void End(const Request& request);
+    /// The instance, from what is kept or loaded; none when there is neither.
+    engine::Value Show(const BundleDownInfo& request);
 
     std::deque<Request> taskDownInfos;
     std::vector<Request> m_listObjectLoadings;
