@@ -128,8 +128,8 @@ void MakeImage(Making& m) {
     picture.color.a *= m.read.Number("alpha", 1);
     ReadPicture(m, picture);
     if (picture.kind == Picture::Kind::Sliced && !m.read.Has("keep-shape")) picture.keepsShape = false;
-    const bool sized = m.read.Has("size") || m.read.Has("at") || !m.read.Has("anchor");
-    if (!sized && picture.Shown()) {
+    const bool stretches = m.area->AnchorMin() != m.area->AnchorMax();
+    if (!stretches && !m.read.Has("size") && !m.read.Has("at") && picture.Shown()) {
         picture.SetNativeSize();
         m.size = m.sizeInside = m.area->Size();
     }
