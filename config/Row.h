@@ -42,9 +42,11 @@ std::string ToString(const engine::RecordType& type, const void* row);
     int GetTypeId() const {                                           \
         return RowClassId;                                            \
     }                                                                 \
+    template <class...>                                               \
     std::string ToString() const {                                    \
         return config::ToString(engine::RecordTypeOf<Class>(), this); \
     }                                                                 \
+    template <class...>                                               \
     static Class Deserialize##Class(config::ByteBuf& buf) {           \
         return config::ReadRow<Class>(buf);                           \
     }                                                                 \

@@ -10,6 +10,9 @@ const engine::Field& TableBase::FieldAt(const engine::RecordType& type, const vo
                          [&](const engine::Field& field) { return field.In(type.Sample()) == place; });
 }
 
+Tables::Tables() = default;
+Tables::~Tables() = default;
+
 const std::vector<Tables::Info>& Tables::All() {
     static const auto all = [] {
         std::vector<Info> tables;

@@ -75,6 +75,9 @@ using TableLoader = std::function<engine::Task<ByteBuf>(std::string file)>;
 /// All tables. After a load none is missing, and they stay as long as this does.
 class Tables {
 public:
+    Tables();
+    ~Tables();
+
 #define TABLE(Name) std::unique_ptr<config::Name> Name;
     CONFIG_TABLES(TABLE)
 #undef TABLE

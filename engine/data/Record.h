@@ -185,33 +185,38 @@ struct FieldsOf<Color> {
 
 }  // namespace engine
 
+// The lists of fields are templates so that only the sources which read or write a record compile them.
+
 /// First line of a record. With a second name, that record's fields come first: RECORD(BossRow, EnemyRow).
-#define RECORD(Class, ...)                                                    \
-    using RecordClass = Class;                                                \
-    enum { RecordStart = __COUNTER__ };                                       \
-    static void RecordField(engine::FieldAt<0>, engine::RecordType& fields) { \
-        __VA_OPT__(fields.AddBase<__VA_ARGS__, RecordClass>();)               \
-    }                                                                         \
-    static const char* RecordName() {                                         \
-        return #Class;                                                        \
-    }                                                                         \
+#define RECORD(Class, ...)                                               \
+    using RecordClass = Class;                                           \
+    enum { RecordStart = __COUNTER__ };                                  \
+    template <class Fields>                                              \
+    static void RecordField(engine::FieldAt<0>, Fields& fields) {        \
+        __VA_OPT__(fields.template AddBase<__VA_ARGS__, RecordClass>();) \
+    }                                                                    \
+    static const char* RecordName() {                                    \
+        return #Class;                                                   \
+    }                                                                    \
     static_assert(true)
 
 #define FIELD(FieldType, Name, ...) FIELD_NOTE("", FieldType, Name __VA_OPT__(, ) __VA_ARGS__)
 
 /// A field with a note that its readers can look at.
-#define FIELD_NOTE(note, FieldType, Name, ...)                                                        \
-    static void RecordField(engine::FieldAt<__COUNTER__ - RecordStart>, engine::RecordType& fields) { \
-        fields.Add(#Name, &RecordClass::Name, note);                                                  \
-    }                                                                                                 \
-    FieldType Name {                                                                                  \
-        __VA_ARGS__                                                                                   \
+#define FIELD_NOTE(note, FieldType, Name, ...)                                            \
+    template <class Fields>                                                               \
+    static void RecordField(engine::FieldAt<__COUNTER__ - RecordStart>, Fields& fields) { \
+        fields.Add(#Name, &RecordClass::Name, note);                                      \
+    }                                                                                     \
+    FieldType Name {                                                                      \
+        __VA_ARGS__                                                                       \
     }
 
 /// Lists a member that a base class declares, at this place among the fields.
-#define FIELD_OF_BASE(note, Name)                                                                     \
-    static void RecordField(engine::FieldAt<__COUNTER__ - RecordStart>, engine::RecordType& fields) { \
-        decltype(RecordClass::Name) RecordClass::*const member = &RecordClass::Name;                  \
-        fields.Add(#Name, member, note);                                                              \
-    }                                                                                                 \
+#define FIELD_OF_BASE(note, Name)                                                         \
+    template <class Fields>                                                               \
+    static void RecordField(engine::FieldAt<__COUNTER__ - RecordStart>, Fields& fields) { \
+        decltype(RecordClass::Name) RecordClass::*const member = &RecordClass::Name;      \
+        fields.Add(#Name, member, note);                                                  \
+    }                                                                                     \
     static_assert(true)
