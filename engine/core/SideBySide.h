@@ -28,11 +28,12 @@ void SideBySide(std::size_t count, const Work& work) {
             }
         }
     };
-    const std::size_t cores = std::max(1u, std::thread::hardware_concurrency());
-    std::vector<std::thread> helpers(std::min(count, cores) - 1);
-    for (auto& helper : helpers) helper = std::thread(take);
-    take();
-    for (auto& helper : helpers) helper.join();
+    {
+        const std::size_t cores = std::max(1u, std::thread::hardware_concurrency());
+        std::vector<std::jthread> helpers(std::min(count, cores) - 1);  // their end is waited for, whatever happens
+        for (auto& helper : helpers) helper = std::jthread(take);
+        take();
+    }
     if (failure) std::rethrow_exception(failure);
 }
 
