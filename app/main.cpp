@@ -1,4 +1,4 @@
-#include "boot/Launch.h"
+#include "boot/launch/Launch.h"
 
 int main(int count, char** words) {
     engine::Options options;

@@ -2,13 +2,13 @@
 
 #include <fmt/format.h>
 
-#include "boot/LaunchTexts.h"
-#include "boot/Logger.h"
-#include "boot/TableConfigComponent.h"
-#include "boot/UIExtension.h"
-#include "boot/UIInitRootForm.h"
-#include "boot/ZorvLocalizationHelper.h"
-#include "boot/ZorvSettingsUtils.h"
+#include "boot/forms/UIExtension.h"
+#include "boot/forms/UIInitRootForm.h"
+#include "boot/launch/LaunchTexts.h"
+#include "boot/launch/ZorvSettingsUtils.h"
+#include "boot/log/Logger.h"
+#include "boot/updates/TableConfigComponent.h"
+#include "boot/util/ZorvLocalizationHelper.h"
 #include "engine/data/Json.h"
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"

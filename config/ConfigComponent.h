@@ -4,7 +4,7 @@
 #include <memory>
 #include <string>
 
-#include "boot/FileUtils.h"
+#include "boot/util/FileUtils.h"
 #include "config/Tables.h"
 #include "engine/scene/Component.h"
 

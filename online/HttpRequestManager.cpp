@@ -1,12 +1,12 @@
 #include "online/HttpRequestManager.h"
 
-#include "boot/Logger.h"
+#include "boot/log/Logger.h"
 #include "engine/net/HttpClient.h"
 #include "online/LogText.h"
 #include "online/LoginManager.h"
-#include "runtime/CustomGameEntry.h"
-#include "runtime/GameConfig.h"
-#include "runtime/TimeUtils.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/saves/GameConfig.h"
+#include "runtime/time/TimeUtils.h"
 
 namespace online {
 

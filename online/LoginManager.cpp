@@ -5,15 +5,15 @@
 
 #include <fmt/format.h>
 
-#include "boot/Logger.h"
+#include "boot/log/Logger.h"
 #include "online/HttpRequestManager.h"
 #include "online/LoginData.h"
 #include "online/SDKManager.h"
 #include "online/WebApi.h"
-#include "runtime/BusinessConstants.h"
-#include "runtime/CustomGameEntry.h"
-#include "runtime/LocalDataSaveUtil.h"
-#include "runtime/UIExtension.h"
+#include "runtime/constants/BusinessConstants.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/forms/UIExtension.h"
+#include "runtime/saves/LocalDataSaveUtil.h"
 
 namespace online {
 

@@ -1,4 +1,4 @@
-#include "runtime/Managers.h"
+#include "runtime/entry/Managers.h"
 #include "online/AntiAddictionManager.h"
 #include "online/HttpRequestManager.h"
 #include "online/LoginManager.h"

@@ -2,9 +2,9 @@
 
 #include <fmt/format.h>
 
-#include "boot/Logger.h"
+#include "boot/log/Logger.h"
 #include "online/store/AndroidSDK.h"
-#include "runtime/CustomGameEntry.h"
+#include "runtime/entry/CustomGameEntry.h"
 
 namespace online {
 

@@ -1,12 +1,12 @@
 #include "online/WebApi.h"
 
-#include "boot/Logger.h"
+#include "boot/log/Logger.h"
 #include "online/HttpRequestManager.h"
 #include "online/LoginData.h"
 #include "online/LoginManager.h"
 #include "online/SDKManager.h"
 #include "online/store/StoreSettings.h"
-#include "runtime/CustomGameEntry.h"
+#include "runtime/entry/CustomGameEntry.h"
 
 namespace online {
 

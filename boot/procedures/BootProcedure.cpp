@@ -1,9 +1,9 @@
 #include "boot/procedures/BootProcedure.h"
 
-#include "boot/LaunchTexts.h"
-#include "boot/Logger.h"
-#include "boot/UIExtension.h"
-#include "boot/UIInitRootForm.h"
+#include "boot/forms/UIExtension.h"
+#include "boot/forms/UIInitRootForm.h"
+#include "boot/launch/LaunchTexts.h"
+#include "boot/log/Logger.h"
 #include "engine/core/Application.h"
 
 namespace boot {

@@ -4,8 +4,8 @@
 #include <memory>
 #include <string>
 
-#include "boot/DialogParams.h"
-#include "boot/ProcedureBase.h"
+#include "boot/forms/DialogParams.h"
+#include "boot/procedures/ProcedureBase.h"
 #include "engine/core/Flow.h"
 
 namespace boot {

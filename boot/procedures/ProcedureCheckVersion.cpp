@@ -4,14 +4,14 @@
 
 #include <fmt/format.h>
 
-#include "boot/AssembliesComponent.h"
-#include "boot/GameEntryMain.h"
-#include "boot/LaunchTexts.h"
-#include "boot/TableConfigComponent.h"
-#include "boot/UIExtension.h"
-#include "boot/UIInitRootForm.h"
-#include "boot/ZorvSettingsUtils.h"
+#include "boot/forms/UIExtension.h"
+#include "boot/forms/UIInitRootForm.h"
+#include "boot/launch/GameEntryMain.h"
+#include "boot/launch/LaunchTexts.h"
+#include "boot/launch/ZorvSettingsUtils.h"
 #include "boot/procedures/ProcedureUpdateResources.h"
+#include "boot/updates/AssembliesComponent.h"
+#include "boot/updates/TableConfigComponent.h"
 #include "engine/assets/ResourceUpdates.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"

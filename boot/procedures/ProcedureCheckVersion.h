@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "boot/VersionInfo.h"
 #include "boot/procedures/BootProcedure.h"
+#include "boot/updates/VersionInfo.h"
 #include "engine/assets/VersionedFiles.h"
 #include "engine/net/DownloadComponent.h"
 

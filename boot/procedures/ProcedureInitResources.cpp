@@ -1,9 +1,9 @@
 #include "boot/procedures/ProcedureInitResources.h"
 
-#include "boot/AssembliesComponent.h"
-#include "boot/GameEntryMain.h"
-#include "boot/TableConfigComponent.h"
+#include "boot/launch/GameEntryMain.h"
 #include "boot/procedures/ProcedureLoadAssembly.h"
+#include "boot/updates/AssembliesComponent.h"
+#include "boot/updates/TableConfigComponent.h"
 #include "engine/assets/ResourceComponent.h"
 #include "engine/core/Log.h"
 

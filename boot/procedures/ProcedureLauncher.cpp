@@ -1,6 +1,6 @@
 #include "boot/procedures/ProcedureLauncher.h"
 
-#include "boot/UIExtension.h"
+#include "boot/forms/UIExtension.h"
 #include "boot/procedures/ProcedureSplash.h"
 #include "engine/core/Log.h"
 

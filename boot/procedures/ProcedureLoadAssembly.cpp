@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "boot/GameEntryMain.h"
-#include "boot/GameModule.h"
-#include "boot/UIExtension.h"
-#include "boot/ZorvSettingsUtils.h"
+#include "boot/forms/UIExtension.h"
+#include "boot/launch/GameEntryMain.h"
+#include "boot/launch/GameModule.h"
+#include "boot/launch/ZorvSettingsUtils.h"
 #include "engine/ui/UIComponent.h"
 
 namespace boot {

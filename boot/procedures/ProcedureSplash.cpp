@@ -1,6 +1,6 @@
 #include "boot/procedures/ProcedureSplash.h"
 
-#include "boot/GameEntryMain.h"
+#include "boot/launch/GameEntryMain.h"
 #include "boot/procedures/ProcedureCheckVersion.h"
 #include "boot/procedures/ProcedureInitResources.h"
 #include "boot/procedures/ProcedureLoadAssembly.h"

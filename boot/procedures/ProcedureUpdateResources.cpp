@@ -4,16 +4,16 @@
 
 #include <fmt/format.h>
 
-#include "boot/AssembliesComponent.h"
-#include "boot/FileUtils.h"
-#include "boot/GameEntryMain.h"
-#include "boot/LaunchTexts.h"
-#include "boot/Logger.h"
-#include "boot/TableConfigComponent.h"
-#include "boot/UIExtension.h"
-#include "boot/UIInitRootForm.h"
-#include "boot/ZorvSettingsUtils.h"
+#include "boot/forms/UIExtension.h"
+#include "boot/forms/UIInitRootForm.h"
+#include "boot/launch/GameEntryMain.h"
+#include "boot/launch/LaunchTexts.h"
+#include "boot/launch/ZorvSettingsUtils.h"
+#include "boot/log/Logger.h"
 #include "boot/procedures/ProcedureLoadAssembly.h"
+#include "boot/updates/AssembliesComponent.h"
+#include "boot/updates/TableConfigComponent.h"
+#include "boot/util/FileUtils.h"
 #include "engine/assets/ResourceUpdates.h"
 
 namespace boot {

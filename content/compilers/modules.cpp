@@ -4,9 +4,9 @@
 
 #include <cstdio>
 
-#include "boot/AssemblyInfo.h"
-#include "boot/VersionInfo.h"
-#include "boot/ZorvSettingsUtils.h"
+#include "boot/launch/ZorvSettingsUtils.h"
+#include "boot/updates/AssemblyInfo.h"
+#include "boot/updates/VersionInfo.h"
 #include "engine/files/Files.h"
 #include "engine/files/Pack.h"
 #include "engine/files/Program.h"

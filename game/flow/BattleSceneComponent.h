@@ -5,7 +5,7 @@
 #include "engine/core/Flow.h"
 #include "engine/data/Enum.h"
 #include "engine/ui/Graphic.h"
-#include "ui/toolkit/ShockWaveScreenController.h"
+#include "ui/toolkit/looks/ShockWaveScreenController.h"
 
 namespace game {
 

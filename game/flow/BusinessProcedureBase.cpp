@@ -1,18 +1,18 @@
 #include "game/flow/BusinessProcedureBase.h"
 
-#include "boot/Logger.h"
+#include "boot/log/Logger.h"
 #include "config/ConfigComponent.h"
 #include "engine/assets/ResourceComponent.h"
 #include "engine/entity/EntityComponent.h"
 #include "engine/ui/UIComponent.h"
-#include "game/battle/CustomUIManager.h"
+#include "game/battle/stage/CustomUIManager.h"
 #include "game/flow/ProcedureChangeScene.h"
 #include "game/flow/ProcedureLogin.h"
 #include "game/flow/ProcedurePreloadMainSceneRecource.h"
 #include "game/flow/SceneManager.h"
-#include "runtime/CustomGameEntry.h"
-#include "runtime/GameEntry.h"
-#include "runtime/SceneComponentExtension.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/scene/SceneComponentExtension.h"
 
 namespace game {
 

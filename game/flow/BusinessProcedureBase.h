@@ -1,7 +1,7 @@
 #pragma once
 
-#include "boot/ProcedureBase.h"
-#include "boot/UIInitRootForm.h"
+#include "boot/forms/UIInitRootForm.h"
+#include "boot/procedures/ProcedureBase.h"
 #include "engine/core/Flow.h"
 
 namespace game {

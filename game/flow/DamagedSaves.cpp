@@ -8,9 +8,9 @@
 
 #include "config/ConfigComponent.h"
 #include "engine/text/LocalizationComponent.h"
-#include "runtime/GameEntry.h"
-#include "runtime/LocalDataSaveUtil.h"
-#include "runtime/UIExtension.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/forms/UIExtension.h"
+#include "runtime/saves/LocalDataSaveUtil.h"
 
 namespace game {
 

@@ -2,19 +2,19 @@
 
 #include <fmt/format.h>
 
-#include "boot/Logger.h"
-#include "boot/UIExtension.h"
+#include "boot/forms/UIExtension.h"
+#include "boot/log/Logger.h"
 #include "boot/procedures/BootProcedure.h"
 #include "config/ConfigComponent.h"
 #include "engine/scene/SceneComponent.h"
-#include "game/battle/CustomUIManager.h"
+#include "game/battle/stage/CustomUIManager.h"
 #include "game/flow/ProcedureMainScene.h"
-#include "runtime/AssetUtility.h"
-#include "runtime/AwaitableExtensions.h"
-#include "runtime/CustomGameEntry.h"
-#include "runtime/GameEntry.h"
-#include "runtime/GameProcedures.h"
-#include "runtime/SoundManager.h"
+#include "runtime/constants/AssetUtility.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/entry/GameProcedures.h"
+#include "runtime/sound/SoundManager.h"
+#include "runtime/time/AwaitableExtensions.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #include "game/flow/ProcedureLogin.h"
 
-#include "boot/Logger.h"
+#include "boot/log/Logger.h"
 #include "engine/entity/EntityComponent.h"
 #include "engine/sound/SoundComponent.h"
 #include "engine/ui/UIComponent.h"
@@ -9,11 +9,11 @@
 #include "online/AntiAddictionManager.h"
 #include "online/LoginManager.h"
 #include "online/SDKManager.h"
-#include "runtime/CustomGameEntry.h"
-#include "runtime/EventNames.h"
-#include "runtime/GameEntry.h"
-#include "runtime/GameProcedures.h"
-#include "runtime/UIExtension.h"
+#include "runtime/constants/EventNames.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/entry/GameProcedures.h"
+#include "runtime/forms/UIExtension.h"
 
 namespace game {
 

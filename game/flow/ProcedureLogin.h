@@ -1,6 +1,6 @@
 #pragma once
 
-#include "boot/ProcedureBase.h"
+#include "boot/procedures/ProcedureBase.h"
 
 namespace game {
 

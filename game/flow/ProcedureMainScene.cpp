@@ -1,12 +1,12 @@
 #include "game/flow/ProcedureMainScene.h"
 
-#include "game/battle/CustomUIManager.h"
+#include "game/battle/stage/CustomUIManager.h"
 #include "game/data/DataContainer.h"
 #include "game/flow/DamagedSaves.h"
 #include "online/LoginManager.h"
-#include "runtime/CustomGameEntry.h"
-#include "runtime/GameProcedures.h"
-#include "runtime/UIExtension.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameProcedures.h"
+#include "runtime/forms/UIExtension.h"
 
 namespace game {
 

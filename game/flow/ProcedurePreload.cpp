@@ -1,17 +1,17 @@
 #include "game/flow/ProcedurePreload.h"
 
-#include "boot/Logger.h"
+#include "boot/log/Logger.h"
 #include "boot/procedures/BootProcedure.h"
 #include "config/ConfigComponent.h"
 #include "game/data/DataContainer.h"
 #include "game/flow/ProcedureSDKInit.h"
-#include "runtime/AwaitableExtensions.h"
-#include "runtime/CustomGameEntry.h"
-#include "runtime/GameConfig.h"
-#include "runtime/GameEntry.h"
-#include "runtime/GameProcedures.h"
-#include "runtime/SoundManager.h"
-#include "ui/toolkit/CustomControlManager.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/entry/GameProcedures.h"
+#include "runtime/saves/GameConfig.h"
+#include "runtime/sound/SoundManager.h"
+#include "runtime/time/AwaitableExtensions.h"
+#include "ui/toolkit/focus/CustomControlManager.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 #include <set>
 #include <string>
 
-#include "boot/ProcedureBase.h"
+#include "boot/procedures/ProcedureBase.h"
 #include "engine/core/Flow.h"
 
 namespace game {

@@ -1,10 +1,10 @@
 #include "game/flow/ProcedurePreloadMainSceneRecource.h"
 
-#include "game/battle/CustomUIManager.h"
+#include "game/battle/stage/CustomUIManager.h"
 #include "game/flow/ProcedureChangeScene.h"
 #include "game/flow/SceneManager.h"
-#include "runtime/CustomGameEntry.h"
-#include "runtime/GameProcedures.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameProcedures.h"
 
 namespace game {
 

@@ -3,8 +3,8 @@
 #include "game/data/DataContainer.h"
 #include "game/flow/ProcedureLogin.h"
 #include "online/SDKManager.h"
-#include "runtime/CustomGameEntry.h"
-#include "runtime/GameProcedures.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameProcedures.h"
 
 namespace game {
 

@@ -1,12 +1,12 @@
 #include "game/flow/SceneManager.h"
 
-#include "boot/Logger.h"
+#include "boot/log/Logger.h"
 #include "config/ConfigComponent.h"
 #include "game/flow/BusinessProcedureBase.h"
 #include "game/flow/SceneVolume.h"
-#include "runtime/BusinessConstants.h"
-#include "runtime/GameEntry.h"
-#include "runtime/UIExtension.h"
+#include "runtime/constants/BusinessConstants.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/forms/UIExtension.h"
 
 namespace game {
 

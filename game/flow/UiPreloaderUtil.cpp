@@ -1,9 +1,9 @@
 #include "game/flow/UiPreloaderUtil.h"
 
-#include "boot/Logger.h"
+#include "boot/log/Logger.h"
 #include "engine/ui/UIComponent.h"
-#include "runtime/GameEntry.h"
-#include "runtime/UIExtension.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/forms/UIExtension.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 #include <queue>
 
 #include "engine/core/Flow.h"
-#include "runtime/UIFormData.h"
+#include "runtime/forms/UIFormData.h"
 
 namespace engine {
 struct UIFormOpened;

@@ -8,8 +8,8 @@
 #include "engine/core/Application.h"
 #include "engine/ui/Layouts.h"
 #include "game/util/UtilExtensionsSetSprite.h"
-#include "runtime/BusinessConstants.h"
-#include "runtime/GameEntry.h"
+#include "runtime/constants/BusinessConstants.h"
+#include "runtime/entry/GameEntry.h"
 
 namespace game {
 

@@ -2,8 +2,8 @@
 
 #include "engine/core/Error.h"
 #include "engine/ui/Canvas.h"
-#include "runtime/GameEntry.h"
-#include "runtime/ResourceComponentExtension.h"
+#include "runtime/assets/ResourceComponentExtension.h"
+#include "runtime/entry/GameEntry.h"
 
 namespace game {
 

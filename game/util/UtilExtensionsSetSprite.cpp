@@ -1,14 +1,14 @@
 #include "game/util/UtilExtensionsSetSprite.h"
 
-#include "boot/Logger.h"
+#include "boot/log/Logger.h"
 #include "config/ConfigComponent.h"
 #include "config/Tables.h"
 #include "engine/text/LocalizationComponent.h"
 #include "game/util/ItemDataConfigExt.h"
-#include "runtime/AssetUtility.h"
-#include "runtime/BusinessConstants.h"
-#include "runtime/GameEntry.h"
-#include "runtime/SpriteCollectionComponent.h"
+#include "runtime/assets/SpriteCollectionComponent.h"
+#include "runtime/constants/AssetUtility.h"
+#include "runtime/constants/BusinessConstants.h"
+#include "runtime/entry/GameEntry.h"
 
 namespace game {
 

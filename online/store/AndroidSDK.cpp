@@ -4,10 +4,10 @@
 #include <utility>
 #include <vector>
 
-#include "boot/Logger.h"
+#include "boot/log/Logger.h"
 #include "online/LoginManager.h"
 #include "online/store/StoreSettings.h"
-#include "runtime/CustomGameEntry.h"
+#include "runtime/entry/CustomGameEntry.h"
 
 namespace online {
 

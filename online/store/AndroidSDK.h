@@ -1,6 +1,6 @@
 #pragma once
 
-#include "boot/AndroidJava.h"
+#include "boot/platform/AndroidJava.h"
 #include "online/store/LocalAchievement.h"
 #include "online/store/SDKBase.h"
 

@@ -2,9 +2,9 @@
 
 #include <utility>
 
-#include "boot/Logger.h"
-#include "runtime/EventNames.h"
-#include "runtime/GameEntry.h"
+#include "boot/log/Logger.h"
+#include "runtime/constants/EventNames.h"
+#include "runtime/entry/GameEntry.h"
 
 namespace online {
 

@@ -1,13 +1,13 @@
 #include <cstdint>
 #include <vector>
 
-#include "boot/AndroidJava.h"
-#include "boot/Logger.h"
+#include "boot/log/Logger.h"
+#include "boot/platform/AndroidJava.h"
 #include "engine/core/Flow.h"
 #include "engine/files/Program.h"
 #include "engine/window/Input.h"
 #include "online/SDKManager.h"
-#include "runtime/CustomGameEntry.h"
+#include "runtime/entry/CustomGameEntry.h"
 
 namespace online {
 

@@ -1,11 +1,11 @@
 #include "online/store/SDKBase.h"
 
-#include "boot/Logger.h"
+#include "boot/log/Logger.h"
 #include "engine/files/Program.h"
 #include "engine/window/Input.h"
 #include "online/LoginManager.h"
-#include "runtime/CustomGameEntry.h"
-#include "runtime/UIExtension.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/forms/UIExtension.h"
 
 namespace online {
 

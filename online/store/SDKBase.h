@@ -5,7 +5,7 @@
 
 #include "engine/core/Flow.h"
 #include "engine/data/Json.h"
-#include "runtime/GameConfig.h"
+#include "runtime/saves/GameConfig.h"
 
 namespace online {
 

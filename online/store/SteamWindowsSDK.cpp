@@ -4,14 +4,14 @@
 #include <map>
 #include <utility>
 
-#include "boot/Logger.h"
+#include "boot/log/Logger.h"
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
 #include "engine/net/HttpClient.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Parts.h"
 #include "online/store/StoreSettings.h"
-#include "runtime/CustomGameEntry.h"
+#include "runtime/entry/CustomGameEntry.h"
 
 namespace online {
 

@@ -1,6 +1,6 @@
 #include "online/store/StoreSettings.h"
 
-#include "boot/ZorvSettingsUtils.h"
+#include "boot/launch/ZorvSettingsUtils.h"
 
 namespace online {
 

@@ -1,10 +1,10 @@
 #include "online/store/TapTapWindowsSDK.h"
 
-#include "boot/Logger.h"
+#include "boot/log/Logger.h"
 #include "online/LoginManager.h"
 #include "online/SDKManager.h"
 #include "online/store/StoreSettings.h"
-#include "runtime/CustomGameEntry.h"
+#include "runtime/entry/CustomGameEntry.h"
 
 namespace online {
 

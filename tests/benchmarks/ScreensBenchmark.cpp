@@ -1,7 +1,7 @@
 // What a frame of the game's own screens costs, from the start on: the time, and what it asks of the graphics card.
 #include <benchmark/benchmark.h>
 
-#include "boot/Launch.h"
+#include "boot/launch/Launch.h"
 #include "engine/core/Application.h"
 #include "engine/core/Log.h"
 #include "engine/draw/Screen.h"

@@ -1,9 +1,9 @@
 #include <benchmark/benchmark.h>
 
-#include "boot/MessengerComponent.h"
-#include "boot/MessengerInfo.h"
+#include "boot/events/MessengerComponent.h"
+#include "boot/events/MessengerInfo.h"
 #include "engine/core/Application.h"
-#include "runtime/TimerComponent.h"
+#include "runtime/time/TimerComponent.h"
 
 using namespace engine;
 

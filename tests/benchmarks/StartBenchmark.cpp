@@ -8,7 +8,7 @@
 #include <memory>
 #include <optional>
 
-#include "boot/Launch.h"
+#include "boot/launch/Launch.h"
 #include "engine/core/Application.h"
 #include "engine/core/Log.h"
 #include "engine/draw/Screen.h"

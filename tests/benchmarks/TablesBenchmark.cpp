@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "boot/TableConfigComponent.h"
+#include "boot/updates/TableConfigComponent.h"
 #include "config/ConfigComponent.h"
 #include "engine/core/Application.h"
 #include "engine/core/Log.h"

@@ -1,4 +1,4 @@
-#include "boot/AndroidCalls.h"
+#include "boot/platform/AndroidCalls.h"
 
 #include <gmock/gmock.h>
 

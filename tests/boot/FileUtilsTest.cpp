@@ -1,4 +1,4 @@
-#include "boot/FileUtils.h"
+#include "boot/util/FileUtils.h"
 
 #include <gmock/gmock.h>
 

@@ -1,14 +1,14 @@
-#include "boot/Launch.h"
+#include "boot/launch/Launch.h"
 
 #include <gmock/gmock.h>
 
 #include <filesystem>
 
-#include "boot/GameEntryMain.h"
-#include "boot/GameModule.h"
-#include "boot/LaunchTexts.h"
-#include "boot/TableConfigComponent.h"
-#include "boot/ZorvSettingsUtils.h"
+#include "boot/launch/GameEntryMain.h"
+#include "boot/launch/GameModule.h"
+#include "boot/launch/LaunchTexts.h"
+#include "boot/launch/ZorvSettingsUtils.h"
+#include "boot/updates/TableConfigComponent.h"
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
 #include "engine/files/SettingComponent.h"

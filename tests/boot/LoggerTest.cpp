@@ -1,8 +1,8 @@
-#include "boot/Logger.h"
+#include "boot/log/Logger.h"
 
 #include <gmock/gmock.h>
 
-#include "boot/ZorvLogHelper.h"
+#include "boot/log/ZorvLogHelper.h"
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
 

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "boot/GameEntryMain.h"
-#include "boot/MessengerInfo.h"
-#include "boot/ZorvLogHelper.h"
+#include "boot/events/MessengerInfo.h"
+#include "boot/launch/GameEntryMain.h"
+#include "boot/log/ZorvLogHelper.h"
 #include "engine/core/Flow.h"
 
 using namespace boot;

@@ -1,8 +1,8 @@
-#include "boot/ProcedureBase.h"
+#include "boot/procedures/ProcedureBase.h"
 
 #include <gtest/gtest.h>
 
-#include "boot/GameEntryMain.h"
+#include "boot/launch/GameEntryMain.h"
 #include "engine/assets/ResourceComponent.h"
 #include "engine/core/Application.h"
 #include "engine/entity/EntityComponent.h"

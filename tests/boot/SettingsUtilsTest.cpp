@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "boot/ZorvSettingsUtils.h"
+#include "boot/launch/ZorvSettingsUtils.h"
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
 

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "boot/DontDestoryGameObject.h"
-#include "boot/GameEntryMain.h"
-#include "boot/GetComponentInjection.h"
+#include "boot/launch/GameEntryMain.h"
+#include "boot/util/DontDestoryGameObject.h"
+#include "boot/util/GetComponentInjection.h"
 
 using namespace boot;
 using engine::Object;

@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
-#include "boot/ComponentAutoBindTool.h"
-#include "boot/DefaultAutoBindRuleHelper.h"
-#include "boot/GameEntryMain.h"
-#include "boot/UIButtonSuper.h"
+#include "boot/forms/ComponentAutoBindTool.h"
+#include "boot/forms/DefaultAutoBindRuleHelper.h"
+#include "boot/forms/UIButtonSuper.h"
+#include "boot/launch/GameEntryMain.h"
 #include "engine/sound/SoundComponent.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Remote.h"

@@ -1,11 +1,11 @@
 #include <gmock/gmock.h>
 
-#include "boot/AssetUtility.h"
-#include "boot/DialogParams.h"
-#include "boot/GameEntryMain.h"
-#include "boot/RadarMap.h"
-#include "boot/UIExtension.h"
-#include "boot/UIInitRootForm.h"
+#include "boot/forms/DialogParams.h"
+#include "boot/forms/RadarMap.h"
+#include "boot/forms/UIExtension.h"
+#include "boot/forms/UIInitRootForm.h"
+#include "boot/launch/GameEntryMain.h"
+#include "boot/util/AssetUtility.h"
 #include "engine/assets/ResourceComponent.h"
 #include "engine/draw/Screen.h"
 #include "engine/text/LocalizationComponent.h"

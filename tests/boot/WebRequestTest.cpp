@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "boot/WebRequestComponentExtension.h"
-#include "boot/ZorvWebRequestAgentHelper.h"
+#include "boot/util/WebRequestComponentExtension.h"
+#include "boot/util/ZorvWebRequestAgentHelper.h"
 #include "engine/core/Application.h"
 #include "engine/core/Log.h"
 #include "support/TestServer.h"

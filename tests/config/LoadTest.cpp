@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "MakeTables.h"
-#include "boot/TableConfigComponent.h"
-#include "boot/UIExtension.h"
-#include "boot/UIInitRootForm.h"
+#include "boot/forms/UIExtension.h"
+#include "boot/forms/UIInitRootForm.h"
+#include "boot/updates/TableConfigComponent.h"
 #include "config/ConfigComponent.h"
 #include "engine/art/PictureAssets.h"
 #include "engine/core/Application.h"

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "boot/TableConfigComponent.h"
+#include "boot/updates/TableConfigComponent.h"
 #include "config/ConfigComponent.h"
 #include "config/source/References.h"
 #include "config/source/TablePrinter.h"

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "boot/GameEntryMain.h"
-#include "boot/Launch.h"
-#include "boot/TableConfigComponent.h"
+#include "boot/launch/GameEntryMain.h"
+#include "boot/launch/Launch.h"
+#include "boot/updates/TableConfigComponent.h"
 #include "engine/ui/Remote.h"
 
 using engine::Remote;

@@ -11,9 +11,9 @@
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Canvas.h"
 #include "game/util/Util.h"
-#include "runtime/AddressableRes.h"
-#include "runtime/GameEntry.h"
-#include "runtime/SpriteCollectionComponent.h"
+#include "runtime/assets/AddressableRes.h"
+#include "runtime/assets/SpriteCollectionComponent.h"
+#include "runtime/entry/GameEntry.h"
 
 using namespace game;
 using engine::Object;

@@ -9,11 +9,11 @@
 #include "engine/motion/Animator.h"
 #include "engine/sound/SoundComponent.h"
 #include "engine/ui/Layouts.h"
-#include "game/battle/GameBattleLogicContant.h"
+#include "game/battle/stage/GameBattleLogicContant.h"
 #include "game/util/ItemDataConfigExt.h"
-#include "runtime/AssetUtility.h"
-#include "runtime/BusinessConstants.h"
-#include "runtime/GameEntry.h"
+#include "runtime/constants/AssetUtility.h"
+#include "runtime/constants/BusinessConstants.h"
+#include "runtime/entry/GameEntry.h"
 #include "support/StageShow.h"
 
 using namespace runtime;

@@ -2,10 +2,10 @@
 
 #include <gmock/gmock.h>
 
-#include "boot/UIExtension.h"
+#include "boot/forms/UIExtension.h"
 #include "engine/core/Application.h"
 #include "engine/core/Log.h"
-#include "runtime/UIExtension.h"
+#include "runtime/forms/UIExtension.h"
 
 using game::UiPreloaderUtil;
 using runtime::EUIFormId;

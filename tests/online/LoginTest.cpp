@@ -9,10 +9,10 @@
 #include "online/store/SDKHolmar.h"
 #include "online/store/SteamWindowsSDK.h"
 #include "online/store/TapTapWindowsSDK.h"
-#include "runtime/BusinessConstants.h"
-#include "runtime/CustomGameEntry.h"
-#include "runtime/GameConfig.h"
-#include "runtime/LocalDataSaveUtil.h"
+#include "runtime/constants/BusinessConstants.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/saves/GameConfig.h"
+#include "runtime/saves/LocalDataSaveUtil.h"
 #include "support/TestServer.h"
 
 using namespace online;

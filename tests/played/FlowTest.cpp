@@ -1,8 +1,8 @@
 // The way from the program's start to the main menu, and back to the login.
 #include <gmock/gmock.h>
 
-#include "boot/GameEntryMain.h"
-#include "boot/Launch.h"
+#include "boot/launch/GameEntryMain.h"
+#include "boot/launch/Launch.h"
 #include "engine/assets/ResourceComponent.h"
 #include "engine/core/Log.h"
 #include "engine/core/TypeName.h"
@@ -19,13 +19,13 @@
 #include "game/flow/ProcedureMainScene.h"
 #include "game/flow/SceneManager.h"
 #include "online/LoginManager.h"
-#include "runtime/Constant.h"
-#include "runtime/CustomGameEntry.h"
-#include "runtime/GameConfig.h"
-#include "runtime/GameEntry.h"
-#include "runtime/LocalDataSaveUtil.h"
-#include "runtime/SoundComponentExtension.h"
-#include "runtime/UIExtension.h"
+#include "runtime/constants/Constant.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/forms/UIExtension.h"
+#include "runtime/saves/GameConfig.h"
+#include "runtime/saves/LocalDataSaveUtil.h"
+#include "runtime/sound/SoundComponentExtension.h"
 
 using engine::Remote;
 using runtime::CustomGameEntry;

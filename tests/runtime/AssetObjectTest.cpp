@@ -1,4 +1,4 @@
-#include "runtime/AssetObjectComponent.h"
+#include "runtime/assets/AssetObjectComponent.h"
 
 #include <gmock/gmock.h>
 
@@ -10,9 +10,9 @@
 #include "engine/files/Program.h"
 #include "engine/pool/ObjectPoolComponent.h"
 #include "engine/ui/Layouts.h"
-#include "runtime/GameEntry.h"
-#include "runtime/RemoteLoadBundleComponent.h"
-#include "runtime/ResourceComponentExtension.h"
+#include "runtime/assets/RemoteLoadBundleComponent.h"
+#include "runtime/assets/ResourceComponentExtension.h"
+#include "runtime/entry/GameEntry.h"
 #include "support/TestServer.h"
 
 using namespace runtime;

@@ -1,12 +1,12 @@
-#include "runtime/AssetUtility.h"
+#include "runtime/constants/AssetUtility.h"
 
 #include <gtest/gtest.h>
 
 #include "engine/assets/ResourceComponent.h"
 #include "engine/core/Application.h"
 #include "engine/files/SettingComponent.h"
-#include "runtime/Constant.h"
-#include "runtime/GameEntry.h"
+#include "runtime/constants/Constant.h"
+#include "runtime/entry/GameEntry.h"
 
 using namespace runtime;
 

@@ -1,8 +1,8 @@
-#include "runtime/AwaitableExtensions.h"
+#include "runtime/time/AwaitableExtensions.h"
 
 #include <gmock/gmock.h>
 
-#include "boot/ZorvWebRequestAgentHelper.h"
+#include "boot/util/ZorvWebRequestAgentHelper.h"
 #include "engine/core/Application.h"
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"

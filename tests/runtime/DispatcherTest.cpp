@@ -4,7 +4,7 @@
 
 #include "engine/core/Application.h"
 #include "engine/core/Log.h"
-#include "runtime/MainThreadDispatcherComponent.h"
+#include "runtime/time/MainThreadDispatcherComponent.h"
 
 using namespace engine;
 using namespace runtime;

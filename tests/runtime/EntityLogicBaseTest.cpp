@@ -1,14 +1,14 @@
-#include "runtime/EntityLogicBase.h"
+#include "runtime/scene/EntityLogicBase.h"
 
 #include <gmock/gmock.h>
 
 #include "engine/assets/ResourceComponent.h"
 #include "engine/core/Application.h"
 #include "engine/ui/Layouts.h"
-#include "runtime/AwaitableExtensions.h"
-#include "runtime/EntityComponentExtension.h"
-#include "runtime/EventNames.h"
-#include "runtime/GameEntry.h"
+#include "runtime/constants/EventNames.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/scene/EntityComponentExtension.h"
+#include "runtime/time/AwaitableExtensions.h"
 
 using namespace runtime;
 using engine::On;

@@ -1,10 +1,10 @@
-#include "runtime/EventNames.h"
+#include "runtime/constants/EventNames.h"
 
 #include <gmock/gmock.h>
 
-#include "boot/MessengerComponent.h"
-#include "runtime/CustomGameEntry.h"
-#include "runtime/GameEntry.h"
+#include "boot/events/MessengerComponent.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
 
 using namespace runtime;
 using engine::On;

@@ -1,4 +1,4 @@
-#include "runtime/FileDownloadComponent.h"
+#include "runtime/assets/FileDownloadComponent.h"
 
 #include <gmock/gmock.h>
 

@@ -1,12 +1,12 @@
-#include "runtime/GameConfig.h"
+#include "runtime/saves/GameConfig.h"
 
 #include <gmock/gmock.h>
 
 #include "engine/core/Application.h"
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
-#include "runtime/BusinessConstants.h"
-#include "runtime/LocalDataSaveUtil.h"
+#include "runtime/constants/BusinessConstants.h"
+#include "runtime/saves/LocalDataSaveUtil.h"
 
 using namespace runtime;
 using engine::Files;

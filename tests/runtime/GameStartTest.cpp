@@ -1,10 +1,10 @@
-#include "runtime/GameEntry.h"
+#include "runtime/entry/GameEntry.h"
 
 #include <gmock/gmock.h>
 
-#include "boot/CrossPlatformComponent.h"
-#include "boot/Launch.h"
-#include "boot/UIExtension.h"
+#include "boot/forms/UIExtension.h"
+#include "boot/launch/Launch.h"
+#include "boot/platform/CrossPlatformComponent.h"
 #include "boot/procedures/ProcedureSplash.h"
 #include "engine/assets/ResourceComponent.h"
 #include "engine/core/Log.h"
@@ -12,12 +12,12 @@
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Remote.h"
 #include "engine/ui/UIComponent.h"
-#include "runtime/CameraComponent.h"
-#include "runtime/ConstantUI.h"
-#include "runtime/DataRepository.h"
-#include "runtime/GameConfig.h"
-#include "runtime/GameProcedures.h"
-#include "runtime/TimerComponent.h"
+#include "runtime/constants/ConstantUI.h"
+#include "runtime/entry/DataRepository.h"
+#include "runtime/entry/GameProcedures.h"
+#include "runtime/saves/GameConfig.h"
+#include "runtime/scene/CameraComponent.h"
+#include "runtime/time/TimerComponent.h"
 
 using namespace runtime;
 using engine::Log;

@@ -1,4 +1,4 @@
-#include "runtime/LocalDataSaveUtil.h"
+#include "runtime/saves/LocalDataSaveUtil.h"
 
 #include <gmock/gmock.h>
 
@@ -6,7 +6,7 @@
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
-#include "runtime/SaveFileTool.h"
+#include "runtime/saves/SaveFileTool.h"
 
 using namespace runtime;
 using engine::Files;

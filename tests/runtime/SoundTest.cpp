@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "boot/ButtonSoundCell.h"
+#include "boot/forms/ButtonSoundCell.h"
 #include "config/ConfigComponent.h"
 #include "config/MakeTables.h"
 #include "engine/assets/ResourceComponent.h"
@@ -10,14 +10,14 @@
 #include "engine/sound/SoundComponent.h"
 #include "engine/sound/Wave.h"
 #include "engine/ui/UIComponent.h"
-#include "runtime/Constant.h"
-#include "runtime/CustomGameEntry.h"
-#include "runtime/GameConfig.h"
-#include "runtime/GameEntry.h"
-#include "runtime/LocalDataSaveUtil.h"
-#include "runtime/SoundComponentExtension.h"
-#include "runtime/SoundManager.h"
-#include "runtime/UIFixBaseForm.h"
+#include "runtime/constants/Constant.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/forms/UIFixBaseForm.h"
+#include "runtime/saves/GameConfig.h"
+#include "runtime/saves/LocalDataSaveUtil.h"
+#include "runtime/sound/SoundComponentExtension.h"
+#include "runtime/sound/SoundManager.h"
 
 using namespace runtime;
 using testing::ElementsAre;

@@ -8,10 +8,10 @@
 #include "engine/ui/Layouts.h"
 #include "engine/ui/Parts.h"
 #include "engine/ui/Ui.h"
-#include "runtime/AssetUtility.h"
-#include "runtime/GameEntry.h"
-#include "runtime/HolmarGUISpriteAnimation.h"
-#include "runtime/SpriteCollectionComponent.h"
+#include "runtime/assets/SpriteCollectionComponent.h"
+#include "runtime/constants/AssetUtility.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/forms/HolmarGUISpriteAnimation.h"
 
 using namespace runtime;
 using engine::Picture;

@@ -1,8 +1,8 @@
-#include "runtime/TestToolsComponent.h"
+#include "runtime/entry/TestToolsComponent.h"
 
 #include <gtest/gtest.h>
 
-#include "boot/GameEntryMain.h"
+#include "boot/launch/GameEntryMain.h"
 
 TEST(TestToolsTest, WishesDontReachARunUnlessSomebodyOpensTheirGate) {
     engine::Application app({});

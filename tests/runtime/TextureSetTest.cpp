@@ -1,16 +1,16 @@
-#include "runtime/TextureSetComponent.h"
+#include "runtime/assets/TextureSetComponent.h"
 
 #include <gmock/gmock.h>
 
-#include "boot/ZorvWebRequestAgentHelper.h"
+#include "boot/util/ZorvWebRequestAgentHelper.h"
 #include "engine/art/PictureAssets.h"
 #include "engine/core/Application.h"
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
 #include "engine/pool/ObjectPoolComponent.h"
-#include "runtime/AwaitableExtensions.h"
-#include "runtime/GameEntry.h"
-#include "runtime/SaveFileTool.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/saves/SaveFileTool.h"
+#include "runtime/time/AwaitableExtensions.h"
 #include "support/TestServer.h"
 
 using namespace runtime;

@@ -2,7 +2,7 @@
 
 #include "engine/core/Application.h"
 #include "engine/core/Log.h"
-#include "runtime/TimerComponent.h"
+#include "runtime/time/TimerComponent.h"
 
 using namespace engine;
 using namespace runtime;

@@ -1,15 +1,15 @@
-#include "runtime/UIExtension.h"
+#include "runtime/forms/UIExtension.h"
 
 #include <gmock/gmock.h>
 
-#include "boot/UIInitRootForm.h"
+#include "boot/forms/UIInitRootForm.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/RectTransform.h"
-#include "runtime/Constant.h"
-#include "runtime/EventNames.h"
-#include "runtime/GameEntry.h"
-#include "runtime/InputExtension.h"
-#include "runtime/UIFixBaseForm.h"
+#include "runtime/constants/Constant.h"
+#include "runtime/constants/EventNames.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/forms/InputExtension.h"
+#include "runtime/forms/UIFixBaseForm.h"
 
 using namespace runtime;
 using testing::ElementsAre;

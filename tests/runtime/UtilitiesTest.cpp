@@ -5,14 +5,14 @@
 #include <limits>
 
 #include "engine/core/Application.h"
-#include "runtime/BusinessConstants.h"
-#include "runtime/ByteUtils.h"
-#include "runtime/FolderUtils.h"
-#include "runtime/GameObjectUtils.h"
-#include "runtime/ProtobufUtils.h"
-#include "runtime/StringUtils.h"
-#include "runtime/TimeUtils.h"
-#include "runtime/TypeUtils.h"
+#include "runtime/constants/BusinessConstants.h"
+#include "runtime/entry/TypeUtils.h"
+#include "runtime/saves/FolderUtils.h"
+#include "runtime/scene/GameObjectUtils.h"
+#include "runtime/time/TimeUtils.h"
+#include "runtime/util/ByteUtils.h"
+#include "runtime/util/ProtobufUtils.h"
+#include "runtime/util/StringUtils.h"
 
 using namespace runtime;
 using testing::ElementsAre;

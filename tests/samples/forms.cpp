@@ -7,8 +7,8 @@
 #include <string>
 #include <vector>
 
-#include "boot/UIExtension.h"
-#include "boot/UIInitRootForm.h"
+#include "boot/forms/UIExtension.h"
+#include "boot/forms/UIInitRootForm.h"
 #include "config/ConfigComponent.h"
 #include "engine/draw/Screen.h"
 #include "engine/files/Files.h"
@@ -19,11 +19,11 @@
 #include "engine/window/Input.h"
 #include "engine/window/Window.h"
 #include "online/LoginManager.h"
-#include "runtime/CustomGameEntry.h"
-#include "runtime/EventNames.h"
-#include "runtime/GameEntry.h"
-#include "runtime/UIExtension.h"
-#include "ui/toolkit/CustomControlManager.h"
+#include "runtime/constants/EventNames.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/forms/UIExtension.h"
+#include "ui/toolkit/focus/CustomControlManager.h"
 
 namespace {
 

@@ -8,11 +8,11 @@
 #include "engine/motion/Tween.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Ui.h"
-#include "runtime/CustomGameEntry.h"
-#include "runtime/EventNames.h"
-#include "runtime/GameEntry.h"
-#include "runtime/UIExtension.h"
-#include "ui/toolkit/CustomControlManager.h"
+#include "runtime/constants/EventNames.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/forms/UIExtension.h"
+#include "ui/toolkit/focus/CustomControlManager.h"
 
 namespace tests {
 

@@ -4,10 +4,10 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/LoopView.h"
 #include "engine/ui/Picture.h"
-#include "runtime/UIFixBaseForm.h"
-#include "ui/toolkit/BarBtn.h"
-#include "ui/toolkit/CommonItemList.h"
-#include "ui/toolkit/TypewriterEffect.h"
+#include "runtime/forms/UIFixBaseForm.h"
+#include "ui/toolkit/lists/CommonItemList.h"
+#include "ui/toolkit/looks/BarBtn.h"
+#include "ui/toolkit/text/TypewriterEffect.h"
 
 namespace tests {
 

@@ -6,8 +6,8 @@
 
 #include "engine/art/Puppet.h"
 #include "engine/core/Flow.h"
-#include "game/battle/CustomEntityLogicBase.h"
-#include "game/battle/StageRoles.h"
+#include "game/battle/stage/CustomEntityLogicBase.h"
+#include "game/battle/stage/StageRoles.h"
 #include "game/flow/BattleSceneComponent.h"
 
 namespace tests {

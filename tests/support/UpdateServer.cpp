@@ -5,8 +5,8 @@
 #include <memory>
 #include <mutex>
 
-#include "boot/AssemblyInfo.h"
-#include "boot/VersionInfo.h"
+#include "boot/updates/AssemblyInfo.h"
+#include "boot/updates/VersionInfo.h"
 #include "engine/assets/ResourceUpdates.h"
 #include "engine/files/Files.h"
 #include "engine/files/Pack.h"

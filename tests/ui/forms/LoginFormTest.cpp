@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "boot/UIExtension.h"
+#include "boot/forms/UIExtension.h"
 #include "engine/core/Log.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/Remote.h"
@@ -8,11 +8,11 @@
 #include "online/LoginManager.h"
 #include "online/SDKManager.h"
 #include "online/store/TapTapWindowsSDK.h"
-#include "runtime/CustomGameEntry.h"
-#include "runtime/EventNames.h"
-#include "runtime/GameEntry.h"
-#include "runtime/UIExtension.h"
-#include "ui/toolkit/CustomControlManager.h"
+#include "runtime/constants/EventNames.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/forms/UIExtension.h"
+#include "ui/toolkit/focus/CustomControlManager.h"
 
 using engine::Remote;
 using online::SDKManager;

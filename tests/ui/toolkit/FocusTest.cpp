@@ -8,12 +8,12 @@
 #include "engine/ui/Pointers.h"
 #include "engine/ui/Remote.h"
 #include "engine/ui/Slider.h"
-#include "runtime/CustomGameEntry.h"
-#include "runtime/EventNames.h"
-#include "runtime/GameEntry.h"
-#include "runtime/UIExtension.h"
-#include "runtime/UIFixBaseForm.h"
-#include "ui/toolkit/CustomControlManager.h"
+#include "runtime/constants/EventNames.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/forms/UIExtension.h"
+#include "runtime/forms/UIFixBaseForm.h"
+#include "ui/toolkit/focus/CustomControlManager.h"
 
 using namespace engine;
 using runtime::GameEntry;

@@ -6,11 +6,11 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Remote.h"
 #include "engine/ui/Ui.h"
-#include "runtime/AssetUtility.h"
-#include "runtime/GameEntry.h"
-#include "ui/toolkit/CommonItemList.h"
-#include "ui/toolkit/ItemGenerator.h"
-#include "ui/toolkit/SimplePool.h"
+#include "runtime/constants/AssetUtility.h"
+#include "runtime/entry/GameEntry.h"
+#include "ui/toolkit/lists/CommonItemList.h"
+#include "ui/toolkit/lists/ItemGenerator.h"
+#include "ui/toolkit/lists/SimplePool.h"
 
 using namespace engine;
 using runtime::GameEntry;

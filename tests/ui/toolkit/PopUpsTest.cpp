@@ -4,11 +4,11 @@
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Remote.h"
 #include "engine/window/Input.h"
-#include "runtime/GameEntry.h"
-#include "runtime/UIExtension.h"
-#include "ui/toolkit/UIClickForm.h"
-#include "ui/toolkit/UIDialogForm.h"
-#include "ui/toolkit/UITipsForm.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/forms/UIExtension.h"
+#include "ui/toolkit/popups/UIClickForm.h"
+#include "ui/toolkit/popups/UIDialogForm.h"
+#include "ui/toolkit/popups/UITipsForm.h"
 
 using boot::DialogParams;
 using engine::Remote;

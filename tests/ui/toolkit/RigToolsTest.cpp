@@ -4,9 +4,9 @@
 #include "engine/art/PuppetEffect.h"
 #include "engine/core/Application.h"
 #include "engine/window/Input.h"
-#include "ui/toolkit/MaterialPropertiesController.h"
-#include "ui/toolkit/PlayerArtTool.h"
-#include "ui/toolkit/SelectByMaterial.h"
+#include "ui/toolkit/looks/MaterialPropertiesController.h"
+#include "ui/toolkit/looks/PlayerArtTool.h"
+#include "ui/toolkit/looks/SelectByMaterial.h"
 
 namespace {
 

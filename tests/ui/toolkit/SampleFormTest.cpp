@@ -4,18 +4,18 @@
 
 #include <SDL.h>
 
-#include "boot/ComponentAutoBindTool.h"
+#include "boot/forms/ComponentAutoBindTool.h"
 #include "engine/core/Application.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Remote.h"
 #include "engine/ui/Ui.h"
 #include "engine/window/Window.h"
-#include "runtime/CustomGameEntry.h"
-#include "runtime/GameEntry.h"
-#include "runtime/UIExtension.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/forms/UIExtension.h"
 #include "support/Pictures.h"
 #include "support/SampleForm.h"
-#include "ui/toolkit/CustomControlManager.h"
+#include "ui/toolkit/focus/CustomControlManager.h"
 
 using namespace engine;
 using runtime::EUIFormId;

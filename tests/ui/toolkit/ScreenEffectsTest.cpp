@@ -4,8 +4,8 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Picture.h"
-#include "ui/toolkit/CameraShake.h"
-#include "ui/toolkit/ShockWaveScreenController.h"
+#include "ui/toolkit/looks/CameraShake.h"
+#include "ui/toolkit/looks/ShockWaveScreenController.h"
 
 namespace {
 

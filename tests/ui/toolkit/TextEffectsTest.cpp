@@ -4,10 +4,10 @@
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/Ui.h"
-#include "runtime/GameEntry.h"
-#include "ui/toolkit/CountdownTimer.h"
-#include "ui/toolkit/TextAutoAlignment.h"
-#include "ui/toolkit/TypewriterEffect.h"
+#include "runtime/entry/GameEntry.h"
+#include "ui/toolkit/text/CountdownTimer.h"
+#include "ui/toolkit/text/TextAutoAlignment.h"
+#include "ui/toolkit/text/TypewriterEffect.h"
 
 using namespace engine;
 using runtime::GameEntry;

@@ -1,17 +1,17 @@
 #include <gmock/gmock.h>
 
-#include "boot/UIExtension.h"
+#include "boot/forms/UIExtension.h"
 #include "engine/core/Application.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Remote.h"
-#include "runtime/ConstantUI.h"
-#include "ui/toolkit/BarBtn.h"
-#include "ui/toolkit/CharacterGold.h"
-#include "ui/toolkit/FixGoneScrollRect.h"
-#include "ui/toolkit/FlyAnimComp.h"
-#include "ui/toolkit/StarComp.h"
-#include "ui/toolkit/SwitchComponent.h"
+#include "runtime/constants/ConstantUI.h"
+#include "ui/toolkit/lists/FixGoneScrollRect.h"
+#include "ui/toolkit/lists/SwitchComponent.h"
+#include "ui/toolkit/looks/BarBtn.h"
+#include "ui/toolkit/looks/CharacterGold.h"
+#include "ui/toolkit/looks/FlyAnimComp.h"
+#include "ui/toolkit/looks/StarComp.h"
 
 using namespace engine;
 using testing::ElementsAre;

@@ -2,8 +2,8 @@
 
 #include "engine/ui/InputField.h"
 #include "engine/ui/Selectable.h"
-#include "runtime/UIFixBaseForm.h"
-#include "ui/toolkit/Advice.h"
+#include "runtime/forms/UIFixBaseForm.h"
+#include "ui/toolkit/popups/Advice.h"
 
 namespace forms {
 

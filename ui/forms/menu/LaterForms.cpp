@@ -1,8 +1,8 @@
 #include "ui/forms/menu/LaterForms.h"
 
-#include "boot/Logger.h"
+#include "boot/log/Logger.h"
 #include "engine/ui/Layouts.h"
-#include "runtime/UIExtension.h"
+#include "runtime/forms/UIExtension.h"
 
 namespace forms {
 

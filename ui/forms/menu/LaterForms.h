@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/UIFormData.h"
+#include "runtime/forms/UIFormData.h"
 
 namespace forms {
 

@@ -2,7 +2,7 @@
 
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
-#include "runtime/UIFixBaseForm.h"
+#include "runtime/forms/UIFixBaseForm.h"
 
 namespace forms {
 

@@ -3,7 +3,7 @@
 #include "engine/core/Application.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Canvas.h"
-#include "runtime/UIExtension.h"
+#include "runtime/forms/UIExtension.h"
 
 namespace forms {
 

@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "engine/ui/Picture.h"
-#include "runtime/UIFixBaseForm.h"
+#include "runtime/forms/UIFixBaseForm.h"
 
 namespace forms {
 

@@ -4,8 +4,8 @@
 
 #include <fmt/format.h>
 
-#include "boot/UIButtonSuper.h"
-#include "boot/UIInitRootForm.h"
+#include "boot/forms/UIButtonSuper.h"
+#include "boot/forms/UIInitRootForm.h"
 #include "engine/files/Program.h"
 #include "engine/motion/Tween.h"
 #include "engine/text/LocalizationComponent.h"
@@ -14,15 +14,15 @@
 #include "game/flow/SceneManager.h"
 #include "game/util/UtilExtensionsSetSprite.h"
 #include "online/LoginManager.h"
-#include "runtime/CustomGameEntry.h"
-#include "runtime/EventNames.h"
-#include "runtime/GameConfig.h"
-#include "runtime/GameEntry.h"
-#include "runtime/SoundManager.h"
-#include "runtime/UIExtension.h"
+#include "runtime/constants/EventNames.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/forms/UIExtension.h"
+#include "runtime/saves/GameConfig.h"
+#include "runtime/sound/SoundManager.h"
 #include "ui/forms/menu/LaterForms.h"
-#include "ui/toolkit/CustomControlManager.h"
-#include "ui/toolkit/KeyCodeManager.h"
+#include "ui/toolkit/focus/CustomControlManager.h"
+#include "ui/toolkit/focus/KeyCodeManager.h"
 
 namespace forms {
 

@@ -7,8 +7,8 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Selectable.h"
-#include "runtime/UIFixBaseForm.h"
-#include "ui/toolkit/HandleKeysConfigList.h"
+#include "runtime/forms/UIFixBaseForm.h"
+#include "ui/toolkit/focus/HandleKeysConfigList.h"
 
 namespace forms {
 

@@ -1,6 +1,6 @@
 #include "ui/forms/menu/UILoadingOneForm.h"
 
-#include "boot/Logger.h"
+#include "boot/log/Logger.h"
 #include "engine/motion/Tween.h"
 
 namespace forms {

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "boot/LoadingOneData.h"
+#include "boot/forms/LoadingOneData.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Selectable.h"
-#include "runtime/UIFixBaseForm.h"
+#include "runtime/forms/UIFixBaseForm.h"
 
 namespace forms {
 

@@ -11,11 +11,11 @@
 #include "game/util/Util.h"
 #include "online/LoginManager.h"
 #include "online/SDKManager.h"
-#include "runtime/CustomGameEntry.h"
-#include "runtime/EventNames.h"
-#include "runtime/GameEntry.h"
-#include "runtime/SoundManager.h"
-#include "runtime/UIExtension.h"
+#include "runtime/constants/EventNames.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/forms/UIExtension.h"
+#include "runtime/sound/SoundManager.h"
 #include "ui/forms/menu/LaterForms.h"
 
 namespace forms {

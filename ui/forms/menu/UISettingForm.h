@@ -7,8 +7,8 @@
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
-#include "runtime/GameConfig.h"
-#include "runtime/UIFixBaseForm.h"
+#include "runtime/forms/UIFixBaseForm.h"
+#include "runtime/saves/GameConfig.h"
 
 namespace forms {
 

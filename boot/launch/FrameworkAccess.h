@@ -1,0 +1,98 @@
+#pragma once
+
+#include "boot/events/MessengerComponent.h"
+#include "engine/core/Application.h"
+#include "engine/core/DataNodeComponent.h"
+#include "engine/core/TypeName.h"
+#include "engine/event/EventComponent.h"
+#include "engine/fsm/FsmComponent.h"
+#include "engine/fsm/ProcedureComponent.h"
+#include "engine/pool/ObjectPoolComponent.h"
+
+namespace engine {
+class BaseComponent;
+class DebuggerComponent;
+class DownloadComponent;
+class EntityComponent;
+class FileSystemComponent;
+class LocalizationComponent;
+class NetworkComponent;
+class ResourceComponent;
+class SceneComponent;
+class SettingComponent;
+class SoundComponent;
+class UIComponent;
+class WebRequestComponent;
+}  // namespace engine
+
+namespace boot {
+
+class CrossPlatformComponent;
+
+/// The component of that class, looked up once and remembered. Throws when there is none yet: ask `engine::Find<T>()`
+/// where that may be.
+template <class T>
+T& TheComponent() {
+    static engine::Ref<T> known;
+    if (!known) known = engine::Find<T>();
+    if (!known) throw engine::Error("There is no " + engine::SimpleNameOf(typeid(T)));
+    return *known;
+}
+
+/// The same for what every program has: it is made on first use.
+template <class T>
+T& FrameworkComponent() {
+    static engine::Ref<T> known;
+    if (!known) known = &engine::Get<T>();
+    return *known;
+}
+
+/// Static access to the components that both the boot layer and the game use: `GameEntryMain` and `GameEntry` inherit
+/// it. Include a component's own header to call it; the few that nearly everybody needs come with this one.
+struct FrameworkAccess {
+    // clang-format off
+    template <class T = engine::BaseComponent>
+    static T& Base() { return FrameworkComponent<T>(); }
+    template <class T = engine::DataNodeComponent>
+    static T& DataNode() { return FrameworkComponent<T>(); }
+    template <class T = engine::DebuggerComponent>
+    static T& Debugger() { return FrameworkComponent<T>(); }
+    template <class T = engine::DownloadComponent>
+    static T& Download() { return FrameworkComponent<T>(); }
+    template <class T = engine::EntityComponent>
+    static T& Entity() { return FrameworkComponent<T>(); }
+    /// Framework events, which arrive a frame later; the event bus is `Messenger`.
+    template <class T = engine::EventComponent>
+    static T& Event() { return FrameworkComponent<T>(); }
+    template <class T = engine::FileSystemComponent>
+    static T& FileSystem() { return FrameworkComponent<T>(); }
+    template <class T = engine::FsmComponent>
+    static T& Fsm() { return FrameworkComponent<T>(); }
+    template <class T = engine::LocalizationComponent>
+    static T& Localization() { return FrameworkComponent<T>(); }
+    template <class T = engine::NetworkComponent>
+    static T& Network() { return FrameworkComponent<T>(); }
+    template <class T = engine::ObjectPoolComponent>
+    static T& ObjectPool() { return FrameworkComponent<T>(); }
+    template <class T = engine::ProcedureComponent>
+    static T& Procedure() { return FrameworkComponent<T>(); }
+    template <class T = engine::ResourceComponent>
+    static T& Resource() { return FrameworkComponent<T>(); }
+    template <class T = engine::SceneComponent>
+    static T& Scene() { return FrameworkComponent<T>(); }
+    template <class T = engine::SettingComponent>
+    static T& Setting() { return FrameworkComponent<T>(); }
+    template <class T = engine::SoundComponent>
+    static T& Sound() { return FrameworkComponent<T>(); }
+    template <class T = engine::UIComponent>
+    static T& UI() { return FrameworkComponent<T>(); }
+    template <class T = engine::WebRequestComponent>
+    static T& WebRequest() { return FrameworkComponent<T>(); }
+    template <class T = boot::MessengerComponent>
+    static T& Messenger() { return FrameworkComponent<T>(); }
+    template <class T = boot::CrossPlatformComponent>
+    static T& CrossPlatform() { return FrameworkComponent<T>(); }
+    // clang-format on
+};
+
+}  // namespace boot

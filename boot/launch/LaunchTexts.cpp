@@ -1,0 +1,33 @@
+#include "boot/launch/LaunchTexts.h"
+
+#include "boot/launch/GameEntryMain.h"
+#include "boot/launch/ZorvSettingsUtils.h"
+#include "engine/core/Random.h"
+#include "engine/text/LocalizationComponent.h"
+
+namespace boot {
+
+namespace {
+
+std::shared_ptr<LaunchTexts> All() {
+    return ZorvSettingsUtils::GetSingletonAssetsByResources<LaunchTexts>("Settings/LaunchTexts");
+}
+
+}  // namespace
+
+std::string LaunchTexts::AnyAdvice() {
+    const auto texts = All();
+    if (!texts || texts->Advice.empty()) return "";
+    engine::Random& chance = engine::RandomOf(engine::RandomStream::Pictures);
+    return InLanguage(texts->Advice[chance.Range(0, static_cast<int>(texts->Advice.size()))]);
+}
+
+const std::string& LaunchTexts::InLanguage(const std::string& chinese) {
+    if (GameEntryMain::Localization().Language != engine::Language::English) return chinese;
+    const auto texts = All();
+    if (!texts) return chinese;
+    const auto found = texts->English.find(chinese);  // the resources keep it
+    return found == texts->English.end() ? chinese : found->second;
+}
+
+}  // namespace boot

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/art/Puppet.h"
+#include "engine/core/Flow.h"
+#include "game/battle/behaviours/AbstractBehaviourBase.h"
+#include "game/battle/stage/CampType.h"
+
+namespace game {
+
+/// Changes how an entity looks as a whole: fades, shadows, disappearing.
+class CommonApperanceBehaviour : public AbstractBehaviourBase {
+public:
+    /// Looks for the entity's active figures.
+    void CollectionSpriteRenders();
+    engine::Task<> DrovelSpriteAlpha(float alpha, float duration);
+
+    /// A see-through shadow, until `ToEntity`.
+    engine::Task<> ToShadow();
+    engine::Task<> ToEntity();
+    engine::Task<> ToEffectDisappear(CampType campType);
+    engine::Task<> ToEffectUnDisappear();
+
+private:
+    engine::Task<> PlayAnimation(const char* name);
+
+    std::vector<engine::Ref<engine::Puppet>> _spriteRenderers;
+};
+
+}  // namespace game

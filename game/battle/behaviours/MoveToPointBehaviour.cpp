@@ -1,0 +1,35 @@
+#include "game/battle/behaviours/MoveToPointBehaviour.h"
+
+#include "engine/motion/Tween.h"
+#include "game/battle/behaviours/SoldierAnimationBehaviour.h"
+#include "game/battle/stage/CustomEntityLogicBase.h"
+
+namespace game {
+
+using engine::Tween;
+
+engine::Task<> MoveToPointBehaviour::MoveTo(engine::Vector3 desPos, float duration) {
+    if (!EntityLogic()) co_return;
+    const Tween walk = Tween::MoveWorld(EntityLogic()->Owner(), desPos, duration).Ease(engine::Ease::Linear);
+    co_await walk;
+}
+
+engine::Task<> MoveToPointBehaviour::JumpTo(engine::Vector3 desPos, float duration) {
+    if (!EntityLogic()) co_return;
+    const Tween jump =
+        Tween::JumpWorld(EntityLogic()->Owner(), desPos, 1.5f, 1, duration * 1.2f).Ease(engine::Ease::Linear);
+    co_await jump;
+}
+
+engine::Task<> MoveToPointBehaviour::MoveToWithAnimation(engine::Vector3 desPos, float duration, bool isJump) {
+    auto* animation = EntityLogic() ? EntityLogic()->Find<SoldierAnimationBehaviour>() : nullptr;
+    if (!animation) co_return;
+    Detach(animation->PlayAnimation("1_Run", duration, true, 1));
+    if (isJump) {
+        co_await JumpTo(desPos, duration);
+    } else {
+        co_await MoveTo(desPos, duration);
+    }
+}
+
+}  // namespace game

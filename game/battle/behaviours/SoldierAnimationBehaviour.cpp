@@ -1,0 +1,95 @@
+#include "game/battle/behaviours/SoldierAnimationBehaviour.h"
+
+#include <cmath>
+
+#include "game/battle/effects/CustomAnimationManager.h"
+#include "game/battle/stage/CustomEntityLogicBase.h"
+#include "ui/toolkit/looks/SelectByMaterial.h"
+
+namespace game {
+
+using engine::Animator;
+
+void SoldierAnimationBehaviour::Run(CustomEntityLogicBase& entityLogic, const game::BehaviourDataBase& baseData,
+                                    const engine::Value& data) {
+    AbstractBehaviourBase::Run(entityLogic, baseData, data);
+    UpdateData(data);
+}
+
+void SoldierAnimationBehaviour::UpdateData(const engine::Value& data) {
+    _animator = data.Find<Animator>();
+    engine::Object& entity = EntityLogic()->Owner();
+    if (!_animator) _animator = entity.Get<Animator>();
+    _stateTimeDict.clear();
+    if (_animator && _animator->Controller()) {
+        for (const engine::AnimationClip& clip : _animator->Controller()->clips) {
+            _stateTimeDict[clip.name] = clip.length;
+        }
+    }
+    _hitAnimators.clear();
+    // One that has just been made has not looked for them yet.
+    if (auto* effects = entity.GetInChildren<toolkit::SelectByMaterial>()) {
+        if (effects->GetAnimators().empty()) effects->SelectObjectsWithMaterial();
+        _hitAnimators = effects->GetAnimators();
+    }
+}
+
+engine::Task<> SoldierAnimationBehaviour::PlayAnimation(std::string animationName, float boolDuration,
+                                                        bool triggerValue, float animationSpeed) {
+    const auto animation = CustomAnimationManager::CreateAnimationBase(animationName);
+    const bool isTrigger = animation.animationParamsType == CustomAnimationManager::AnimationParamsType::IsTrigger;
+    if (animation.animationController != CustomAnimationManager::CommonAnimationController) {
+        if (_hitAnimators.empty()) co_return;
+        for (const auto& animator : _hitAnimators) {
+            if (!animator) continue;
+            if (isTrigger) {
+                animator->SetTrigger(animation.triggerValue);
+            } else {
+                animator->SetBool(animation.name, animation.boolValue);
+            }
+        }
+        co_await engine::Delay(animation.delayMs);
+        co_return;
+    }
+    if (!_animator) co_return;
+    if (!(animationSpeed > 0)) animationSpeed = 1;
+    const ShownEntity entity(EntityLogic());
+    const engine::Ref<Animator> animator = _animator;
+    const auto clip = _stateTimeDict.find(animationName);
+    const bool isKnown = clip != _stateTimeDict.end();
+    animator->speed = animationSpeed;
+    if (isTrigger) {
+        if (isKnown) animator->SetTrigger(animationName);
+        const float length = isKnown ? clip->second : 0;
+        co_await engine::Delay(static_cast<int>(length / animationSpeed * 1000));
+    } else if (isKnown) {
+        animator->SetBool(animationName, triggerValue);
+        if (boolDuration > 0) {
+            co_await engine::Delay(std::lrint(boolDuration * 1000));
+            if (entity && animator) animator->SetBool(animationName, false);
+        }
+    }
+    if (entity && animator) animator->speed = 1;
+}
+
+engine::Task<> SoldierAnimationBehaviour::Birth() {
+    const ShownEntity entity(EntityLogic());
+    co_await PlayAnimation("1_Run", 0, false, 1);
+    SoldierAnimationBehaviour* self = entity ? entity->Find<SoldierAnimationBehaviour>() : nullptr;
+    if (self) co_await self->PlayAnimation("0_idle", 0, true, 1);
+}
+
+void SoldierAnimationBehaviour::SetAnimationSpeed(float speed) {
+    if (_animator) _animator->speed = speed;
+}
+
+const engine::AnimationClip* SoldierAnimationBehaviour::GetAnimationClip(const std::string& clipName) const {
+    return _animator && _animator->Controller() ? _animator->Controller()->Find(clipName) : nullptr;
+}
+
+float SoldierAnimationBehaviour::GetClipDuration(const std::string& clipName) const {
+    const auto clip = _stateTimeDict.find(clipName);
+    return clip == _stateTimeDict.end() ? 0 : clip->second;
+}
+
+}  // namespace game

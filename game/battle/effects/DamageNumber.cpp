@@ -1,0 +1,97 @@
+#include "game/battle/effects/DamageNumber.h"
+
+#include <algorithm>
+
+#include "engine/core/Application.h"
+#include "engine/core/Random.h"
+#include "engine/motion/Ease.h"
+#include "engine/ui/Parts.h"
+#include "engine/ui/RectTransform.h"
+
+namespace game {
+
+namespace {
+
+using engine::Color;
+
+/// Callers ask for pure red, green and yellow. Paper is printed in the colours of the game that come closest.
+Color Printed(const Color& asked) {
+    constexpr Color inks[] = {Color::Hex(0xC8433A), Color::Hex(0x577D33), Color::Hex(0xB9741F)};
+    constexpr Color pure[] = {{1, 0, 0, 1}, {0, 1, 0, 1}, {1, 0.92f, 0.02f, 1}};
+    for (std::size_t i = 0; i < std::size(pure); ++i) {
+        const float away =
+            std::abs(asked.r - pure[i].r) + std::abs(asked.g - pure[i].g) + std::abs(asked.b - pure[i].b);
+        if (away < 0.05f) return inks[i].WithOpacity(asked.a);
+    }
+    return asked;
+}
+
+}  // namespace
+
+DamageNumber& DamageNumber::Take(engine::Object* parent) {
+    while (!m_Free.empty()) {
+        const engine::Ref<DamageNumber> copy = m_Free.back();
+        m_Free.pop_back();
+        if (!copy) continue;
+        copy->Owner().SetParent(parent, false);
+        return *copy;
+    }
+    DamageNumber& made = *source->Make(parent).Get<DamageNumber>();
+    made.m_Template = this;
+    return made;
+}
+
+DamageNumber& DamageNumber::Spawn(engine::Vector3 place, const std::string& text, Color color, engine::Object* followed,
+                                  engine::Object* parent) {
+    DamageNumber& copy = Take(parent ? parent : Owner().Parent());
+    copy.Text->SetText(text);
+    copy.Text->color = Printed(color);
+    if (copy.Burst) copy.Burst->SetActive(!burstFor.empty() && text.starts_with(burstFor));
+    if (parent) {
+        copy.Owner().SetPosition(place);
+    } else {
+        if (std::abs(place.x) < reach) {
+            place = place + engine::Vector3{place.x > 0 ? -beside.x : beside.x, beside.y};
+        }
+        copy.Owner().SetWorldPosition(place);
+    }
+    copy.m_Place = copy.Owner().Position();
+    copy.m_Followed = followed;
+    if (followed) copy.m_Offset = copy.Owner().WorldPosition() - followed->WorldPosition();
+    copy.m_Aside = engine::RandomOf(engine::RandomStream::Pictures).Range(-spread, spread);
+    copy.m_Begun = engine::Application::The().Clock().Time();
+    copy.Owner().SetActive(true);
+    copy.LateStep();
+    return copy;
+}
+
+void DamageNumber::LateStep() {
+    if (m_Begun < 0) return;
+    const auto time = static_cast<float>(engine::Application::The().Clock().Time() - m_Begun);
+    if (time >= life || !m_Template) {
+        m_Begun = -1;
+        Owner().SetActive(false);
+        if (m_Template) m_Template->m_Free.emplace_back(this);
+        return;
+    }
+    const float way = engine::Eased(engine::Ease::OutCubic, time / life);
+    if (m_Followed) {
+        Owner().SetWorldPosition(m_Followed->WorldPosition() + m_Offset);
+        m_Place = Owner().Position();
+    }
+    Owner().SetPosition(m_Place + engine::Vector3{m_Aside * way, rise * way});
+    // It stands up with a little too much size, and folds away like the paper it is.
+    const float size = pop > 0 ? engine::Eased(engine::Ease::OutBack, std::min(time / pop, 1.0f)) : 1;
+    const float width = fold > 0 ? std::min((life - time) / fold, 1.0f) : 1;
+    Owner().SetScale({size * width, size, 1});
+}
+
+static const engine::Part<DamageNumber> Known("DamageNumber", [](engine::Part<DamageNumber>& part) {
+    part("life", &DamageNumber::life)("rise", &DamageNumber::rise)("spread", &DamageNumber::spread)(
+        "beside", &DamageNumber::beside)("reach", &DamageNumber::reach)("pop", &DamageNumber::pop)(
+        "fold", &DamageNumber::fold)("burstFor", &DamageNumber::burstFor)("Text", &DamageNumber::Text)(
+        "Burst", &DamageNumber::Burst)
+        .Optional();
+});
+
+}  // namespace game

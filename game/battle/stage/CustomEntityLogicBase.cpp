@@ -1,0 +1,91 @@
+#include "game/battle/stage/CustomEntityLogicBase.h"
+
+#include <algorithm>
+
+#include "engine/art/Puppet.h"
+#include "engine/core/Application.h"
+#include "engine/motion/Tween.h"
+#include "game/battle/behaviours/LifeTimeBehaviour.h"
+#include "game/battle/behaviours/MoveToPointBehaviour.h"
+
+namespace game {
+
+void AbstractBehaviourBase::Run(CustomEntityLogicBase& entityLogic, const game::BehaviourDataBase& baseData,
+                                const engine::Value&) {
+    m_EntityLogic = &entityLogic;
+    BehaviourDataBase = baseData;
+}
+
+AbstractBehaviourBase* CustomEntityLogicBase::FindBehaviour(std::type_index type) const {
+    const auto found = std::ranges::find(_behaviours, type, &Held::type);
+    return found == _behaviours.end() ? nullptr : found->behaviour.get();
+}
+
+void CustomEntityLogicBase::RemoveBehaviour(std::type_index type) {
+    const auto found = std::ranges::find(_behaviours, type, &Held::type);
+    if (found == _behaviours.end()) return;
+    auto behaviour = std::move(found->behaviour);
+    _behaviours.erase(found);
+    engine::ReferencePool::Release(std::move(behaviour));
+}
+
+void CustomEntityLogicBase::ClearBehaviour() {
+    for (Held& held : std::exchange(_behaviours, {})) engine::ReferencePool::Release(std::move(held.behaviour));
+}
+
+void CustomEntityLogicBase::UpdateBehaviour(float fixedDeltaTime, float fixedTime) {
+    // A behaviour may remove others, and hide the entity.
+    for (std::size_t i = 0; i < _behaviours.size(); ++i) {
+        const auto behaviour = _behaviours[i].behaviour;
+        if (!behaviour->IsDisEnable) behaviour->OnFixedStep(fixedDeltaTime, fixedTime);
+    }
+}
+
+void CustomEntityLogicBase::FixedStep() {
+    auto& app = engine::Application::The();
+    if (!_behaviours.empty()) UpdateBehaviour(app.FixedDelta(), static_cast<float>(app.FixedTime()));
+}
+
+void CustomEntityLogicBase::IsOpenCollider(bool isOpen) {
+    if (!_collider2D) _collider2D = Owner().GetInChildren<engine::TouchArea>(true);
+    if (_collider2D) _collider2D->SetEnabled(isOpen);
+}
+
+void CustomEntityLogicBase::Die() {
+    IsOpenCollider(false);
+    Close();
+}
+
+void CustomEntityLogicBase::OnShow(const engine::Value& userData) {
+    EntityLogicBase::OnShow(userData);
+    IsDie = false;
+    IsOpenCollider(true);
+    RestFigures();
+}
+
+void CustomEntityLogicBase::OnHide(bool isShutdown, const engine::Value& userData) {
+    EntityLogicBase::OnHide(isShutdown, userData);
+    ClearBehaviour();
+    // Its last steps must not move whoever is shown with it next.
+    engine::Tween::KillAll(Owner());
+}
+
+/// A figure whose parts flew apart in its last battle stands again.
+void CustomEntityLogicBase::RestFigures() {
+    for (engine::Puppet* figure : Owner().GetAllInChildren<engine::Puppet>(true)) {
+        for (engine::PuppetPart* part : figure->Parts()) engine::Tween::KillAll(part->Owner());
+        figure->Rest();
+        figure->color.a = 1;
+    }
+}
+
+void CustomEntityLogicBaseExtension::AddMoveBehaviour(CustomEntityLogicBase& entity) {
+    AddCustomBehaviour<MoveToPointBehaviour>(entity);
+}
+
+void CustomEntityLogicBaseExtension::AddLifeTimeBehaviour(CustomEntityLogicBase& entity, float lifeTime,
+                                                          const engine::Value& userData) {
+    entity.AddBehaviour<LifeTimeBehaviour>({}, std::make_shared<LifeTimeBehaviourData>(lifeTime, userData));
+}
+
+}  // namespace game

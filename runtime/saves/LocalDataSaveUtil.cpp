@@ -1,0 +1,168 @@
+#include "runtime/saves/LocalDataSaveUtil.h"
+
+#include "engine/core/Error.h"
+#include "engine/core/Log.h"
+#include "engine/files/Files.h"
+#include "engine/files/Program.h"
+#include "runtime/forms/UIExtension.h"
+
+namespace runtime {
+
+namespace {
+
+using engine::Files;
+
+void LogError(const std::string& text) {
+    engine::Log::Write(engine::LogLevel::Error, text);
+}
+
+/// Whether it can be part of a file name in the two folders.
+bool IsName(const std::string& text) {
+    if (engine::IsSafeFileName(text) && text.find('/') == std::string::npos) return true;
+    LogError("'" + text + "' can't name a saved value");
+    return false;
+}
+
+std::string TypeFile(const std::string& root, const std::string& dataName) {
+    return root + "/Extensions/" + dataName + ".dat";
+}
+std::string ValueFile(const std::string& dataName, const std::string& typeName) {
+    return "/DataType/" + dataName + "." + typeName;
+}
+
+std::string ReadTypeName(const std::string& root, const std::string& dataName) {
+    if (!IsName(dataName) || !Files::Exists(TypeFile(root, dataName))) return {};
+    try {
+        const std::string typeName = ObjectStream::ReadText(Files::Read(TypeFile(root, dataName)));
+        return IsName(typeName) ? typeName : "";
+    } catch (const engine::Error& why) {
+        LogError(std::string("GetData Error:") + why.what());
+        return {};
+    }
+}
+
+void Remove(const std::string& file) {
+    try {
+        Files::Delete(file);
+    } catch (const engine::Error& why) {
+        LogError(why.what());
+    }
+}
+
+std::string ShippedFolder() {
+    return engine::Program::ReadOnlyFolder() + "/LocalData";
+}
+
+}  // namespace
+
+bool LocalDataSaveUtil::Save(const std::string& dataName, const std::string& typeName, const std::string& bytes) {
+    if (!IsName(dataName)) return false;
+    const std::string& root = engine::Program::PersistentFolder();
+    const std::string type = ObjectStream::Write(typeName);
+    try {
+        // In this order a value of another type counts from the moment at which it is there.
+        Files::WriteWhole(root + ValueFile(dataName, typeName), bytes);
+        const std::string typeFile = TypeFile(root, dataName);
+        if (!Files::Exists(typeFile) || Files::Read(typeFile) != type) Files::WriteWhole(typeFile, type);
+        return true;
+    } catch (const engine::Error& why) {
+        LogError("'" + dataName + "' could not be saved: " + why.what());
+        return false;
+    }
+}
+
+void LocalDataSaveUtil::Load(const std::string& dataName, const std::string& wantedType,
+                             const std::function<void(const std::string& bytes)>& read) {
+    std::string typeName = DataExistAndGetValue(dataName);
+    if (typeName.empty()) {
+        if (!DataExist(dataName)) return;
+        typeName = wantedType;  // only its name is damaged
+    }
+    const std::string& root = engine::Program::PersistentFolder();
+    const std::string value = ValueFile(dataName, typeName);
+    if (!Files::Exists(root + value)) {
+        LogError("Doesn't Exit:" + value);
+        return;
+    }
+    try {
+        read(Files::Read(root + value));
+    } catch (const engine::Error& why) {
+        LogError(std::string("GetData Error:") + why.what());
+        if (typeName != wantedType) return;  // asked for as something that it never was
+        s_Damaged.push_back(dataName);
+        try {
+            LogError("The damaged value is kept as " + Files::SetAside(root + value));
+        } catch (const engine::Error& stuck) {
+            LogError(stuck.what());
+        }
+    }
+}
+
+bool LocalDataSaveUtil::DataExist(const std::string& dataName) {
+    return IsName(dataName) && Files::Exists(TypeFile(engine::Program::PersistentFolder(), dataName));
+}
+
+std::string LocalDataSaveUtil::DataExistAndGetValue(const std::string& dataName) {
+    return ReadTypeName(engine::Program::PersistentFolder(), dataName);
+}
+
+void LocalDataSaveUtil::Delete(const std::string& dataName) {
+    if (!IsName(dataName)) return;
+    const std::string& root = engine::Program::PersistentFolder();
+    const std::string typeName = DataExistAndGetValue(dataName);
+    Remove(TypeFile(root, dataName));
+    if (!typeName.empty()) Remove(root + ValueFile(dataName, typeName));
+}
+
+void LocalDataSaveUtil::DeleteAllData() {
+    for (const char* folder : {"/Extensions", "/DataType"}) {
+        for (const std::string& file : Files::List(engine::Program::PersistentFolder() + folder)) Remove(file);
+    }
+}
+
+std::vector<std::string> LocalDataSaveUtil::TakeDamaged() {
+    return std::exchange(s_Damaged, {});
+}
+
+std::optional<std::string> LocalDataSaveUtil::RoleKey(const std::string& dataName, const char* purpose,
+                                                      bool tellsPlayer) {
+    if (!CurrentAccount) return {};
+    const Account account = CurrentAccount();
+    if (account.IsLogin && account.Id) return std::to_string(*account.Id) + "_" + dataName;
+    const std::string start = account.IsLogin ? "mainServerData null 无法" : "当前还未登录,无法";
+    const std::string text = start + purpose + "数据";
+    LogError(text + (account.IsLogin ? ":" : "：") + dataName);
+    if (tellsPlayer) UIExtension::OpenTips(text + "：" + dataName);
+    return {};
+}
+
+bool LocalDataSaveUtil::RoleDataExist(const std::string& dataName) {
+    const auto key = RoleKey(dataName, "读取", true);
+    return key && DataExist(*key);
+}
+
+void LocalDataSaveUtil::DeleteRoleData(const std::string& dataName) {
+    if (const auto key = RoleKey(dataName, "删除")) Delete(*key);
+}
+
+std::string LocalDataSaveUtil::ReadOnlyDataExistAndGetValue(const std::string& dataName) {
+    return ReadTypeName(ShippedFolder(), dataName);
+}
+
+std::string LocalDataSaveUtil::GetReadOnlyPvpStr(const std::string& dataName) {
+    const std::string typeName = ReadOnlyDataExistAndGetValue(dataName);
+    if (typeName.empty()) return {};
+    const std::string value = ValueFile(dataName, typeName);
+    if (!Files::Exists(ShippedFolder() + value)) {
+        LogError("Doesn't Exit:" + value);
+        return {};
+    }
+    try {
+        return ObjectStream::ReadText(Files::Read(ShippedFolder() + value));
+    } catch (const engine::Error& why) {
+        LogError(std::string("GetData Error:") + why.what());
+        return {};
+    }
+}
+
+}  // namespace runtime

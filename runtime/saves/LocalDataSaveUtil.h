@@ -1,0 +1,133 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <functional>
+#include <optional>
+#include <string>
+#include <type_traits>
+#include <vector>
+
+#include "engine/data/Record.h"
+#include "runtime/saves/ObjectStream.h"
+
+namespace runtime {
+
+/// The saves of the game: one value for each key, in the player's folder. A save has reached the disk when it returns.
+///
+/// - Numbers, bools and texts come back as they are, or as 0, false, "" when there is none. Records, lists and maps
+/// come
+///   back as an optional; fields that a stored record lacks keep their construction values.
+/// - Whenever the program dies, the value before or the new one is there, whole. A save that fails says so in the log
+///   and by its result, and the old value stays.
+/// - A damaged value counts as none. Its file is kept beside it, and `TakeDamaged` tells of it.
+/// - Keys are plain file names. Others are refused with an error line.
+///
+/// The files of key K: "/Extensions/K.dat" holds the name N of the value's type, "/DataType/K.N" the value, both as
+/// `ObjectStream` says; what is no basic value is JSON text. Values of an earlier type stay on disk, unused.
+class LocalDataSaveUtil {
+public:
+    template <class T>
+    static constexpr bool IsBasicType() {
+        return ObjectStream::IsBasicType<T>();
+    }
+    /// What `GetData` gives.
+    template <class T>
+    using Got = std::conditional_t<ObjectStream::IsBasicType<T>(), T, std::optional<T>>;
+
+    template <class T>
+    static bool SetData(const std::string& dataName, const T& data) {
+        if constexpr (std::is_convertible_v<T, std::string_view>) {
+            return Save(dataName, "String", ObjectStream::Write(std::string_view(data)));
+        } else if constexpr (IsBasicType<T>()) {
+            return Save(dataName, TypeNameOf<T>(), ObjectStream::Write(data));
+        } else {
+            return Save(dataName, TypeNameOf<T>(), ObjectStream::Write(engine::ToJson(data).Write()));
+        }
+    }
+    template <class T>
+    static Got<T> GetData(const std::string& dataName) {
+        Got<T> data{};
+        Load(dataName, TypeNameOf<T>(), [&data](const std::string& bytes) {
+            if constexpr (IsBasicType<T>()) {
+                data = ObjectStream::Read<T>(bytes);
+            } else {
+                data = engine::FromJson<T>(engine::Json::Parse(ObjectStream::ReadText(bytes)));
+            }
+        });
+        return data;
+    }
+    static bool DataExist(const std::string& dataName);
+    /// The stored type name; empty when there is no value.
+    static std::string DataExistAndGetValue(const std::string& dataName);
+    /// What the disk refuses to delete stays, with an error line.
+    static void Delete(const std::string& dataName);
+    static void DeleteAllData();
+
+    /// The keys whose value turned out to be damaged since the last call, for whoever tells the player.
+    static std::vector<std::string> TakeDamaged();
+
+    // The same on every platform
+    template <class T>
+    static bool SetDataByPlatform(const std::string& dataName, const T& data) {
+        return SetData(dataName, data);
+    }
+    template <class T>
+    static Got<T> GetDataByPlatform(const std::string& dataName) {
+        return GetData<T>(dataName);
+    }
+    static bool DataExistByPlatform(const std::string& dataName) { return DataExist(dataName); }
+    static void DeleteDataByPlatform(const std::string& dataName) { Delete(dataName); }
+    static void DeleteDataByCacheRoleId(const std::string& dataName) { Delete(dataName); }
+
+    // Values that belong to an account. Nobody logged in: an error line, and nothing happens.
+    struct Account {
+        bool IsLogin = false;
+        std::optional<std::int32_t> Id;  ///< none while the server hasn't told
+    };
+    /// Whoever knows the account registers here. Without it these operations do nothing.
+    static inline std::function<Account()> CurrentAccount;
+
+    template <class T>
+    static bool SetRoleData(const std::string& dataName, const T& data) {
+        const auto key = RoleKey(dataName, "保存");
+        return key && SetData(*key, data);
+    }
+    template <class T>
+    static Got<T> GetRoleData(const std::string& dataName) {
+        const auto key = RoleKey(dataName, "读取");
+        return key ? GetData<T>(*key) : Got<T>{};
+    }
+    static bool RoleDataExist(const std::string& dataName);
+    static void DeleteRoleData(const std::string& dataName);
+
+    // Values that came with the program
+    static std::string ReadOnlyDataExistAndGetValue(const std::string& dataName);
+    /// As it is stored, or nothing.
+    static std::string GetReadOnlyPvpStr(const std::string& dataName);
+
+private:
+    template <class T>
+    static std::string TypeNameOf() {
+        if constexpr (IsBasicType<T>()) {
+            return ObjectStream::NameOf<T>();
+        } else if constexpr (engine::DescribedRecord<T>) {
+            return engine::RecordTypeOf<T>().Name();
+        } else if constexpr (engine::types::MapLike<T>) {
+            return "Dictionary";
+        } else if constexpr (requires { std::tuple_size<T>::value; }) {
+            return "Array";
+        } else {
+            return "List";
+        }
+    }
+    static bool Save(const std::string& dataName, const std::string& typeName, const std::string& bytes);
+    static void Load(const std::string& dataName, const std::string& wantedType,
+                     const std::function<void(const std::string& bytes)>& read);
+    static std::optional<std::string> RoleKey(const std::string& dataName, const char* purpose,
+                                              bool tellsPlayer = false);
+
+    static inline std::vector<std::string> s_Damaged;
+};
+
+}  // namespace runtime

@@ -1,0 +1,94 @@
+#include "runtime/sound/SoundManager.h"
+
+#include "boot/forms/ButtonSoundCell.h"
+#include "boot/log/Logger.h"
+#include "config/rows/RuleRows.h"
+#include "engine/ui/UIComponent.h"
+#include "runtime/constants/AssetUtility.h"
+#include "runtime/constants/BusinessConstants.h"
+#include "runtime/constants/Constant.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/forms/UIFormData.h"
+#include "runtime/saves/GameConfig.h"
+#include "runtime/sound/SoundComponentExtension.h"
+#include "runtime/util/StringUtils.h"
+
+namespace runtime {
+
+namespace {
+
+constexpr double MinGap = 0.1;
+constexpr int PointedAt = 20004;
+
+}  // namespace
+
+int SoundManager::PlaySound(int soundId, engine::Object* bindingEntity, const engine::Value& userData) {
+    const auto* row = SoundComponentExtension::FindRow(soundId);
+    if (!row) return 0;
+    const engine::Clock& clock = engine::Application::The().Clock();
+    const double now = clock.Time(engine::TimeKind::Unscaled);
+    const auto [last, isFirst] = CustomGameEntry::Get<SoundManager>().m_SoundPlayedTimeDict.emplace(soundId, now);
+    if (!isFirst && now - last->second < MinGap) return 0;
+    last->second = now;
+
+    auto& sounds = GameEntry::Sound();
+    SoundComponentExtension::NeedGroup(sounds, Constant::SoundGroup::Sound);
+    engine::SoundParameters parameters;
+    parameters.priority = StringUtils::ToInt(row->SoundPriority);
+    parameters.volume = row->SoundVolume * GameConfig::SettingData::SoundEffect();
+    parameters.spatialBlend = static_cast<float>(row->SpatialBlend);
+    // The buttons of a paused game are heard as ever.
+    if (clock.Speed() > 0) parameters.pitch = clock.Speed();
+    return sounds.Play(AssetUtility::Sound::GetSoundAsset(row->GroupName, row->SoundName), Constant::SoundGroup::Sound,
+                       Constant::AssetPriority::SoundAsset, parameters, bindingEntity, userData);
+}
+
+void SoundManager::PlayMusic(int musicId) {
+    SoundComponentExtension::PlayMusic(GameEntry::Sound(), musicId);
+    ChangeMusicVolume(GameConfig::SettingData::Music());
+}
+
+void SoundManager::ChangeMusicVolume(float volume) {
+    SoundComponentExtension::SetVolume(GameEntry::Sound(), Constant::SoundGroup::Music, volume);
+}
+
+void SoundManager::ChangeSoundEffectVolume(float volume) {
+    SoundComponentExtension::SetVolume(GameEntry::Sound(), Constant::SoundGroup::Sound, volume);
+}
+
+void SoundManager::SetMute(bool isMute) {
+    SoundComponentExtension::Mute(GameEntry::Sound(), Constant::SoundGroup::Music, isMute);
+}
+
+void SoundManager::Created() {
+    GameEntry::Messenger().RegisterEvent(boot::MainEventName::PLAY_BUTTON_SOUND_EVENT,
+                                         engine::On<&SoundManager::OnButtonSound>(this));
+    GameEntry::Event().Subscribe<engine::UIFormOpened>(engine::On<&SoundManager::OnUIFormOpened>(this));
+}
+
+engine::Value SoundManager::OnButtonSound(const engine::Value& sender) {
+    switch (static_cast<boot::ButtonSoundType>(sender.Or(-1))) {
+        case boot::ButtonSoundType::Click:
+            PlaySound(BusinessConstants::SoundId::Click);
+            break;
+        case boot::ButtonSoundType::Enter:
+            PlaySound(PointedAt);
+            break;
+        default:
+            break;
+    }
+    return 0;
+}
+
+void SoundManager::OnUIFormOpened(const engine::Value&, const std::shared_ptr<engine::UIFormOpened>& event) {
+    if (!event->form) {
+        boot::Logger::Error("uiform is null !!");
+        return;
+    }
+    const auto* data = event->userData.Find<UIFormData>();
+    const auto* info = data ? ConstantUI::GetUIFormInfo(data->EUIFormId) : nullptr;
+    if (info && info->UIGroupName == EUIGroupName::PopUI) PlaySound(BusinessConstants::SoundId::OpenPopUp);
+}
+
+}  // namespace runtime

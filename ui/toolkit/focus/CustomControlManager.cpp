@@ -1,0 +1,307 @@
+#include "ui/toolkit/focus/CustomControlManager.h"
+
+#include <cmath>
+
+#include "boot/log/Logger.h"
+#include "engine/motion/Tween.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Parts.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/Pointers.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/UIComponent.h"
+#include "runtime/constants/ConstantUI.h"
+#include "runtime/constants/EventNames.h"
+#include "runtime/entry/GameEntry.h"
+
+namespace toolkit {
+
+using boot::Logger;
+using engine::Input;
+using engine::NameOf;
+using engine::Object;
+using engine::Pointers;
+using engine::RectTransform;
+using engine::Tween;
+using runtime::AZorvEventName;
+using runtime::EUIGroupName;
+using runtime::GameEntry;
+
+static const engine::Part<HandleBorderCursor> Known("HandleBorderCursor", [](auto&) {});
+
+namespace {
+
+constexpr float DeadZone = 0.1f;
+
+/// Which action stands for which button, in the order in which they are handled.
+constexpr std::pair<EHandleKeyType, EHandleAction> HandleActions[] = {
+    {EHandleKeyType::A, EHandleAction::UIOk},    {EHandleKeyType::B, EHandleAction::UIBack},
+    {EHandleKeyType::X, EHandleAction::UIX},     {EHandleKeyType::Y, EHandleAction::UIY},
+    {EHandleKeyType::L, EHandleAction::UIL},     {EHandleKeyType::R, EHandleAction::UIR},
+    {EHandleKeyType::ZL, EHandleAction::UIL},    {EHandleKeyType::ZR, EHandleAction::UIR},
+    {EHandleKeyType::DU, EHandleAction::UIDU},   {EHandleKeyType::DD, EHandleAction::UIDD},
+    {EHandleKeyType::DL, EHandleAction::UIDL},   {EHandleKeyType::DR, EHandleAction::UIDR},
+    {EHandleKeyType::Sub, EHandleAction::UISub}, {EHandleKeyType::Add, EHandleAction::UIAdd},
+};
+
+double GameTime() {
+    return engine::Application::The().Clock().Time();
+}
+
+/// The frame is drawn in ink on paper boards, else in paper.
+bool LiesOnPaper(const Object& element) {
+    for (const Object* at = element.Parent(); at; at = at->Parent()) {
+        const auto* picture = at->Get<engine::Picture>();
+        if (!picture || !picture->board) continue;
+        const engine::Color face = picture->board->face;
+        return face.r + face.g + face.b > 1.8f;
+    }
+    return false;
+}
+
+}  // namespace
+
+void CustomControlManager::Attached() {
+    // Forms read their own keys before this does.
+    GameEntry::UI();
+    engine::Get<Pointers>().enterSubmits = false;  // that is done here
+}
+
+Object* CustomControlManager::Border() {
+    // It may have been destroyed with the element on which it lay.
+    if (!m_HandleBorder) {
+        auto& layouts = engine::Get<engine::Layouts>();
+        if (!layouts.Has("HandleBorder")) return nullptr;
+        m_HandleBorder = &RectTransform::On(layouts.Make("HandleBorder", &Owner()));
+        m_HandleBorder->Owner().SetActive(false);
+    }
+    return &m_HandleBorder->Owner();
+}
+
+void CustomControlManager::Step() {
+    const bool usedKeyboard = _player.UsesKeyboard();
+    _player.Read(engine::Get<Input>());
+    // The prompts show the device that is used now.
+    if (_isUseHandle && _player.UsesKeyboard() != usedKeyboard) SetIsUseHandle(true);
+    if (std::exchange(m_SkipsMove, false)) {
+        _player.GetAxis(EHandleAction::UIHor);
+        _player.GetAxis(EHandleAction::UIVer);
+        _nextRepeatTime = GameTime() + _repeatDelay;
+    }
+    CheckRecycleHandleBorder();
+    GetInput();
+}
+
+void CustomControlManager::SetIsUseHandle(bool value) {
+    _isUseHandle = value;
+    if (!value) NonHandleMode();
+    GameEntry::Messenger().SendEvent(value ? AZorvEventName::EVENT_ON_ACTIVE_HANDLE
+                                           : AZorvEventName::EVENT_ON_UNACTIVE_HANDLE);
+}
+
+void CustomControlManager::SetIsBanFindKeys(bool value) {
+    _isBanFindKeys = value;
+    if (!value) SwapCardAction = nullptr;
+    GameEntry::Messenger().SendEvent(value ? AZorvEventName::EVENT_ON_BAN_FIND_KEYS
+                                           : AZorvEventName::EVENT_ON_FIND_KEYS);
+}
+
+engine::Vector2 CustomControlManager::MousePos() const {
+    return engine::Get<Input>().Pointer();
+}
+
+void CustomControlManager::NonHandleMode() {
+    engine::Get<Pointers>().Select(nullptr);
+    ResetHandleBorder();
+}
+
+void CustomControlManager::GetInput() {
+    const auto& input = engine::Get<Input>();
+    if (_isUseHandle) {
+        for (const engine::InputEvent& event : input.Events()) {
+            if (event.kind != engine::InputEvent::Kind::PointerDown) continue;
+            if (event.pointer < 0 && event.button != engine::PointerButton::Left) continue;
+            SetIsUseHandle(false);
+            Logger::Debug(event.pointer < 0 ? "鼠标左键点击" : "触摸点：");
+            break;
+        }
+    }
+    if (_isUseHandle) {
+        for (const auto& [type, action] : HandleActions) {
+            if (!_player.GetButtonDown(action)) continue;
+            Logger::Debug("点击按键: " + NameOf(type));
+            OnSubmit(type);
+        }
+    } else {
+        GetAnyKey(nullptr);
+    }
+    if (_isUseHandle && !IsSelectedOne()) FindHandleKeys(1, 0);
+    if (GameTime() >= _nextRepeatTime) HandleHorVer();
+}
+
+void CustomControlManager::GetAnyKey(const std::function<bool(EHandleKeyType)>& anyKeyAction) {
+    if (_isUseHandle && !anyKeyAction) return;
+    for (const auto& [type, action] : HandleActions) {
+        if (!_player.GetButtonDown(action)) continue;
+        if (!_isUseHandle) {
+            SetIsUseHandle(true);
+            return;
+        }
+        if (anyKeyAction(type)) return;
+    }
+}
+
+void CustomControlManager::HandleHorVer() {
+    const float horizontal = _player.GetAxis(EHandleAction::UIHor), vertical = _player.GetAxis(EHandleAction::UIVer);
+    if (!_isBanFindKeys) {
+        FindHandleKeys(horizontal, vertical);
+    } else if (SwapCardAction) {
+        const auto action = SwapCardAction;
+        action(horizontal, vertical);
+    }
+    _nextRepeatTime = GameTime() + _repeatDelay;
+}
+
+void CustomControlManager::FindHandleKeys(float horizontal, float vertical) {
+    if (_isBanFindKeys) return;
+    HandleKeysConfigList* keys = GetCurHandleKeysConfig();
+    if (!keys || !keys->HasHandleKey()) return;
+    if (std::abs(horizontal) <= DeadZone && std::abs(vertical) <= DeadZone) return;
+    if (!_isUseHandle) SetIsUseHandle(true);
+    HandleKey* next = nullptr;
+    if (IsSelectedOne()) {
+        const bool isHorizontal = std::abs(horizontal) > std::abs(vertical);
+        const bool isAdd = (isHorizontal ? horizontal : vertical) > 0;
+        const engine::Ref<HandleKey> now(keys->GetCurSelect());
+        if (now && now->TakesMove(isHorizontal, isAdd)) {
+            const bool hasMoved = now && m_HandleBorder && m_HandleBorder->Owner().Parent() != &now->Element();
+            if (hasMoved) SetFocus(*now);
+            return;
+        }
+        next = keys->MoveCursor(isHorizontal, isAdd);
+    } else {
+        next = keys->FirstSelect();
+    }
+    if (next) SetFocus(*next);
+}
+
+void CustomControlManager::OnSubmit(EHandleKeyType handleKeyType) {
+    const engine::Ref<HandleKeysConfigList> keys(GetCurHandleKeysConfig());
+    if (!keys) return;
+    HandleKey* now = keys->GetCurSelect();
+    if (now && now->OnSubmit(handleKeyType)) return;
+    if (keys) keys->TriggerGlobalKey(handleKeyType);
+}
+
+HandleKeysConfigList* CustomControlManager::GetCurHandleKeysConfig() {
+    const engine::UIForm* form = nullptr;
+    for (const EUIGroupName name :
+         {EUIGroupName::Guide, EUIGroupName::PopUI, EUIGroupName::Dialog, EUIGroupName::Panel}) {
+        const engine::UIGroup* group = GameEntry::UI().GetUIGroup(NameOf(name));
+        form = group ? group->CurrentUIForm() : nullptr;
+        // One that lies beside the game and takes no keys
+        const bool isBeside = form && name == EUIGroupName::PopUI &&
+                              form->UIFormAssetName().find("UIStatisticsPanelForm") != std::string::npos;
+        if (isBeside) form = nullptr;
+        if (form) break;
+    }
+    if (!form) {
+        ResetHandleBorder();
+        return nullptr;
+    }
+    // Another form has come to the top: the focus begins anew there. Only in a battle it may be outside of the form.
+    if (IsSelectedOne() && !form->Owner().GetInChildren<HandleBorderCursor>()) {
+        const bool isBattle = form->UIFormAssetName().find("UIBattleForm") != std::string::npos;
+        Object* around = Owner().Parent();
+        if (!isBattle || (around && around->GetInChildren<HandleBorderCursor>())) {
+            ResetHandleBorder();
+            return nullptr;
+        }
+    }
+    return form->Owner().GetInChildren<HandleKeysConfigList>();
+}
+
+void CustomControlManager::SetFocus(HandleKey& handleKey) {
+    const engine::Ref<HandleKey> key(&handleKey);
+    if (_lastFocusHandleKey && _lastFocusHandleKey != key) _lastFocusHandleKey->OnHoverExit();
+    _lastFocusHandleKey = key;
+    handleKey.OnHoverEnter();
+    if (!key) return;
+    Object& element = handleKey.Element();
+    // A field takes all keys once it is selected: that wants a press.
+    engine::Get<Pointers>().Select(element.Get<engine::InputField>() ? nullptr : &element);
+    SetHandleBorder(element);
+    if (auto* item = element.Get<CommonItem>()) {
+        item->ScrollToSelected();
+    } else if (auto* view = element.GetInParents<engine::ScrollView>()) {
+        view->Reveal(RectTransform::On(element), 24);
+    }
+}
+
+void CustomControlManager::SetHandleBorder(Object& parent) {
+    Object* border = Border();
+    if (!border) return;
+    border->SetParent(&parent, false);
+    border->SetActive(true);
+    border->SetPosition({});
+    border->SetScale({1, 1, 1});
+    border->SetRotation({});
+    // A slider takes the pointer in a wider band than is seen.
+    const auto* slider = parent.Get<engine::Slider>();
+    const float beside = slider && slider->knob && !slider->vertical
+                             ? (RectTransform::On(parent).Height() - slider->knob->Height()) / 2
+                             : 0;
+    SetEdgeOffsets(*m_HandleBorder, 0, beside, 0, beside);
+    const bool onPaper = LiesOnPaper(parent);
+    if (Object* ink = border->Find("OnPaper")) ink->SetActive(onPaper);
+    if (Object* paper = border->Find("OnStage")) paper->SetActive(!onPaper);
+    Tween::KillAll(border);
+    Tween::Scale(border, 1.05f, 0.5f).Yoyo();
+}
+
+void CustomControlManager::ResetHandleBorder() {
+    // What it showed because of the focus goes too.
+    if (const auto last = std::exchange(_lastFocusHandleKey, nullptr)) last->OnHoverExit();
+    if (!m_HandleBorder) return;
+    Object& border = m_HandleBorder->Owner();
+    if (border.Parent() != &Owner()) border.SetParent(&Owner(), false);
+    border.SetPosition({});
+    border.SetScale({1, 1, 1});
+    border.SetActive(false);
+    SetEdgeOffsets(*m_HandleBorder, 0, 0, 0, 0);
+}
+
+void CustomControlManager::CheckRecycleHandleBorder() {
+    if (!m_HandleBorder) return;
+    const Object& border = m_HandleBorder->Owner();
+    if (border.Parent() != &Owner() && !border.IsActiveInTree()) ResetHandleBorder();
+}
+
+bool CustomControlManager::IsSelectedOne() const {
+    return m_HandleBorder && m_HandleBorder->Owner().IsActiveInTree();
+}
+
+void CustomControlManager::SetEdgeOffsets(RectTransform& rectTransform, float left, float top, float right,
+                                          float bottom) {
+    rectTransform.SetOffsets({left, bottom}, {-right, -top});
+}
+
+void CustomControlManager::SplitItemListHandleKey(int itemIndex, int split, CommonItemList& itemList,
+                                                  HandleKeysConfigList& handleKeysConfigList, int customRow,
+                                                  int configIndex) {
+    if (split < 1) {
+        Logger::Error("split <= 0");
+        return;
+    }
+    const int row = itemIndex / split;
+    HandleKeysRow::Keys keys;
+    for (int i = row * split; i <= itemIndex; ++i) {
+        const CommonItem* item = itemList.GetItem(i);
+        HandleKey* key = item ? item->Owner().GetInChildren<HandleKey>(true) : nullptr;
+        if (key) keys.emplace_back(key);
+    }
+    handleKeysConfigList.AddHandleKeysRow(std::move(keys), customRow + row, configIndex);
+    handleKeysConfigList.Init(configIndex);
+}
+
+}  // namespace toolkit

@@ -1,0 +1,77 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/ui/RectTransform.h"
+#include "ui/toolkit/focus/HandleKeysConfigList.h"
+#include "ui/toolkit/focus/InputPlayer.h"
+#include "ui/toolkit/lists/CommonItemList.h"
+
+namespace toolkit {
+
+/// Marks the frame around what has the focus.
+class HandleBorderCursor : public engine::Component {};
+
+/// Lets keys and gamepads work every form that has a `HandleKeysConfigList`. There is one, made by
+/// `CustomGameEntry::Get<CustomControlManager>()`.
+///
+/// Either the pointer is in use, or keys and gamepads are. The first press of a key or a button changes over and gives
+/// the focus to the first element of the topmost form; a click or a touch changes back.
+class CustomControlManager : public engine::FrameworkComponent {
+public:
+    /// The frame around the focus. It lies on the element, or hidden below this manager.
+    engine::Ref<engine::RectTransform> m_HandleBorder;
+    /// Gets the stick while the focus may not move.
+    std::function<void(float horizontal, float vertical)> SwapCardAction;
+
+    bool IsUseHandle() const { return _isUseHandle; }
+    /// Tells everybody, also when nothing changes.
+    void SetIsUseHandle(bool value);
+    bool IsBanFindKeys() const { return _isBanFindKeys; }
+    void SetIsBanFindKeys(bool value);
+    /// Seconds of game time between two moves of the focus.
+    float RepeatDelay() const { return _repeatDelay; }
+    engine::Vector2 MousePos() const;
+    InputPlayer& Player() { return _player; }
+
+    void NonHandleMode();
+    /// While the pointer is in use, any key changes over. Else the action gets each key that went down, until it
+    /// returns true.
+    void GetAnyKey(const std::function<bool(EHandleKeyType)>& anyKeyAction);
+    /// The focus moves in other ways in this frame: keys that a form reads itself don't count twice.
+    void SkipMove() { m_SkipsMove = true; }
+
+    void SetFocus(HandleKey& handleKey);
+    void SetHandleBorder(engine::Object& parent);
+    void ResetHandleBorder();
+    void CheckRecycleHandleBorder();
+    /// Something has the focus, and it is seen.
+    bool IsSelectedOne() const;
+    static void SetEdgeOffsets(engine::RectTransform& rectTransform, float left, float top, float right, float bottom);
+
+    /// That of the topmost form; null when it has none.
+    HandleKeysConfigList* GetCurHandleKeysConfig();
+    void FindHandleKeys(float horizontal, float vertical);
+    void HandleHorVer();
+    void OnSubmit(EHandleKeyType handleKeyType);
+    void GetInput();
+
+    /// For the entry of a list that lies in rows of `split`: its row, up to this entry, becomes a row of the page.
+    /// Called for one entry after the other, once each is bound.
+    void SplitItemListHandleKey(int itemIndex, int split, CommonItemList& itemList,
+                                HandleKeysConfigList& handleKeysConfigList, int customRow, int configIndex);
+
+    void Attached() override;
+    void Step() override;
+
+private:
+    engine::Object* Border();
+
+    InputPlayer _player;
+    float _repeatDelay = 0.2f;
+    double _nextRepeatTime = 0;
+    bool _isUseHandle = false, _isBanFindKeys = false, m_SkipsMove = false;
+    engine::Ref<HandleKey> _lastFocusHandleKey;
+};
+
+}  // namespace toolkit

@@ -1,0 +1,201 @@
+#include "ui/toolkit/focus/HandleKey.h"
+
+#include <algorithm>
+
+#include "boot/forms/UIButtonSuper.h"
+#include "boot/log/Logger.h"
+#include "engine/ui/Dropdown.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/LoopView.h"
+#include "engine/ui/Parts.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/Pointers.h"
+#include "engine/ui/Slider.h"
+#include "runtime/constants/EventNames.h"
+#include "runtime/entry/GameEntry.h"
+#include "ui/toolkit/focus/CustomControlManager.h"
+
+namespace toolkit {
+
+using engine::Component;
+using engine::NameOf;
+using engine::RectTransform;
+using runtime::AZorvEventName;
+
+namespace {
+
+bool ReadTypes(Component& component, engine::FieldSource& source, const std::string& name) {
+    if (!source.read.Has(name)) return true;
+    auto& types = static_cast<HandleKey&>(component).m_HandleKeyTypes;
+    types.clear();
+    for (const std::string& word : source.read.Words(name)) {
+        const auto type = engine::FindEnum<EHandleKeyType>(word);
+        if (!type) source.read.Fail(name + ": there is no key \"" + word + "\"");
+        types.push_back(*type);
+    }
+    return true;
+}
+
+const engine::Part<HandleKey> Known("HandleKey", [](auto& part) {
+    part.fields.push_back({"answers", false, ReadTypes});
+    part("m_Total", &HandleKey::m_Total).Optional();
+    part("m_BanShow", &HandleKey::m_BanShow)("IsGlobalKey", &HandleKey::IsGlobalKey);
+    part("IsOnlyShow", &HandleKey::IsOnlyShow);
+});
+
+constexpr float SliderStep = 0.05f;
+
+}  // namespace
+
+void HandleKey::Created() {
+    m_IsEnableInteractable = !IsOnlyShow;
+    if (!m_Btn && !IsOnlyShow) {
+        m_Btn = Owner().Get<engine::Button>();
+        const bool isOther = Owner().Get<engine::Selectable>() || Owner().Get<engine::LoopView>();
+        if (!m_Btn && !isOther && Owner().Parent()) m_Btn = Owner().Parent()->Get<engine::Button>();
+    }
+    auto& messenger = runtime::GameEntry::Messenger();
+    messenger.RegisterEvent(AZorvEventName::EVENT_ON_ACTIVE_HANDLE, engine::On<&HandleKey::Refresh>(this));
+    messenger.RegisterEvent(AZorvEventName::EVENT_ON_UNACTIVE_HANDLE, engine::On<&HandleKey::Refresh>(this));
+}
+
+void HandleKey::Started() {
+    BanShow();
+}
+
+engine::Value HandleKey::Refresh(const engine::Value& sender) {
+    BanShow();
+    return {};
+}
+
+bool HandleKey::AnswersTo(EHandleKeyType type) const {
+    return std::ranges::find(m_HandleKeyTypes, type) != m_HandleKeyTypes.end();
+}
+
+engine::Object& HandleKey::Element() const {
+    if (m_Btn) return m_Btn->Owner();
+    auto* list = Owner().Get<engine::LoopView>();
+    engine::Object* entry = list ? list->ItemAt(m_Entry) : nullptr;
+    if (list && !entry) entry = list->ItemAt(list->FirstInSight());
+    return entry ? *entry : Owner();
+}
+
+engine::Button* HandleKey::Pressed() const {
+    return Owner().Get<engine::LoopView>() ? Element().Get<engine::Button>() : m_Btn.Get();
+}
+
+bool HandleKey::OnSubmit(EHandleKeyType handleKeyType) {
+    if (IsOnlyShow || handleKeyType == EHandleKeyType::Axis || !AnswersTo(handleKeyType)) return false;
+    if (auto* field = Owner().Get<engine::InputField>(); field && !m_Btn) {
+        if (field->CanAct()) engine::Get<engine::Pointers>().Select(&Owner());
+        return field->CanAct();
+    }
+    if (Owner().Get<engine::Slider>() && !m_Btn) return false;
+    engine::Button* pressed = Pressed();
+    if (!pressed) {
+        const engine::Object* parent = Owner().Parent();
+        boot::Logger::Error("绑定的按钮是 is null, 这个父节点是：" + (parent ? parent->Name() : std::string()));
+        return false;
+    }
+    if (!m_IsEnableInteractable || !pressed->CanAct()) return false;
+    if (auto* button = dynamic_cast<boot::UIButtonSuper*>(pressed)) {
+        button->PlayButtonSound(boot::ButtonSoundType::Click);
+        return button->Press();
+    }
+    pressed->OnSubmit();  // toggles and drop-downs do more than tell
+    return true;
+}
+
+bool HandleKey::GoToEntry(engine::LoopView& list, bool isHorizontal, bool isAdd) {
+    if (!list.ItemAt(m_Entry)) m_Entry = std::max(list.FirstInSight(), 0);  // it was scrolled away
+    const bool isVertical = list.Owner().Get<engine::ScrollView>()->vertical;
+    const bool isForward = isHorizontal == isAdd;  // to the right and down
+    const bool isAlong = isHorizontal != isVertical;
+    int next = m_Entry + (isAlong ? list.Lanes() : 1) * (isForward ? 1 : -1);
+    const int last = list.Count() - 1;
+    if (isAlong && list.RowOf(next) == list.RowOf(last)) next = std::min(next, last);  // which may not be full
+    const bool isBeside = isAlong || (next >= 0 && list.RowOf(next) == list.RowOf(m_Entry));
+    if (next < 0 || next > last || !isBeside) return false;
+    m_Entry = next;
+    list.Reveal(next);
+    return true;
+}
+
+bool HandleKey::TakesMove(bool isHorizontal, bool isAdd) {
+    if (auto* list = Owner().Get<engine::LoopView>()) return GoToEntry(*list, isHorizontal, isAdd);
+    engine::Object& element = Element();
+    if (auto* slider = element.Get<engine::Slider>(); slider && slider->CanAct() && isHorizontal != slider->vertical) {
+        const float step = slider->wholeNumbers ? 1 : (slider->max - slider->min) * SliderStep;
+        slider->Set(slider->Value() + (isAdd ? step : -step));
+        return true;
+    }
+    if (auto* dropdown = element.Get<engine::Dropdown>(); dropdown && dropdown->IsOpen()) {
+        if (isHorizontal) return true;
+        dropdown->Set(dropdown->Value() + (isAdd ? -1 : 1));
+        dropdown->Close();
+        dropdown->Open();  // with the new choice marked
+        return true;
+    }
+    return false;
+}
+
+void HandleKey::OnHoverEnter() const {
+    if (HoverEnter) HoverEnter();
+}
+
+void HandleKey::OnHoverExit() const {
+    if (HoverExit) HoverExit();
+}
+
+void HandleKey::SetIsEnableInteractable(bool value) {
+    m_IsEnableInteractable = value;
+    if (m_Btn) m_Btn->interactable = value;
+}
+
+void HandleKey::SetHandleKeyType(std::vector<EHandleKeyType> types) {
+    m_HandleKeyTypes = std::move(types);
+    BanShow();
+}
+
+void HandleKey::BanShow() {
+    const auto* manager = engine::Find<CustomControlManager>();
+    const bool isShown = manager && manager->IsUseHandle() && !m_BanShow;
+    if (isShown) ShowPrompts();
+    if (m_Total) m_Total->SetActive(isShown);
+}
+
+void HandleKey::ShowPrompts() {
+    constexpr float Size = 56;
+    if (!m_Total) {
+        m_Total = &engine::Object::Create("Prompts", &Element());
+        auto& area = RectTransform::On(*m_Total);
+        area.SetAnchors({0, 1}, {0, 1});
+        area.SetSizeDelta({0, 0});
+        area.SetAnchoredPosition({2, -4});
+        m_Total->Add<engine::LayoutElement>().ignored = true;
+    }
+    const bool onKeyboard = engine::Find<CustomControlManager>()->Player().UsesKeyboard();
+    float x = 0;
+    for (const auto& [type, prompt] : m_HandleKeyDict) {
+        if (prompt) prompt->SetActive(false);
+    }
+    for (const EHandleKeyType type : m_HandleKeyTypes) {
+        const std::string key = InputPlayer::PromptOf(type, onKeyboard);
+        if (key.empty()) continue;
+        auto& prompt = m_HandleKeyDict[type];
+        if (!prompt) {
+            prompt = &engine::Object::Create(NameOf(type), m_Total.Get());
+            auto& picture = prompt->Add<engine::Picture>();
+            picture.keepsShape = true;
+            picture.catchesPointer = false;
+        }
+        auto& area = RectTransform::On(*prompt);
+        area.SetSizeDelta({Size, Size});
+        area.SetAnchoredPosition({x, 0});
+        prompt->Get<engine::Picture>()->Show(key);
+        prompt->SetActive(true);
+        x += Size;
+    }
+}
+
+}  // namespace toolkit

@@ -1,0 +1,89 @@
+#include "ui/toolkit/focus/HandleKeysConfig.h"
+
+#include <algorithm>
+
+#include "engine/scene/Object.h"
+
+namespace toolkit {
+
+void HandleKeysRow::Init() {
+    _curHandleKeys.clear();
+    for (const auto& key : HandleKeys) {
+        if (key && key->Owner().IsActiveInTree()) _curHandleKeys.push_back(key);
+    }
+}
+
+HandleKey* HandleKeysRow::GetHandleKey(int x) const {
+    return x >= 0 && x < GetXCount() ? _curHandleKeys[x].Get() : nullptr;
+}
+
+void HandleKeysRow::TriggerGlobalKey(EHandleKeyType handleKeyType) const {
+    const Keys keys = _curHandleKeys;  // a pressed button may change the page
+    for (const auto& key : keys) {
+        if (key && key->IsGlobalKey) key->OnSubmit(handleKeyType);
+    }
+}
+
+bool HandleKeysRow::IsAllGlobalKey() const {
+    return std::ranges::all_of(_curHandleKeys, [](const auto& key) { return !key || key->IsGlobalKey; });
+}
+
+void HandleKeysRow::ClearAllCustomRow() {
+    HandleKeys.clear();
+    _curHandleKeys.clear();
+}
+
+void HandleKeysConfig::Init() {
+    _curHandleKeysRows.clear();
+    std::ranges::stable_sort(HandleKeysRows, {}, &HandleKeysRow::CustomRow);
+    for (HandleKeysRow& row : HandleKeysRows) {
+        row.Init();
+        if (row.GetXCount() > 0) _curHandleKeysRows.push_back(row);
+    }
+}
+
+const HandleKeysRow* HandleKeysConfig::GetXListByY(int y) const {
+    return y >= 0 && y < GetYCount() ? &_curHandleKeysRows[y] : nullptr;
+}
+
+int HandleKeysConfig::GetXCount(int y) const {
+    const HandleKeysRow* row = GetXListByY(y);
+    return row ? row->GetXCount() : 0;
+}
+
+HandleKey* HandleKeysConfig::GetHandleKey(int x, int y) const {
+    const HandleKeysRow* row = GetXListByY(y);
+    return row ? row->GetHandleKey(x) : nullptr;
+}
+
+void HandleKeysConfig::TriggerGlobalKey(EHandleKeyType handleKeyType) const {
+    const auto rows = _curHandleKeysRows;
+    for (const HandleKeysRow& row : rows) row.TriggerGlobalKey(handleKeyType);
+}
+
+bool HandleKeysConfig::IsAllGlobalKey() const {
+    return std::ranges::all_of(_curHandleKeysRows, &HandleKeysRow::IsAllGlobalKey);
+}
+
+HandleKeysRow& HandleKeysConfig::AddHandleKeysRow(HandleKeysRow::Keys handleKeys, int customRow) {
+    HandleKeysRow* row = GetHandleKeysRow(customRow);
+    if (!row) {
+        row = &HandleKeysRows.emplace_back();
+        row->CustomRow = customRow;
+    }
+    row->HandleKeys = std::move(handleKeys);
+    return *row;
+}
+
+HandleKeysRow* HandleKeysConfig::GetHandleKeysRow(int customRow) {
+    const auto found = std::ranges::find(HandleKeysRows, customRow, &HandleKeysRow::CustomRow);
+    return found == HandleKeysRows.end() ? nullptr : &*found;
+}
+
+void HandleKeysConfig::ClearAllCustomRow() {
+    for (HandleKeysRow& row : HandleKeysRows) {
+        if (row.CustomRow >= 1) row.ClearAllCustomRow();
+    }
+}
+
+}  // namespace toolkit

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "ui/toolkit/focus/HandleKey.h"
+
+namespace toolkit {
+
+/// Elements beside each other. Those that aren't seen take no part until the next `Init`.
+class HandleKeysRow {
+public:
+    using Keys = std::vector<engine::Ref<HandleKey>>;
+
+    Keys HandleKeys;
+    /// Rows lie in this order. Those with 1 and more were added by code.
+    int CustomRow = 0;
+
+    void Init();
+    int GetXCount() const { return static_cast<int>(_curHandleKeys.size()); }
+    /// Null outside.
+    HandleKey* GetHandleKey(int x) const;
+    const Keys& Active() const { return _curHandleKeys; }
+    void TriggerGlobalKey(EHandleKeyType handleKeyType) const;
+    bool IsAllGlobalKey() const;
+    void ClearAllCustomRow();
+
+private:
+    Keys _curHandleKeys;
+};
+
+/// One arrangement of a form's elements in rows, the uppermost first.
+class HandleKeysConfig {
+public:
+    std::vector<HandleKeysRow> HandleKeysRows;
+
+    /// Takes up the rows and keys that are seen now.
+    void Init();
+    int GetYCount() const { return static_cast<int>(_curHandleKeysRows.size()); }
+    int GetXCount(int y) const;
+    HandleKey* GetHandleKey(int x, int y) const;
+    /// Null outside.
+    const HandleKeysRow* GetXListByY(int y) const;
+    /// Presses all global keys that answer to it.
+    void TriggerGlobalKey(EHandleKeyType handleKeyType) const;
+    bool IsAllGlobalKey() const;
+
+    // Rows added by code, from 1 on
+    HandleKeysRow& AddHandleKeysRow(HandleKeysRow::Keys handleKeys, int customRow);
+    HandleKeysRow* GetHandleKeysRow(int customRow);
+    void ClearAllCustomRow();
+
+private:
+    std::vector<HandleKeysRow> _curHandleKeysRows;
+};
+
+}  // namespace toolkit

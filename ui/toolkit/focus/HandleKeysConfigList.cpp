@@ -1,0 +1,243 @@
+#include "ui/toolkit/focus/HandleKeysConfigList.h"
+
+#include <algorithm>
+
+#include <fmt/format.h>
+
+#include "boot/log/Logger.h"
+#include "engine/ui/Parts.h"
+
+namespace toolkit {
+
+using boot::Logger;
+using engine::Component;
+using engine::FieldSource;
+
+namespace {
+
+constexpr const char* NoPage = "_curHandleKeysConfig是null";
+
+/// The key of an element that the layout names, "Btn_Back" or "Btn_Back@B".
+HandleKey* KeyOf(const std::string& word, FieldSource& source) {
+    const std::size_t mark = word.find('@');
+    const std::string name = word.substr(0, mark);
+    engine::Object* found = nullptr;
+    for (engine::Object* from = &source.object; from && !found;
+         from = from == &source.whole ? nullptr : from->Parent()) {
+        from->Visit([&](engine::Object& object) {
+            if (!found && object.Name() == name) found = &object;
+        });
+    }
+    if (!found) source.read.Fail("pages: there is no \"" + name + "\"");
+    if (mark == std::string::npos) {
+        if (auto* own = found->Get<HandleKey>(); own && !own->IsGlobalKey) return own;
+        auto& key = found->Add<HandleKey>();
+        key.m_BanShow = true;  // the focus shows it
+        return &key;
+    }
+    const auto type = engine::FindEnum<EHandleKeyType>(word.substr(mark + 1));
+    if (!type) source.read.Fail("pages: there is no key \"" + word.substr(mark + 1) + "\"");
+    auto& key = found->Add<HandleKey>();
+    key.IsGlobalKey = true;
+    key.m_HandleKeyTypes = {*type};
+    return &key;
+}
+
+bool ReadPages(Component& component, FieldSource& source, const std::string& name) {
+    auto& pages = static_cast<HandleKeysConfigList&>(component).m_HandleKeysConfigs;
+    pages.assign(1, {});
+    pages.back().HandleKeysRows.emplace_back();
+    for (const std::string& word : source.read.Words(name)) {
+        if (word == ";") pages.emplace_back();
+        if (word == ";" || word == "|") {
+            pages.back().HandleKeysRows.emplace_back();
+        } else {
+            pages.back().HandleKeysRows.back().HandleKeys.emplace_back(KeyOf(word, source));
+        }
+    }
+    return true;
+}
+
+const engine::Part<HandleKeysConfigList> Known("HandleKeysConfigList", [](auto& part) {
+    part("m_AutoInit", &HandleKeysConfigList::m_AutoInit);
+    part.fields.push_back({"pages", false, ReadPages});
+});
+
+}  // namespace
+
+void HandleKeysConfigList::Enabled() {
+    ResetCursor();
+    if (m_AutoInit) _curHandleKeysConfig = 0;
+    m_SeenTree = 0;
+}
+
+HandleKeysConfig* HandleKeysConfigList::Init(int index) {
+    if (!HasPage(index)) {
+        Logger::Error(fmt::format("HandleKeysConfigList GetHandleKeysConfig index out of range: {}", index));
+        return nullptr;
+    }
+    _curHandleKeysConfig = index;
+    m_SeenTree = engine::Object::TreeVersion();
+    m_HandleKeysConfigs[index].Init();
+    return &m_HandleKeysConfigs[index];
+}
+
+bool HandleKeysConfigList::HasPage(int configIndex) const {
+    return configIndex >= 0 && configIndex < static_cast<int>(m_HandleKeysConfigs.size());
+}
+
+/// Takes up what came and went. The cursor stays on its element as long as that is there.
+void HandleKeysConfigList::Follow() {
+    if (!m_AutoInit || m_SeenTree == engine::Object::TreeVersion() || !HasPage(_curHandleKeysConfig)) return;
+    const engine::Ref<HandleKey> before(m_HandleKeysConfigs[_curHandleKeysConfig].GetHandleKey(_cursorX, _cursorY));
+    Init(_curHandleKeysConfig);
+    if (before) SetCursorOn(*before);
+}
+
+void HandleKeysConfigList::SetCursorOn(const HandleKey& key) {
+    if (!HasPage(_curHandleKeysConfig)) return;
+    const HandleKeysConfig& page = m_HandleKeysConfigs[_curHandleKeysConfig];
+    for (int y = 0; y < page.GetYCount(); ++y) {
+        const auto& keys = page.GetXListByY(y)->Active();
+        const auto at = std::ranges::find(keys, &key, [](const auto& one) { return one.Get(); });
+        if (at != keys.end()) SetCursor(static_cast<int>(at - keys.begin()), y);
+    }
+}
+
+HandleKeysConfig* HandleKeysConfigList::GetHandleKeysConfig() {
+    Follow();
+    return HasPage(_curHandleKeysConfig) ? &m_HandleKeysConfigs[_curHandleKeysConfig] : nullptr;
+}
+
+HandleKey* HandleKeysConfigList::GetCurSelect() {
+    const HandleKeysConfig* page = GetHandleKeysConfig();
+    if (page) return page->GetHandleKey(_cursorX, _cursorY);
+    Logger::Error(NoPage);
+    return nullptr;
+}
+
+bool HandleKeysConfigList::HasHandleKey() {
+    const HandleKeysConfig* page = GetHandleKeysConfig();
+    return page && page->GetHandleKey(_cursorX, _cursorY);
+}
+
+bool HandleKeysConfigList::CheckY() {
+    const HandleKeysConfig* page = GetHandleKeysConfig();
+    return page && page->GetXListByY(_cursorY);
+}
+
+bool HandleKeysConfigList::CheckX() {
+    if (!CheckY()) {
+        Logger::Error("CheckX Y越界");
+        return false;
+    }
+    return _cursorX >= 0 && _cursorX < GetHandleKeysConfig()->GetXCount(_cursorY);
+}
+
+HandleKey* HandleKeysConfigList::FirstSelect() {
+    const HandleKeysConfig* page = GetHandleKeysConfig();
+    if (!page) {
+        Logger::Error(NoPage);
+        return nullptr;
+    }
+    ResetCursor();
+    if (!CheckCursor()) {
+        Logger::Error("FirstSelect CheckCursor error");
+        return nullptr;
+    }
+    HandleKey* first = page->GetHandleKey(0, 0);
+    return first && first->IsGlobalKey ? MoveCursor(true, true) : first;
+}
+
+HandleKey* HandleKeysConfigList::MoveCursor(bool isHorizontal, bool isAdd) {
+    const HandleKeysConfig* page = GetHandleKeysConfig();
+    if (!page) {
+        Logger::Error(NoPage);
+        return nullptr;
+    }
+    if (page->IsAllGlobalKey()) return nullptr;
+    // In a single row, up and down go along it too.
+    if (!isHorizontal && page->GetYCount() == 1) {
+        isHorizontal = true;
+        isAdd = !isAdd;
+    }
+    int keys = 0;
+    for (int y = 0; y < page->GetYCount(); ++y) keys += page->GetXCount(y);
+    // Up and down may meet nothing but global keys, round and round.
+    for (int i = 0; i <= keys; ++i) {
+        GoOne(isHorizontal, isAdd);
+        if (!CheckCursor()) {
+            Logger::Error("MoveCursor CheckCursor error");
+            return nullptr;
+        }
+        HandleKey* key = page->GetHandleKey(_cursorX, _cursorY);
+        if (!key || !key->IsGlobalKey) return key;
+    }
+    return nullptr;
+}
+
+void HandleKeysConfigList::GoOne(bool isHorizontal, bool isAdd) {
+    const HandleKeysConfig& page = m_HandleKeysConfigs[_curHandleKeysConfig];
+    const int rows = page.GetYCount();
+    if (_cursorY < 0 || _cursorY >= rows) _cursorY = 0;
+    if (_cursorX < 0 || _cursorX >= page.GetXCount(_cursorY)) _cursorX = 0;
+    const auto nextRow = [&] { _cursorY = _cursorY + 1 < rows ? _cursorY + 1 : 0; };
+    const auto previousRow = [&] { _cursorY = _cursorY > 0 ? _cursorY - 1 : rows - 1; };
+    if (isHorizontal && isAdd) {
+        if (++_cursorX < page.GetXCount(_cursorY)) return;
+        nextRow();
+        _cursorX = 0;
+    } else if (isHorizontal) {
+        if (--_cursorX >= 0) return;
+        previousRow();
+        _cursorX = page.GetXCount(_cursorY) - 1;
+    } else {
+        const int before = _cursorY;
+        isAdd ? previousRow() : nextRow();
+        const bool wentRound = isAdd ? _cursorY > before : _cursorY < before;
+        if (wentRound || _cursorX >= page.GetXCount(_cursorY)) _cursorX = 0;
+    }
+}
+
+void HandleKeysConfigList::TriggerGlobalKey(EHandleKeyType handleKeyType) {
+    if (const HandleKeysConfig* page = GetHandleKeysConfig()) {
+        page->TriggerGlobalKey(handleKeyType);
+    } else {
+        Logger::Error(NoPage);
+    }
+}
+
+namespace {
+
+constexpr const char* WrongPage = "configIndex < 0 || configIndex >= m_HandleKeysConfigs.Count";
+
+}  // namespace
+
+HandleKeysRow* HandleKeysConfigList::AddHandleKeysRow(std::optional<HandleKeysRow::Keys> handleKeys, int customRow,
+                                                      int configIndex) {
+    const char* wrong = !HasPage(configIndex) ? WrongPage
+                        : customRow < 1       ? "customRow <= 0"
+                        : !handleKeys         ? "handleKeys == null"
+                                              : nullptr;
+    if (wrong) {
+        Logger::Error(wrong);
+        return nullptr;
+    }
+    return &m_HandleKeysConfigs[configIndex].AddHandleKeysRow(std::move(*handleKeys), customRow);
+}
+
+HandleKeysRow* HandleKeysConfigList::GetHandleKeysRow(int customRow, int configIndex) {
+    if (HasPage(configIndex) && customRow >= 1) return m_HandleKeysConfigs[configIndex].GetHandleKeysRow(customRow);
+    Logger::Error(HasPage(configIndex) ? "customRow <= 0" : WrongPage);
+    return nullptr;
+}
+
+void HandleKeysConfigList::ClearAllCustomRow(int configIndex) {
+    if (HasPage(configIndex)) {
+        m_HandleKeysConfigs[configIndex].ClearAllCustomRow();
+    } else {
+        Logger::Error(WrongPage);
+    }
+}
+
+}  // namespace toolkit

@@ -1,0 +1,64 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "ui/toolkit/focus/HandleKeysConfig.h"
+
+namespace toolkit {
+
+/// Which elements of a form keys and gamepads reach, and in which order. Each form that they shall work has one:
+///
+///     <part type="HandleKeysConfigList" pages="Btn_Start | Btn_Cards Btn_Settings Btn_Back@B ; Btn_Yes Btn_No"/>
+///
+/// "|" begins a new row, ";" a new page, and "@B" makes a global key of an element. It keeps a page and a cursor on it,
+/// column and row from the upper left. By itself it shows page 0 and follows what comes and goes there; with
+/// m_AutoInit="false" a page holds what is seen when the form calls `Init`. What can't be done is logged.
+class HandleKeysConfigList : public engine::Component {
+public:
+    bool m_AutoInit = true;
+    std::vector<HandleKeysConfig> m_HandleKeysConfigs;
+
+    /// Goes to that page, with what is seen of it now. The cursor stays. Null, and no other page, outside of them.
+    HandleKeysConfig* Init(int index);
+    /// Null before `Init`.
+    HandleKeysConfig* GetHandleKeysConfig();
+
+    void SetCursor(int x, int y) { _cursorX = x, _cursorY = y; }
+    void ResetCursor() { SetCursor(0, 0); }
+    /// The cursor stays where it is when the page doesn't show the key.
+    void SetCursorOn(const HandleKey& key);
+    int GetCursorX() const { return _cursorX; }
+    int GetCursorY() const { return _cursorY; }
+    /// What is under the cursor; null when there is nothing.
+    HandleKey* GetCurSelect();
+    bool HasHandleKey();
+    bool CheckY();
+    bool CheckX();
+    bool CheckCursor() { return CheckY() && CheckX(); }
+
+    /// The first element that isn't global.
+    HandleKey* FirstSelect();
+    /// To the right or up, else to the left or down, with a way round at the ends. Null when there is nowhere to go.
+    HandleKey* MoveCursor(bool isHorizontal, bool isAdd);
+    void TriggerGlobalKey(EHandleKeyType handleKeyType);
+
+    // Rows for what comes later, such as the entries of lists. They count after the next `Init`.
+    HandleKeysRow* AddHandleKeysRow(std::optional<HandleKeysRow::Keys> handleKeys, int customRow, int configIndex);
+    HandleKeysRow* GetHandleKeysRow(int customRow, int configIndex);
+    void ClearAllCustomRow(int configIndex);
+
+    void Enabled() override;
+
+private:
+    bool HasPage(int configIndex) const;
+    void Follow();
+    void GoOne(bool isHorizontal, bool isAdd);
+
+    int _curHandleKeysConfig = -1;  // a page of the list
+    int _cursorX = 0, _cursorY = 0;
+    std::uint64_t m_SeenTree = 0;
+};
+
+}  // namespace toolkit

@@ -1,0 +1,16 @@
+#include "ui/toolkit/lists/SpawnChildren.h"
+
+namespace toolkit {
+
+void SpawnChildren(engine::Object& parent, const engine::Template& prefab, int count,
+                   const std::function<void(int index, engine::Object& child)>& onSpawn) {
+    for (std::size_t i = 0; i < parent.Children().size(); ++i) parent.Children()[i]->SetActive(false);
+    for (int i = 0; i < count; ++i) {
+        const bool exists = i < static_cast<int>(parent.Children().size());
+        engine::Object& child = exists ? *parent.Children()[i] : prefab.Make(&parent);
+        child.SetActive(true);
+        if (onSpawn) onSpawn(i, child);
+    }
+}
+
+}  // namespace toolkit

@@ -1,0 +1,57 @@
+#include "ui/toolkit/looks/SelectByMaterial.h"
+
+#include "boot/launch/Launch.h"
+#include "engine/art/Artwork.h"
+#include "engine/art/PuppetEffect.h"
+#include "engine/core/Application.h"
+#include "engine/window/Input.h"
+
+namespace toolkit {
+
+void SelectByMaterial::SelectObjectsWithMaterial() {
+    effectAnimators.clear();
+    Owner().Visit([this](engine::Object& object) {
+        const auto* part = object.Get<engine::PuppetPart>();
+        auto* animator = object.Get<engine::Animator>();
+        if (part && animator && part->material == targetMaterial) effectAnimators.emplace_back(animator);
+    });
+}
+
+void SelectByMaterial::PlayAnim(const std::string& triggerName) {
+    for (const auto& animator : effectAnimators) {
+        if (animator) animator->SetTrigger(triggerName);
+    }
+}
+
+void SelectByMaterial::PlayBoolAnim(const std::string& boolName, bool value) {
+    for (const auto& animator : effectAnimators) {
+        if (animator) animator->SetBool(boolName, value);
+    }
+}
+
+void SelectByMaterial::Step() {
+    using engine::Key;
+    const auto& input = engine::Get<engine::Input>();
+    if (!input.IsDown(Key::LeftControl)) return;
+    if (input.WentDown(Key::H))
+        PlayAnim("hit");
+    else if (input.WentDown(Key::D))
+        PlayAnim("death");
+    else if (input.WentDown(Key::F))
+        PlayBoolAnim("hologram", true);
+    else if (input.WentDown(Key::G))
+        PlayBoolAnim("hologram", false);
+    else if (input.WentDown(Key::R))
+        PlayBoolAnim("enemyskin", true);
+    else if (input.WentDown(Key::T))
+        PlayBoolAnim("enemyskin", false);
+}
+
+static const boot::Launch::AtStart Known(&SelectByMaterial::PutOnFigures);
+
+void SelectByMaterial::PutOnFigures() {
+    engine::Get<engine::Artwork>().whenFigureMade.push_back(
+        [](engine::Object& figure) { figure.Add<SelectByMaterial>(engine::PuppetEffect::HitMaterial()); });
+}
+
+}  // namespace toolkit
