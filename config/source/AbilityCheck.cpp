@@ -57,6 +57,10 @@ public:
             }
             if (buff->DurationType == DurationType::Round) say("DurationType", "Round never ends");
             if (!buff->TriggerId) say("TriggerId", "without one it never acts");
+            if (buff->TargetRange1 == TargetRangeType::GameBuffOwner && buff->DurationType == DurationType::Game &&
+                buff->DurationAmount > 1) {
+                say("DurationAmount", "what the run itself has doesn't come back after a duel");
+            }
 
             Words words = {{"trigger", HasText(buff->TriggerId)},
                            {"effects", !buff->Effects.empty()},

@@ -82,6 +82,6 @@ TEST_F(PackTest, EveryKindOfAbilityIsUsed) {
     }
     // These never end, scale nothing, come too late or reach nobody.
     EXPECT_THAT(unused,
-                testing::ElementsAre("DurationType.Round", "RatioType.CreatureCount", "SkillTriggerType.OnGameEnd",
-                                     "TargetRangeType.Card", "TargetRangeType.Remove"));
+                testing::ElementsAre("DurationType.Round", "RatioType.CreatureCount", "SkillTriggerType.OnBattleEnd",
+                                     "SkillTriggerType.OnGameEnd", "TargetRangeType.Card", "TargetRangeType.Remove"));
 }

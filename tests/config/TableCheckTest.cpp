@@ -38,6 +38,8 @@ TEST(TableCheckTest, FindsWhatBreaksTheGame) {
         {"[TbBuff]\n1 FixedAttributeChange=PlayerHP FixedChange=1,Fuel,x,2", "TbBuff 1, FixedChange: no amount"},
         {"[TbBuff]\n1 FixedAttributeChange=PlayerHP FixedChange=1,Fuel,/,0", "TbBuff 1, FixedChange: no amount"},
         {"[TbBuff]\n1 FixedAttributeChange=PlayerHP FixedChange=1", "TbBuff 1, TriggerId: without one it never acts"},
+        {"[TbBuff]\n1 TargetRange1=GameBuffOwner DurationType=Game DurationAmount=2",
+         "TbBuff 1, DurationAmount: what the run itself has"},
         {"[TbSkill]\n1 DescId=\"{buff2} | {buff2}\" Buffs=[1]", "TbSkill 1, DescId: {buff2} has nothing to show"},
         {"[TbSkill]\n1 TriggerId={TriggerType=OnGameEnd}", "TbSkill 1, TriggerId: the duel is over by then"},
         {"[TBMonsterSkill]\n1 TriggerId={TriggerType=OnBattleEnd}", "the soldiers are gone by then"},
