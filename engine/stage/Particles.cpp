@@ -155,6 +155,10 @@ void Backdrop::Draw(DrawList& list) {
     const Vector2 size = m_Sprite->Size();
     const float wide = size.x * world.x.Length();
     if (wide < 1e-3f) return;
+    const Rect& region = m_Sprite->region;
+    const Sprite top({}, m_Sprite->texture, {region.x, region.y + 0.5f, region.width, 0.01f}),
+        bottom({}, m_Sprite->texture, {region.x, region.y + region.height - 0.5f, region.width, 0.01f});
+    const float more = reach / world.y.Length(), half = size.y / 2;
     const int first = static_cast<int>(std::ceil((-reach - world.place.x) / wide - 0.5f)),
               last = static_cast<int>(std::floor((reach - world.place.x) / wide + 0.5f));
     for (int i = first; i <= last; ++i) {
@@ -162,12 +166,16 @@ void Backdrop::Draw(DrawList& list) {
         copy.place.x += static_cast<float>(i) * wide;
         if (i % 2 != 0) copy.x = -copy.x;
         list.Picture(copy, Rect::Around({}, size), *m_Sprite, Looks());
+        if (goesOnUp) list.Picture(copy, {-size.x / 2, half, size.x, more}, top, Looks());
+        if (goesOnDown) list.Picture(copy, {-size.x / 2, -half - more, size.x, more}, bottom, Looks());
     }
 }
 
 void Backdrop::CopyTo(engine::Object& other) const {
     auto& copy = other.Add<Backdrop>();
     CopyBasics(copy);
+    copy.goesOnUp = goesOnUp;
+    copy.goesOnDown = goesOnDown;
     copy.Show(m_Key);
 }
 

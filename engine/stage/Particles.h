@@ -99,6 +99,9 @@ class Backdrop : public Graphic {
 public:
     Backdrop() { catchesPointer = false; }
 
+    /// Its uppermost row of pixels goes on upwards, its lowest one downwards, where screens of other shapes see more.
+    bool goesOnUp = false, goesOnDown = false;
+
     /// By its key. It has its own size, its middle stands on the object.
     void Show(const std::string& key);
     const std::string& Key() const { return m_Key; }

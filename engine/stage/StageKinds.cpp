@@ -55,6 +55,10 @@ void MakeBackdrop(Making& m) {
     backdrop.Show(m.read.Text("picture"));
     backdrop.color = m.read.Tint("color", {});
     backdrop.color.a *= m.read.Number("alpha", 1);
+    for (const std::string& way : m.read.Words("goes-on")) {
+        if (way != "up" && way != "down") m.read.Fail("a backdrop goes on up or down");
+        (way == "up" ? backdrop.goesOnUp : backdrop.goesOnDown) = true;
+    }
 }
 
 void MakeInWorld(Making& m) {

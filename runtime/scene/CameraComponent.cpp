@@ -2,6 +2,7 @@
 
 #include "boot/forms/UIExtension.h"
 #include "engine/core/Application.h"
+#include "engine/draw/Screen.h"
 #include "engine/ui/Parts.h"
 #include "engine/ui/Ui.h"
 #include "engine/window/Input.h"
@@ -17,13 +18,31 @@ static const engine::Part<CameraComponent> Known("CameraComponent", [](engine::P
     part("CameraSensitivity", &CameraComponent::CameraSensitivity);
 });
 
+engine::Rect CameraComponent::Sight() {
+    constexpr float table = 3.12f;  // its height on a screen of 16 : 9
+    const engine::Vector2 seen = engine::Get<engine::Screen>().Units() / engine::UnitsPerWorld;
+    return {-seen.x / 2, StageEdge - table * seen.x / 19.2f, seen.x, seen.y};
+}
+
 void CameraComponent::Created() {
     m_UICamera = &boot::UIExtension::GetUICamera();
-    const engine::Object* eye = Owner().Find("MainCamera");
+    const engine::Object* eye = Owner().Find("Eye/MainCamera");
     m_MainCamera = m_CurUseCamera = eye ? eye->Get<engine::Camera>() : nullptr;
     if (!m_MainCamera) throw engine::Error("There is no MainCamera");
     m_MainCamera->fieldOfView = FieldOfView;
     engine::Get<engine::Ui>().SetMainCamera(m_MainCamera.Get());
+    Fit();
+}
+
+void CameraComponent::LateStep() {
+    if (engine::Get<engine::Screen>().Version() != m_Seen) Fit();
+}
+
+/// Fights move the camera itself, up and back to 0; this moves what it stands on.
+void CameraComponent::Fit() {
+    m_Seen = engine::Get<engine::Screen>().Version();
+    const engine::Rect seen = Sight();
+    if (m_MainCamera) m_MainCamera->Owner().Parent()->SetPosition({0, seen.y + seen.height / 2});
 }
 
 float CameraComponent::GetAxisCustom(const std::string& axisName) const {

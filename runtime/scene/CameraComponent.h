@@ -3,17 +3,24 @@
 #include <string>
 
 #include "engine/draw/Camera.h"
-#include "engine/math/Vector.h"
+#include "engine/math/Rect.h"
 #include "engine/scene/Component.h"
 
 namespace runtime {
 
-/// The cameras of the game: the one that sees the stage, and the one that sees the forms. On screens narrower than the
-/// reference the stage keeps its width, as the forms do, so that both stay in line.
+/// The cameras of the game: the one that sees the stage, and the one that sees the forms.
+///
+/// On all screens the stage's lower edge meets the upper edge of the table that forms put before it. Forms always have
+/// the same width, so longer screens show a higher table and less sky, squarer ones more sky.
 class CameraComponent : public engine::FrameworkComponent {
 public:
     /// From bottom to top, in degrees, on a screen of the reference's shape.
     static constexpr float FieldOfView = 40;
+    /// Where the stage ends and the table begins, in the world.
+    static constexpr float StageEdge = -2.28f;
+
+    /// What this screen sees of the world's plane while no fight moves the camera.
+    static engine::Rect Sight();
 
     engine::Camera* MainCamera() const { return m_MainCamera.Get(); }
     void SetMainCamera(engine::Camera* camera) { m_MainCamera = camera; }
@@ -24,13 +31,17 @@ public:
     float GetAxisCustom(const std::string& axisName) const;
 
     void Created() override;
+    void LateStep() override;
 
     engine::Vector2 referenceResolution{1920, 1080};
     /// What one pixel of the mouse counts.
     float CameraSensitivity = 0.1f;
 
 private:
+    void Fit();
+
     engine::Ref<engine::Camera> m_MainCamera, m_CurUseCamera, m_UICamera;
+    int m_Seen = 0;
 };
 
 }  // namespace runtime

@@ -8,6 +8,7 @@
 #include "engine/core/Application.h"
 #include "engine/motion/Animator.h"
 #include "engine/sound/SoundComponent.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Layouts.h"
 #include "game/battle/stage/GameBattleLogicContant.h"
 #include "game/util/ItemDataConfigExt.h"
@@ -98,6 +99,8 @@ TEST_F(StageContent, Effects) {
                                  "eff/21attack/heavenseclipse", "eff/21attack/21p_strike"}) {
             EXPECT_TRUE(made.Find(path)) << row->AssetName << " has no " << path;
         }
+        EXPECT_LE(moves.LengthOf("idle"), 0.3f) << "each fight waits for it";
+        EXPECT_TRUE(made.Find("eff/21attack")->Get<engine::Canvas>()) << "strikes leave the figure and must be seen";
         made.Destroy();
     }
     for (const int id : {7, 9, 12, 33, 35, 38, 40, 43}) EXPECT_TRUE(tables.TBEntity->GetOrDefault(id)) << id;

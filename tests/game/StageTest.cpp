@@ -219,6 +219,19 @@ TEST_F(StageTest, AnEffectLivesAsItsRowSays) {
     EXPECT_EQ(hit(99), 0) << "no such row";
 }
 
+TEST_F(StageTest, AnEffectNeedsWhomItIsMeantFor) {
+    const auto soldier = Bring("imp");
+    bool isSeen = false;
+    CustomGameEntry::Get<EffectManager>().SpawnEffect(
+        121, 0, {}, {}, {}, soldier.Get(), {}, [&](EffectEntity&) { isSeen = true; }, 1);
+    soldier->Die();  // while the effect is loading
+    for (int i = 0; i < 20; ++i) {
+        app.Frame();
+        ASSERT_FALSE(app.Root().GetInChildren<EffectEntity>()) << i;
+    }
+    EXPECT_FALSE(isSeen);
+}
+
 TEST_F(StageTest, FlightsAndNumbersAreUsedAgain) {
     using runtime::BusinessConstants::EntityAsset::UIEffect::CoinTrail;
     auto& flights = CustomGameEntry::Get<UIEffectManager>();

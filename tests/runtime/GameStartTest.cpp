@@ -8,6 +8,7 @@
 #include "boot/procedures/ProcedureSplash.h"
 #include "engine/assets/ResourceComponent.h"
 #include "engine/core/Log.h"
+#include "engine/draw/Screen.h"
 #include "engine/net/HttpClient.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Remote.h"
@@ -138,9 +139,17 @@ TEST_F(GameStartTest, TheGameTakesOverOnce) {
     EXPECT_THROW(GameEntry::ResetProcedure("HotfixBusiness.Procedure.None"), engine::Error);
     EXPECT_TRUE(IsInGame()) << "a wrong name changes nothing";
 
-    // The stage and the forms are in line on every screen.
+    // The stage ends where the forms' table begins, on every screen.
     const engine::Camera& stage = *GameEntry::Camera().MainCamera();
-    EXPECT_NEAR(stage.ToScreen({0, 5.4f, 0}).y, stage.View().pixels.y, 0.5);
+    for (const auto& [width, height] : {std::pair(1920, 1080), {1280, 800}, {1024, 768}, {2400, 1080}}) {
+        engine::Get<engine::Screen>().SetSize(width, height);
+        app->Frame();
+        const float table = 312 * width / 1920.0f;
+        EXPECT_NEAR(stage.ToScreen({0, runtime::CameraComponent::StageEdge, 0}).y, table, 0.5) << width;
+        const engine::Rect seen = runtime::CameraComponent::Sight();
+        EXPECT_NEAR(stage.ToScreen({seen.x, seen.y + seen.height, 0}).x, 0, 0.5) << width;
+        EXPECT_NEAR(stage.ToScreen({seen.x, seen.y + seen.height, 0}).y, height, 0.5) << width;
+    }
 }
 
 TEST_F(GameStartTest, TheLaunchSpeaksThePlayersLanguage) {

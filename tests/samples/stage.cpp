@@ -3,6 +3,7 @@
 //   sample_stage moments                 tells what happens, without a window
 //   sample_stage FOLDER [FROM TO STEP]   strips of its frames as PNG files, to look at movements: from second FROM on,
 //                                        a frame every STEP seconds
+//   sample_stage FOLDER FROM TO STEP 1024x768    whole frames, as a screen of that size shows them
 #include <fmt/format.h>
 
 #include <cstdio>
@@ -27,6 +28,9 @@ public:
 
     explicit Strip(std::string folder) : m_Folder(std::move(folder)) {}
 
+    void AddWhole(const Image& frame, double time) const {
+        Write(frame, fmt::format("{}/stage-{}x{}-{:06.2f}.png", m_Folder, frame.width, frame.height, time));
+    }
     void Add(const Image& frame, double time) {
         if (m_Count == 0) {
             m_Sheet = Image(Columns * Width, Rows * Height);
@@ -40,13 +44,16 @@ public:
     }
     void Save() {
         if (m_Count == 0) return;
-        const std::string path = fmt::format("{}/stage-{:06.2f}.png", m_Folder, m_From);
-        std::ofstream(path, std::ios::binary) << m_Sheet.EncodePng();
-        std::puts(path.c_str());
+        Write(m_Sheet, fmt::format("{}/stage-{:06.2f}.png", m_Folder, m_From));
         m_Count = 0;
     }
 
 private:
+    static void Write(const Image& picture, const std::string& path) {
+        std::ofstream(path, std::ios::binary) << picture.EncodePng();
+        std::puts(path.c_str());
+    }
+
     std::string m_Folder;
     Image m_Sheet;
     int m_Count = 0;
@@ -61,7 +68,9 @@ int main(int count, char** words) try {
     Log::SetLevel(LogLevel::Warning);
     Application application({.headless = !folder.empty()});
     if (isDrawn || folder.empty()) engine::Get<Window>().Open({.picturesOnly = isDrawn});
-    if (isDrawn) engine::Get<Screen>().SetSize(Strip::Width, Strip::Screen);
+    int width = Strip::Width, height = Strip::Screen;
+    const bool isWhole = count > 5 && std::sscanf(words[5], "%dx%d", &width, &height) == 2;
+    if (isDrawn) engine::Get<Screen>().SetSize(width, height);
 
     const double from = count > 2 ? std::atof(words[2]) : 0, to = count > 3 ? std::atof(words[3]) : 1e9;
     const double step = count > 4 ? std::atof(words[4]) : 0.25;
@@ -74,7 +83,9 @@ int main(int count, char** words) try {
         if (now > to) break;
         if (isDrawn && now >= next) {
             next = std::max(next + step, now);
-            engine::Get<Screen>().Capture([&strip, now](const Image& frame) { strip.Add(frame, now); });
+            engine::Get<Screen>().Capture([&strip, now, isWhole](const Image& frame) {
+                isWhole ? strip.AddWhole(frame, now) : strip.Add(frame, now);
+            });
         }
         if (!application.Frame()) return 0;
     }

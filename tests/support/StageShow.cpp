@@ -81,8 +81,7 @@ Task<> StageActor::Dress(std::string name) {
         loaded->SetScale({1.3f, 1.3f, 1});
         const float way = camp == CampType::Player ? -1.0f : 1.0f;
         Owner().SetScale({way, 1, 1});
-        Object* back = Owner().Find("TransBack");
-        back->SetScale({way * back->Scale().y, back->Scale().y, 1});
+        Owner().Find("Panel/TransBack")->SetScale({way, 1, 1});
         Owner().Find("buff_holyshield")->SetActive(false);
         for (const char* badge : {"ReduceDamage", "AttackComb", "GuideItem"}) {
             for (auto* area : Owner().GetAllInChildren<RectTransform>()) {
@@ -267,7 +266,7 @@ Task<> StageShow::Glasses() {
     play("birth");
     for (const auto& glass : glasses) glass->Find("eff/birth/teleportyelloworb")->SetActive(true);
     co_await Delay(900);
-    play("idle");
+    for (const auto& glass : glasses) glass->Find("pos/scale/stand")->Get<Animator>()->SetTrigger("idle");
     for (const auto& glass : glasses) Tween::Scale(*glass->Find("pos/scale"), 2.2f, 0.5f).Ease(Ease::OutBack);
     co_await Delay(800);
     Say("the glasses are full");

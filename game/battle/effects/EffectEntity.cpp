@@ -16,6 +16,7 @@ EffectEntityData::EffectEntityData(int entityId, int typeId, std::string groupNa
       EffectScale(effectScale),
       LifeTime(lifeTime),
       ParentEntity(parentEntity),
+      HasParent(parentEntity != nullptr),
       EffectParams(std::move(effectParams)),
       Speed(speed),
       EntityId(typeId),
@@ -34,6 +35,10 @@ void EffectEntity::OnShow(const engine::Value& userData) {
     m_Data = userData.Is<EffectEntityData>() ? userData.As<EffectEntityData>() : nullptr;
     if (!m_Data) {
         boot::Logger::Error("Entity data is invalid.");
+        return;
+    }
+    if (m_Data->HasParent && !m_Data->ParentEntity) {
+        Close();  // whom it was meant for has gone while it was loading
         return;
     }
     m_Animators.clear();

@@ -23,9 +23,10 @@ struct EffectEntityData : runtime::EntityData {
 
     engine::Vector3 InitPos;  ///< within the parent, when it has one
     engine::Quaternion InitRoatetion;
-    engine::Vector3 EffectScale;  ///< zero: as the art has it
-    float LifeTime = 0;           ///< in seconds; 0 or less: no fixed life
-    engine::Shown<CustomEntityLogicBase> ParentEntity;
+    engine::Vector3 EffectScale;                        ///< zero: as the art has it
+    float LifeTime = 0;                                 ///< in seconds; 0 or less: no fixed life
+    engine::Shown<CustomEntityLogicBase> ParentEntity;  ///< it moves with him, and goes with him
+    bool HasParent = false;                             ///< also when he has gone
     engine::Value EffectParams;
     float Speed = 1;
     int EntityId = 0;  ///< of the row

@@ -74,8 +74,8 @@ engine::Task<> EffectManager::Spawn(int entityId, float lifeTime, Vector3 pos, Q
     }
     if (row->DelayOffset > 0) {
         co_await engine::Delay(static_cast<int>(row->DelayOffset * 1000 / TimeScale()));
-        if (hasParent && !parentEntity) co_return;  // whom it was meant for has gone
     }
+    if (hasParent && !parentEntity) co_return;  // whom it was meant for has gone
     if (lifeTime == 0 || row->LifeTime > 0) lifeTime = row->LifeTime;
     if (row->EffectSoundId >= 1) {
         const int sound = row->EffectSoundId;
