@@ -17,7 +17,7 @@ namespace engine {
 ///
 /// - A bool holds its looping pose while it is true; of several, the one that was set last.
 /// - A trigger plays its clip once over that and falls back to it, unless the clip stays on its last picture.
-/// - `Play` goes to a clip at once and stays there, at its end on its last picture. What is to fall back wants a trigger.
+/// - `Play` goes to a clip at once and stays there, in the end on its last picture: what shall fall back is triggered.
 /// - A parameter without a clip does nothing and takes no time.
 ///
 /// What is asked for takes effect in the animators' step of the frame. An object that is switched off forgets all that
