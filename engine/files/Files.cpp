@@ -1,6 +1,7 @@
 #include "engine/files/Files.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -52,6 +53,11 @@ public:
         return true;
     }
     bool Flush() { return fsync(m_File) == 0; }
+    /// Waits until no other program or thread holds it; then holds it until it is closed. Some network drives can't.
+    void Hold() {
+        while (flock(m_File, LOCK_EX) != 0 && errno == EINTR) {
+        }
+    }
 
 private:
     int m_File;
@@ -127,7 +133,11 @@ void Files::Append(const std::string& path, std::string_view bytes) {
 }
 
 void Files::WriteWhole(const std::string& path, std::string_view bytes) {
-    MakeFolder(FolderOf(path));
+    const std::string folder = FolderOf(path);
+    MakeFolder(folder);
+    // The game may run twice, and both may save the same file by way of the same side file.
+    Descriptor turn(folder.empty() ? "." : folder, O_RDONLY | O_DIRECTORY);
+    turn.Hold();
     const std::string side = path + ".new";
     Before(WriteStep::Create);
     {

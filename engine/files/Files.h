@@ -22,7 +22,8 @@ public:
     static void Write(const std::string& path, std::string_view bytes);
     static void Append(const std::string& path, std::string_view bytes);
 
-    /// Replaces a file that matters. Whenever the program dies, the old content or the new one is there, whole.
+    /// Replaces a file that matters. Whenever the program dies, the old content or the new one is there, whole; so it
+    /// is when several programs write it at once.
     static void WriteWhole(const std::string& path, std::string_view bytes);
     /// Puts a finished side file in the place of another file, with the same promise.
     static void ReplaceWith(const std::string& sideFile, const std::string& path);

@@ -1,12 +1,15 @@
 #include "engine/files/Program.h"
 
 #include <SDL_error.h>
+#include <SDL_locale.h>
 #include <SDL_misc.h>
+#include <SDL_stdinc.h>
 #include <stdlib.h>
 #include <unistd.h>
 
 #include <cstdlib>
 #include <filesystem>
+#include <memory>
 #include <system_error>
 
 #include "engine/core/Application.h"
@@ -50,7 +53,7 @@ std::string UsualFolder() {
 }
 
 struct State {
-    std::string persistent, data, platform;
+    std::string persistent, data, platform, systemLanguage;
 };
 
 State& The() {
@@ -144,6 +147,18 @@ void Program::OpenAddress(const std::string& address) {
 void Program::StartAgainAtEnd(char** words) {
     static char** again = words;
     std::atexit([] { execv("/proc/self/exe", again); });
+}
+
+std::string Program::SystemLanguage() {
+    if (!The().systemLanguage.empty()) return The().systemLanguage;
+    if (Application::Exists() && Application::The().IsHeadless()) return "";
+    const std::unique_ptr<SDL_Locale, void (*)(void*)> wished(SDL_GetPreferredLocales(), SDL_free);
+    const std::string first = wished && wished->language ? wished->language : "";
+    return first == "POSIX" ? "" : first;  // that of machines, not of people
+}
+
+void Program::SetSystemLanguage(const std::string& language) {
+    The().systemLanguage = language;
 }
 
 std::string Program::Version() {

@@ -41,6 +41,12 @@ public:
     /// Starts the program anew, with the same words on its command line, when this run has ended.
     static void StartAgainAtEnd(char** words);
 
+    /// The language that the system speaks with this player, such as "en" or "zh"; empty when nobody knows. A headless
+    /// run never knows, so that it is the same everywhere.
+    static std::string SystemLanguage();
+    /// For tests; an empty one is the real one again.
+    static void SetSystemLanguage(const std::string& language);
+
     static std::string Version();
     /// Counts up with every published program.
     static int InternalVersion();

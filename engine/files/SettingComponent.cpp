@@ -2,12 +2,23 @@
 
 #include <utility>
 
+#include "engine/core/Application.h"
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
 
 namespace engine {
+
+namespace {
+
+constexpr double Rest = 0.5;
+
+double Now() {
+    return Application::The().Clock().Time(TimeKind::Unscaled);
+}
+
+}  // namespace
 
 SettingComponent::SettingComponent() : m_Path(Program::PersistentFolder() + "/Settings.json") {
     if (!Files::Exists(m_Path)) return;
@@ -62,7 +73,20 @@ void SettingComponent::Remove(const std::string& key) {
     m_IsSaved = false;
 }
 
+void SettingComponent::SaveSoon() {
+    m_SaveAt = Now() + Rest;
+}
+
+void SettingComponent::Step() {
+    if (m_SaveAt && Now() >= *m_SaveAt) Save();
+}
+
+void SettingComponent::Destroyed() {
+    if (m_SaveAt) Save();
+}
+
 bool SettingComponent::Save() {
+    m_SaveAt.reset();
     if (!m_MayWrite) return false;
     if (m_IsSaved) return true;
     try {

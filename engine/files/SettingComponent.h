@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 
 #include "engine/data/Json.h"
@@ -11,7 +12,8 @@ namespace engine {
 /// Small things that the device remembers between runs, by key: volumes, switches, the last language.
 ///
 /// Reading a key that isn't there, or holds another kind of value, gives the default. Changes last as long as the run
-/// until `Save` writes them all. A damaged file is set aside with a log line, and the run begins without settings.
+/// until `Save` or `SaveSoon` writes them all. A damaged file is set aside with a log line, and the run begins without
+/// settings.
 class SettingComponent : public FrameworkComponent {
 public:
     SettingComponent();
@@ -32,6 +34,12 @@ public:
     /// False, with a log line, when they could not be written; the old file is whole then. Without a change since the
     /// last time, nothing is written.
     bool Save();
+    /// For what changes many times a second, such as a volume while its slider is dragged: saves once the changes have
+    /// come to rest, at the latest when the program ends.
+    void SaveSoon();
+
+    void Step() override;
+    void Destroyed() override;
 
 private:
     void Set(const std::string& key, const Json& value);
@@ -39,6 +47,7 @@ private:
     std::string m_Path;
     bool m_MayWrite = true;
     bool m_IsSaved = false;
+    std::optional<double> m_SaveAt;
     Json m_Values = Json::Object();
 };
 

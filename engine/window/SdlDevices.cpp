@@ -21,8 +21,8 @@ float Stick(Sint16 value) {
 
 }  // namespace
 
-SdlDevices::SdlDevices(SDL_Window& window, std::function<void()> resized)
-    : m_Window(window), m_Resized(std::move(resized)) {
+SdlDevices::SdlDevices(SDL_Window& window, std::function<void()> resized, std::function<void()> switched)
+    : m_Window(window), m_Resized(std::move(resized)), m_Switched(std::move(switched)) {
     SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);  // a run without gamepads is fine
     SDL_StopTextInput();
 }
@@ -79,6 +79,11 @@ void SdlDevices::Take(const SDL_Event& event, Input& input) {
             break;
         case SDL_KEYDOWN:
         case SDL_KEYUP: {
+            if (event.key.keysym.scancode == SDL_SCANCODE_RETURN && (event.key.keysym.mod & KMOD_ALT)) {
+                // The game never sees this Enter: it would press whatever is selected.
+                if (event.type == SDL_KEYDOWN && !event.key.repeat) m_Switched();
+                break;
+            }
             InputEvent made(event.type == SDL_KEYDOWN ? Kind::KeyDown : Kind::KeyUp);
             made.key = static_cast<Key>(event.key.keysym.scancode);
             made.repeat = event.key.repeat != 0;

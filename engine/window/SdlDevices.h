@@ -13,7 +13,8 @@ namespace engine {
 /// Turns what SDL reports about mouse, touches, keys, text, gamepads and the window into the game's own events.
 class SdlDevices : public Input::Devices {
 public:
-    SdlDevices(SDL_Window& window, std::function<void()> resized);
+    /// `switched`: the player wants a window instead of the full screen, or the other way round.
+    SdlDevices(SDL_Window& window, std::function<void()> resized, std::function<void()> switched);
     ~SdlDevices() override;
 
     void Read(Input& input) override;
@@ -28,7 +29,7 @@ private:
     int Finger(SDL_FingerID id, bool gone);
 
     SDL_Window& m_Window;
-    std::function<void()> m_Resized;
+    std::function<void()> m_Resized, m_Switched;
     std::map<SDL_JoystickID, SDL_GameController*> m_Pads;
     std::vector<SDL_FingerID> m_Fingers;  // by the number that the game sees; 0 for a free one
     std::vector<bool> m_Touching;

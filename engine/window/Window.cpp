@@ -13,6 +13,17 @@
 
 namespace engine {
 
+/// A window is never larger than what its display has to spare.
+static void FitDisplay(int display, int& width, int& height) {
+    SDL_Rect room;
+    if (SDL_GetDisplayUsableBounds(display, &room) != 0 || room.w <= 0 || room.h <= 0) return;
+    width = std::min(width, room.w);
+    height = std::min(height, room.h);
+}
+
+/// Of a picture that can still be read when it is stretched.
+constexpr int SmallestHeight = 270;
+
 struct Window::Data {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
@@ -20,6 +31,7 @@ struct Window::Data {
     std::string driver;
     bool picturesOnly = false, fullScreen = false, steady = true;
     int resolutionHeight = 0;  // 0: that of the window
+    Resolution windowed{};     // the size to which it comes back from full screen
     Uint64 lastShown = 0;
 
     ~Data() {
@@ -44,10 +56,33 @@ struct Window::Data {
         SDL_GL_GetDrawableSize(window, &width, &height);
         if (width <= 0 || height <= 0) return;
         if (fullScreen && resolutionHeight > 0) {
-            Get<Screen>().SetSize(width * resolutionHeight / height, resolutionHeight);
+            const int drawn = std::min(std::max(resolutionHeight, SmallestHeight), height);
+            Get<Screen>().SetSize(width * drawn / height, drawn);
         } else {
             Get<Screen>().SetSize(width, height);
         }
+    }
+
+    int Display() const { return std::max(0, SDL_GetWindowDisplayIndex(window)); }
+
+    void FillDisplay() {
+        if (!fullScreen) {
+            SDL_GetWindowSize(window, &windowed.width, &windowed.height);
+            // Without a window manager nobody else makes it larger, and SDL believes that somebody did.
+            SDL_Rect room;
+            if (SDL_GetDisplayBounds(Display(), &room) == 0) {
+                SDL_SetWindowPosition(window, room.x, room.y);
+                SDL_SetWindowSize(window, room.w, room.h);
+            }
+        }
+        SDL_SetWindowFullscreen(window, SDL_WINDOW_FULLSCREEN_DESKTOP);
+    }
+
+    void LeaveFullScreen(int width, int height) {
+        SDL_SetWindowFullscreen(window, 0);
+        FitDisplay(Display(), width, height);
+        SDL_SetWindowSize(window, width, height);
+        SDL_SetWindowPosition(window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
     }
 
     void Show(Renderer& renderer) {
@@ -61,14 +96,6 @@ struct Window::Data {
         lastShown = SDL_GetTicks64();
     }
 };
-
-/// A window is never larger than what its display has to spare.
-static void FitDisplay(int display, int& width, int& height) {
-    SDL_Rect room;
-    if (SDL_GetDisplayUsableBounds(display, &room) != 0 || room.w <= 0 || room.h <= 0) return;
-    width = std::min(width, room.w);
-    height = std::min(height, room.h);
-}
 
 Window::Window() = default;
 Window::~Window() = default;
@@ -89,14 +116,12 @@ void Window::Open(const Options& options) {
     }
     Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     if (options.picturesOnly) flags |= SDL_WINDOW_HIDDEN;
-    if (options.fullScreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
     int width = options.width, height = options.height;
     if (!options.picturesOnly) FitDisplay(0, width, height);
     data->window =
         SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
     if (!data->window) throw Error(std::string("The window can't be opened: ") + SDL_GetError());
     data->picturesOnly = options.picturesOnly;
-    data->fullScreen = options.fullScreen;
     data->MakeContext(options.embedded);
     if (!data->context) data->MakeContext(!options.embedded);
     if (!data->context) throw Error(std::string("There is no graphics card that will do: ") + SDL_GetError());
@@ -116,7 +141,8 @@ void Window::Open(const Options& options) {
         data->FitScreen();
         screen.SetRenderer(std::move(renderer), [this] { m_Data->Show(Get<Screen>().Back()); });
     }
-    data->devices = std::make_unique<SdlDevices>(*data->window, [this] { m_Data->FitScreen(); });
+    data->devices = std::make_unique<SdlDevices>(
+        *data->window, [this] { m_Data->FitScreen(); }, [this] { Switch(); });
     Get<Input>().SetDevices(data->devices.get());
     m_Data = std::move(data);
     Log::Write(LogLevel::Info, "Drawing with " + m_Data->driver);
@@ -137,7 +163,7 @@ void Window::Destroyed() {
 std::vector<Window::Resolution> Window::Resolutions() const {
     std::vector<Resolution> found;
     if (!m_Data) return found;
-    const int display = std::max(0, SDL_GetWindowDisplayIndex(m_Data->window));
+    const int display = m_Data->Display();
     for (int i = 0, count = SDL_GetNumDisplayModes(display); i < count; ++i) {
         SDL_DisplayMode mode;
         if (SDL_GetDisplayMode(display, i, &mode) != 0) continue;
@@ -150,15 +176,23 @@ std::vector<Window::Resolution> Window::Resolutions() const {
 void Window::SetResolution(int width, int height, bool fullScreen) {
     if (!m_Data || width <= 0 || height <= 0) return;
     if (m_Data->picturesOnly) return Get<Screen>().SetSize(width, height);
+    if (fullScreen) {
+        m_Data->FillDisplay();
+    } else {
+        m_Data->LeaveFullScreen(width, height);
+    }
     m_Data->fullScreen = fullScreen;
     m_Data->resolutionHeight = fullScreen ? height : 0;
-    SDL_SetWindowFullscreen(m_Data->window, fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
-    if (!fullScreen) {
-        FitDisplay(std::max(0, SDL_GetWindowDisplayIndex(m_Data->window)), width, height);
-        SDL_SetWindowSize(m_Data->window, width, height);
-        SDL_SetWindowPosition(m_Data->window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
-    }
     m_Data->FitScreen();
+}
+
+void Window::Switch() {
+    const bool fullScreen = !m_Data->fullScreen;
+    Resolution size = m_Data->windowed;
+    SDL_DisplayMode mode;
+    if (fullScreen && SDL_GetDesktopDisplayMode(m_Data->Display(), &mode) == 0) size = {mode.w, mode.h};
+    SetResolution(size.width, size.height, fullScreen);
+    if (Switched) Switched(size, fullScreen);
 }
 
 void Window::SetMinimumSize(int width, int height) {

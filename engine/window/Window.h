@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -10,13 +11,13 @@ namespace engine {
 
 /// The window of the game and the graphics card behind it. Without this component a run has no window.
 ///
-/// Opening it gives `Screen` a real back end and `Input` real devices; closing takes both away again.
+/// Opening it gives `Screen` a real back end and `Input` real devices; closing takes both away again. The drawing area
+/// has the window's shape, whoever gave it that. Alt+Enter switches between window and full screen.
 class Window : public FrameworkComponent {
 public:
     struct Options {
         std::string title = "Brimtal";
         int width = 1280, height = 720;
-        bool fullScreen = false;
         /// No window at all, only pictures: works without a display. Frames are drawn when somebody captures them.
         bool picturesOnly = false;
         /// Asks for the phones' kind of graphics on a PC too, to try it.
@@ -35,8 +36,11 @@ public:
     };
     /// What the display offers, the largest first.
     std::vector<Resolution> Resolutions() const;
-    /// In full screen the display keeps its mode, and the picture is drawn in that size and stretched.
+    /// In full screen the display keeps its mode, and the picture is drawn in that height and stretched; but never
+    /// larger than the display, nor so small that nothing can be read.
     void SetResolution(int width, int height, bool fullScreen);
+    /// Hears what the player has chosen with Alt+Enter, for whoever keeps it.
+    std::function<void(Resolution chosen, bool fullScreen)> Switched;
     /// To which the player can shrink it.
     void SetMinimumSize(int width, int height);
     bool IsFullScreen() const;
@@ -48,6 +52,8 @@ public:
     void Destroyed() override;
 
 private:
+    void Switch();
+
     struct Data;
     std::unique_ptr<Data> m_Data;
 };

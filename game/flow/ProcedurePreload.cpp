@@ -57,7 +57,7 @@ void ProcedurePreload::OnLoadConfigComplete(bool, const std::string&) {
 
 void ProcedurePreload::ReadLocalSetting() {
     const auto& settings = GameConfig::SettingData::Data();
-    CustomGameEntry::GameConfig().TranslationLanguage(settings.Language);
+    CustomGameEntry::GameConfig().TranslationLanguage(GameConfig::FirstLanguage());
     auto& sounds = CustomGameEntry::SoundManager();
     sounds.ChangeMusicVolume(settings.Music);
     sounds.ChangeSoundEffectVolume(settings.SoundEffect);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <optional>
+#include <tuple>
 
 #include <fmt/format.h>
 
@@ -48,13 +49,35 @@ SerializableData FirstRun() {
     return data;
 }
 
+/// What can be mended alone, without the loss of all the rest.
+void Mend(SerializableData& data) {
+    if (data.BattleSpeed < 1 || data.BattleSpeed > 3) data.BattleSpeed = 1;
+    if (data.PictureQuality < PictureQualityEnum::Low || data.PictureQuality > PictureQualityEnum::High)
+        data.PictureQuality = PictureQualityEnum::Middle;
+}
+
+/// Until the player has chosen a language, the game speaks that of his system, as far as it can.
+void FollowSystem(SerializableData& data) {
+    const std::string language = engine::Program::SystemLanguage();
+    if (data.IsAlreadyLanguage || language.empty()) return;
+    data.Language =
+        static_cast<int>(language == "zh" ? engine::Language::ChineseSimplified : engine::Language::English);
+}
+
 /// The launch already speaks the player's language, in the player's window.
 const boot::Launch::AtStart ApplySettings([] {
     using Settings = GameConfig::SettingData;
-    // The language that this run was asked for is only kept when the player saves his settings.
-    if (const auto asked = boot::Launch::Language()) Settings::Data().Language = static_cast<int>(*asked);
-    boot::GameEntryMain::Localization().Language = static_cast<engine::Language>(Settings::Language());
-    if (!boot::Launch::HasOwnWindow()) Settings::ApplyScreen();
+    boot::GameEntryMain::Localization().Language = static_cast<engine::Language>(GameConfig::FirstLanguage());
+    if (boot::Launch::HasOwnWindow()) return;
+    Settings::ApplyScreen();
+    if (auto* window = engine::Find<engine::Window>()) {
+        window->Switched = [](engine::Window::Resolution size, bool fullScreen) {
+            auto& data = Settings::Data();
+            std::tie(data.ResolutionWidth, data.ResolutionHeight) = std::tie(size.width, size.height);
+            data.IsFullScreen = fullScreen;
+            Settings::SaveSetting();
+        };
+    }
 });
 
 }  // namespace
@@ -125,6 +148,11 @@ void GameConfig::SetCurrentChannelType() {
     engine::Log::Write(engine::LogLevel::Info, "CurrentChannel " + engine::NameOf(CurrentChannel));
 }
 
+int GameConfig::FirstLanguage() {
+    const auto asked = boot::Launch::Language();
+    return asked ? static_cast<int>(*asked) : SettingData::Language();
+}
+
 void GameConfig::TranslationLanguage(int language) {
     CurrentLanguage = language;
     auto& texts = boot::GameEntryMain::Localization();
@@ -187,10 +215,11 @@ SerializableData& GameConfig::SettingData::Data() {
     auto& data = engine::Get<LoadedSettings>()._data;
     if (!data) {
         data = LocalDataSaveUtil::GetData<SerializableData>(SettingKey);
-        if (!data || !IsUsable(*data)) {
-            data = FirstRun();
-            SaveSetting();
-        }
+        const bool isUsable = data && IsUsable(*data);
+        if (!isUsable) data = FirstRun();
+        Mend(*data);
+        FollowSystem(*data);
+        if (!isUsable) SaveSetting();
     }
     return *data;
 }

@@ -119,6 +119,8 @@ public:
     void SetPlatform(const std::shared_ptr<StorePlatform>& platform) { m_Platform = platform; }
     void SetCurrentChannelType();
 
+    /// The one in which a run begins: what it was asked for, else the player's. Only the settings form keeps another.
+    static int FirstLanguage();
     /// All texts are in that language from now on; open forms follow with `EVENT_LANGUAGE_CHANGE`.
     void TranslationLanguage(int language);
 

@@ -92,6 +92,7 @@ void LocalDataSaveUtil::Load(const std::string& dataName, const std::string& wan
         s_Damaged.push_back(dataName);
         try {
             LogError("The damaged value is kept as " + Files::SetAside(root + value));
+            Remove(TypeFile(root, dataName));  // there is no value of that name any more
         } catch (const engine::Error& stuck) {
             LogError(stuck.what());
         }

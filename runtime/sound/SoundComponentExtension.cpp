@@ -183,7 +183,7 @@ void SoundComponentExtension::SetVolume(Sounds& sounds, const std::string& sound
     if (!HasGroup(sounds, soundGroupName)) return;
     sounds.SetVolume(soundGroupName, volume);
     GameEntry::Setting().SetFloat(Key(Constant::Setting::SoundGroupVolume, soundGroupName), volume);
-    GameEntry::Setting().Save();
+    GameEntry::Setting().SaveSoon();
 }
 
 int SoundComponentExtension::CurrentPlayMusicId(Sounds& sounds) {

@@ -129,7 +129,9 @@ engine::Task<engine::Ref<engine::Entity>> AwaitableExtensions::ShowEntityAsync(
     const std::string& entityAssetName, const std::string& entityGroupName, int priority, engine::Value userData) {
     entity.ShowEntity(entityId, entityLogicType, entityAssetName, entityGroupName, priority, std::move(userData));
     const EntitySource source;
-    s_EntityTcs.insert_or_assign(entityId, source);
+    // The one of that id before it was hidden a moment ago, which nobody has heard yet.
+    if (auto before = Take(s_EntityTcs, entityId)) before->Complete();
+    s_EntityTcs.emplace(entityId, source);
     return source.Wait();
 }
 
@@ -140,17 +142,30 @@ engine::Task<engine::Ref<engine::Entity>> AwaitableExtensions::ShowEntityAsync(
     return ShowEntityAsync(entity, data->Id(), logicType, path, entityGroup, priority, data);
 }
 
+namespace {
+
+/// Events come a frame late: by then the id may be that of a new entity, for which somebody else waits.
+bool IsShownAgain(int entityId) {
+    const auto& entities = engine::Get<engine::EntityComponent>();
+    return entities.HasEntity(entityId) || entities.IsLoadingEntity(entityId);
+}
+
+}  // namespace
+
 void AwaitableExtensions::OnShowEntitySuccess(const engine::Value&, const std::shared_ptr<engine::EntityShown>& event) {
+    if (!event->entity && IsShownAgain(event->entityId)) return;
     if (auto source = Take(s_EntityTcs, event->entityId)) source->Complete(event->entity);
 }
 
 void AwaitableExtensions::OnShowEntityFailure(const engine::Value&,
                                               const std::shared_ptr<engine::EntityShowFailed>& event) {
+    if (IsShownAgain(event->entityId)) return;
     if (auto source = Take(s_EntityTcs, event->entityId)) source->Fail(engine::Error(event->message));
 }
 
 /// One that was hidden while it was loading is never shown.
 void AwaitableExtensions::OnHideEntity(const engine::Value&, const std::shared_ptr<engine::EntityHidden>& event) {
+    if (IsShownAgain(event->entityId)) return;
     if (auto source = Take(s_EntityTcs, event->entityId)) source->Complete();
 }
 

@@ -25,7 +25,7 @@ void CheckTime(std::int64_t time) {
 template <class Call, class... Args>
 void Guarded(int id, const Call& call, Args... args) {
     try {
-        if (call) call(args...);
+        call(args...);
     } catch (...) {
         engine::Log::Failure(fmt::format("The callback of timer {} failed", id));
     }
@@ -39,8 +39,9 @@ std::int64_t TimerTimeUtility::Now() {
 
 int TimerComponent::Add(Timer timer) {
     const int id = NextId();
+    timer.tellsTime = bool(timer.updateCallBack);
     Schedule(id, timer);
-    m_UpdateTimers += timer.updateCallBack != nullptr;
+    m_UpdateTimers += timer.tellsTime;
     m_Timers.emplace(id, std::move(timer));
     return id;
 }
@@ -90,7 +91,7 @@ engine::Task<bool> TimerComponent::OnceTimerAsync(std::int64_t time,
     Waiting waiting(this, std::move(cancellationToken));
     Timer timer;
     timer.timerType = TimerType::OnceWait;
-    timer.callback = [source]() mutable { source.Complete(true); };
+    timer.callback = engine::On([source]() mutable { source.Complete(true); });
     timer.time = time;
     timer.startTime = TimerTimeUtility::Now();
     waiting.id = Add(std::move(timer));
@@ -118,7 +119,7 @@ void TimerComponent::RemoveTimer(int id) {
         engine::Log::Write(engine::LogLevel::Debug, fmt::format("删除了不存在的Timer ID:{}", id));
         return;
     }
-    m_UpdateTimers -= found->second.updateCallBack != nullptr;
+    m_UpdateTimers -= found->second.tellsTime;
     m_Timers.erase(found);
 }
 
@@ -126,7 +127,7 @@ void TimerComponent::PauseTimer(int id) {
     const auto found = m_Timers.find(id);
     if (found == m_Timers.end()) return NotThere(id);
     m_TimeId.Remove(found->second.Due(), id);
-    m_UpdateTimers -= found->second.updateCallBack != nullptr;
+    m_UpdateTimers -= found->second.tellsTime;
     m_PausedTimer.emplace(id, PausedTimer{std::move(found->second), TimerTimeUtility::Now()});
     m_Timers.erase(found);
 }
@@ -138,7 +139,7 @@ void TimerComponent::ResumeTimer(int id) {
     timer.startTime += TimerTimeUtility::Now() - found->second.pausedTime;
     m_PausedTimer.erase(found);
     Schedule(id, timer);
-    m_UpdateTimers += timer.updateCallBack != nullptr;
+    m_UpdateTimers += timer.tellsTime;
     m_Timers.emplace(id, std::move(timer));
 }
 
@@ -189,7 +190,8 @@ void TimerComponent::Step() {
 void TimerComponent::RunTimer(int id) {
     Timer& timer = m_Timers.at(id);
     const Callback call = timer.callback;
-    if (timer.timerType == TimerType::Repeated && timer.repeatCount != 1) {
+    const bool isHeard = timer.callback || timer.updateCallBack;
+    if (timer.timerType == TimerType::Repeated && timer.repeatCount != 1 && isHeard) {
         if (timer.repeatCount > 1) --timer.repeatCount;
         timer.startTime = TimerTimeUtility::Now();
         Schedule(id, timer);

@@ -1,11 +1,11 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 #include <map>
 #include <memory>
 
 #include "engine/core/Flow.h"
+#include "engine/core/Handler.h"
 #include "engine/scene/Component.h"
 #include "runtime/time/CancellationToken.h"
 #include "runtime/util/MultiMap.h"
@@ -23,11 +23,15 @@ struct TimerTimeUtility {
 /// Timers that are due fire in the component's step, by due time, then in the order in which they were scheduled. A
 /// callback may add, cancel, pause and change timers; one added by a callback fires in a later step at the earliest.
 /// A callback that fails is logged and holds up no other timer. Ids are never reused; -1 names no timer.
+///
+///     timers.AddOnceTimer(500, On<&HoverTip::Show>(this));
+///
+/// A callback ends with its owner, and its timer ends with the last callback.
 class TimerComponent : public engine::FrameworkComponent {
 public:
-    using Callback = std::function<void()>;
+    using Callback = engine::Handler<void()>;
     /// Hears once a frame how many milliseconds are left until the timer is due.
-    using UpdateCallback = std::function<void(std::int64_t left)>;
+    using UpdateCallback = engine::Handler<void(std::int64_t left)>;
 
     enum class TimerType { None, OnceWait, Once, Repeated };
 
@@ -64,6 +68,7 @@ private:
         std::int64_t time = 0;
         std::int64_t startTime = 0;
         int repeatCount = 0;
+        bool tellsTime = false;  ///< made with an update callback, whether its owner still lives or not
 
         std::int64_t Due() const { return startTime + time; }
     };

@@ -28,7 +28,7 @@ static void Timer(benchmark::State& state) {
     auto& timers = Get<runtime::TimerComponent>();
     int called = 0;
     while (state.KeepRunningBatch(1'000)) {
-        for (int i = 0; i < 1'000; ++i) timers.AddOnceTimer(0, [&called] { ++called; });
+        for (int i = 0; i < 1'000; ++i) timers.AddOnceTimer(0, On([&called] { ++called; }));
         application.Frame();
     }
 }

@@ -2,6 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include <atomic>
+#include <thread>
+
 #include "engine/core/Application.h"
 #include "engine/core/Error.h"
 #include "engine/files/Pack.h"
@@ -50,6 +53,33 @@ TEST_F(FilesTest, AWriteThatFailsSaysSoAndKeepsTheOldFile) {
     EXPECT_THROW(Files::WriteWhole(path, "x"), Error);
     EXPECT_THAT(Files::List(folder, true), ElementsAre(path + "/inside"));
     EXPECT_THROW(Files::Read(folder + "/missing"), Error);
+}
+
+TEST_F(FilesTest, TwoWritersOfOneFileWaitForEachOther) {
+    const std::string path = folder + "/save.dat";
+    Files::WriteWhole(path, "a");
+    std::atomic<int> working = 2, failed = 0;
+    const auto write = [&](char letter) {
+        for (std::size_t length = 1; length <= 50; ++length) {
+            try {
+                Files::WriteWhole(path, std::string(length * 1000, letter));
+            } catch (const Error&) {
+                ++failed;
+            }
+        }
+        --working;
+    };
+    std::thread one(write, 'a'), other(write, 'b');
+    int torn = 0;
+    while (working) {
+        const std::string content = Files::Read(path);
+        torn += content.empty() || content.find_first_not_of(content[0]) != std::string::npos ||
+                (content.size() > 1 && content.size() % 1000);
+    }
+    one.join();
+    other.join();
+    EXPECT_EQ(failed, 0);
+    EXPECT_EQ(torn, 0);
 }
 
 TEST_F(FilesTest, DamagedFilesAreKeptApart) {

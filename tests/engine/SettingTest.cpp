@@ -81,3 +81,24 @@ TEST_F(SettingTest, ADamagedFileIsSetAside) {
         EXPECT_EQ(Restart().GetInt("a"), 2);
     }
 }
+
+TEST_F(SettingTest, ChangesThatFollowEachOtherAreWrittenOnce) {
+    int writes = 0;
+    Files::BeforeEachStep([&writes](Files::WriteStep step) { writes += step == Files::WriteStep::Create; });
+    SettingComponent& settings = Restart();
+    const auto drag = [&] {
+        for (int i = 0; i < 60; ++i) {
+            settings.SetInt("volume", settings.GetInt("volume") + 1);
+            settings.SaveSoon();
+            app->Frame();
+        }
+    };
+    drag();
+    EXPECT_EQ(writes, 0);
+    for (int i = 0; i < 60; ++i) app->Frame();
+    EXPECT_EQ(writes, 1);
+    drag();
+    EXPECT_EQ(Restart().GetInt("volume"), 120) << "the program ended before they came to rest";
+    EXPECT_EQ(writes, 2);
+    Files::BeforeEachStep({});
+}

@@ -6,6 +6,7 @@
 #include "engine/core/Application.h"
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
+#include "engine/ui/Layouts.h"
 #include "support/TestServer.h"
 
 using namespace runtime;
@@ -89,4 +90,27 @@ TEST_F(AwaitableExtensionsTest, AssetsOfAnotherKindOrMissingFailTheWait) {
     EXPECT_THAT(ErrorOf(AwaitableExtensions::LoadAssetsAsync<TextAsset>(resource,
                                                                         {"Assets/a", "Assets/first", "Assets/second"})),
                 HasSubstr("first"));
+}
+
+TEST_F(AwaitableExtensionsTest, AnEntityMayBeHiddenAndShownAgainUnderItsId) {
+    struct Figure : engine::EntityLogic {};
+    engine::Get<engine::Layouts>().Add("Figure", "<object name=\"Figure\"/>");
+    resource.Index().Add("Assets/Figure", [] { return engine::Get<engine::Layouts>().Get("Figure"); });
+    auto& entities = engine::Get<engine::EntityComponent>();
+    const auto show = [&] {
+        return AwaitableExtensions::ShowEntityAsync(entities, 5, engine::EntityLogicType::Of<Figure>(), "Assets/Figure",
+                                                    "Figures");
+    };
+    // While it loads, when it stands, and when it was shown in this very frame
+    std::vector waits{show()};
+    for (const int frames : {0, 10, 0}) {
+        for (int i = 0; i < frames; ++i) app.Frame();
+        entities.HideEntity(5);
+        waits.push_back(show());
+    }
+    ASSERT_TRUE(app.FrameUntil([&] { return std::ranges::all_of(waits, [](auto& wait) { return wait.Done(); }); }, 20));
+    EXPECT_FALSE(waits[0].Result());
+    EXPECT_FALSE(waits[2].Result());
+    ASSERT_TRUE(waits[3].Result());
+    EXPECT_EQ(waits[3].Result().Get(), entities.GetEntity(5));
 }

@@ -89,6 +89,30 @@ TEST_F(SettingDataTest, StoredSettingsAreCheckedAndCompleted) {
     LocalDataSaveUtil::TakeDamaged();
 }
 
+TEST_F(SettingDataTest, WildNumbersCostNothingElse) {
+    for (const int speed : {0, -3, 77}) {
+        Store(R"({"Music":0.2,"PictureQuality":)" + std::to_string(speed - 1) + R"(,"BattleSpeed":)" +
+              std::to_string(speed) + "}");
+        EXPECT_EQ(Settings::InBattleSpeed(), 1);
+        EXPECT_EQ(Settings::PictureQuality(), PictureQualityEnum::Middle);
+        EXPECT_EQ(Settings::Music(), 0.2f);
+    }
+}
+
+TEST_F(SettingDataTest, TheSystemsLanguageCountsUntilThePlayerChooses) {
+    using engine::Program;
+    for (const auto& [system, number] : {std::pair{"fr", 14}, std::pair{"zh", 8}, std::pair{"en", 14}}) {
+        Program::SetSystemLanguage(system);
+        Restart();
+        EXPECT_EQ(Settings::Language(), number) << system;
+    }
+    Settings::SetLanguage(8);
+    Settings::SetIsAlreadyLanguage(true);
+    Restart();
+    EXPECT_EQ(Settings::Language(), 8);
+    Program::SetSystemLanguage("");
+}
+
 TEST_F(SettingDataTest, TheTutorialCountsAsFinishedAgainstOtherPlayers) {
     bool pvp = true;
     BusinessConstants::TheLookups().innerPvp = [&] { return pvp; };

@@ -58,8 +58,8 @@ struct ProcedurePreload : boot::ProcedureBase {
         auto& bus = GameEntry::Messenger();
         bus.RegisterEvent(Asked, engine::On<&ProcedurePreload::Answer>(this));
         bus.RegisterEventNotReturn(Told, engine::On<&ProcedurePreload::Hear>(this));
-        GameEntry::Timer().AddRepeatedTimer(50, 3,
-                                            [this] { GameEntry::Messenger().SendEventNotReturn(Told, ++m_Ticks); });
+        GameEntry::Timer().AddRepeatedTimer(
+            50, 3, engine::On(this, [this] { GameEntry::Messenger().SendEventNotReturn(Told, ++m_Ticks); }));
         ProcedureNext::before = Work();
     }
     engine::Value Answer(const engine::Value& question) { return question.As<int>() * 2; }

@@ -147,6 +147,7 @@ TEST_F(LocalDataSaveTest, WhatIsDamagedIsKeptAndTold) {
         EXPECT_THAT(errors, testing::Contains(HasSubstr("GetData Error:")));
         EXPECT_THAT(Store::TakeDamaged(), ElementsAre("k"));
         EXPECT_THAT(Store::TakeDamaged(), ElementsAre());
+        EXPECT_FALSE(Store::DataExist("k"));
         Store::SetData("k", Progress{});
         EXPECT_EQ(Files::Read(value + ".damaged"), damaged);
         Files::Delete(value + ".damaged");

@@ -16,8 +16,8 @@ protected:
     TimerTest() { app.Frame(); }
 
     /// A callback that notes its name and the milliseconds since the test began.
-    std::function<void()> Say(std::string word) {
-        return [this, word = std::move(word)] { said.push_back(word); };
+    TimerComponent::Callback Say(std::string word) {
+        return On([this, word = std::move(word)] { said.push_back(word); });
     }
     void RunFor(std::int64_t milliseconds) {
         const std::int64_t end = TimerTimeUtility::Now() + milliseconds;
@@ -57,15 +57,15 @@ TEST_F(TimerTest, FireByDueTimeThenInOrderOfTheirMaking) {
 
 TEST_F(TimerTest, CallbacksMayChangeAllTimers) {
     int second = -1, third = -1, repeated = -1, moved = -1;
-    timers.AddOnceTimer(10, [&] {
-        said.push_back("first");
-        timers.CancelTimer(second);
-        timers.PauseTimer(third);
-        timers.ChangeTime(moved, 100, false);
-        timers.PauseTimer(repeated);
-        timers.ResumeTimer(repeated);
-        timers.AddOnceTimer(0, Say("added"));
-    });
+    timers.AddOnceTimer(10, On([&] {
+                            said.push_back("first");
+                            timers.CancelTimer(second);
+                            timers.PauseTimer(third);
+                            timers.ChangeTime(moved, 100, false);
+                            timers.PauseTimer(repeated);
+                            timers.ResumeTimer(repeated);
+                            timers.AddOnceTimer(0, Say("added"));
+                        }));
     second = timers.AddOnceTimer(10, Say("cancelled"));
     third = timers.AddOnceTimer(10, Say("paused"));
     moved = timers.AddOnceTimer(10, Say("moved"));
@@ -80,8 +80,7 @@ TEST_F(TimerTest, CallbacksMayChangeAllTimers) {
 }
 
 TEST_F(TimerTest, AFailingCallbackHoldsUpNoOther) {
-    timers.AddOnceTimer(
-        10, [] { throw Error("broken"); }, [](std::int64_t) { throw Error("also broken"); });
+    timers.AddOnceTimer(10, On([] { throw Error("broken"); }), On([](std::int64_t) { throw Error("also broken"); }));
     timers.AddOnceTimer(10, Say("went on"));
     const Task<bool> waits = timers.OnceTimerAsync(10);
     app.Frame();
@@ -93,7 +92,7 @@ TEST_F(TimerTest, AFailingCallbackHoldsUpNoOther) {
 TEST_F(TimerTest, ARepeatedTimerEndsWithItsLastCall) {
     int id = -1;
     std::vector<bool> exists;
-    timers.AddRepeatedTimer(id, 1, 3, [&] { exists.push_back(timers.IsExistTimer(id)); });
+    timers.AddRepeatedTimer(id, 1, 3, On([&] { exists.push_back(timers.IsExistTimer(id)); }));
     const int endless = timers.AddRepeatedTimer(1, 0, Say("tick"));
     for (int i = 0; i < 10; ++i) app.Frame();
     EXPECT_THAT(exists, ElementsAre(true, true, false));
@@ -130,7 +129,7 @@ TEST_F(TimerTest, PausesAndChangesMoveTheDueTime) {
          }) {
         std::vector<std::int64_t> calls;
         const std::int64_t start = TimerTimeUtility::Now();
-        const int id = timers.AddRepeatedTimer(1000, 2, [&] { calls.push_back(TimerTimeUtility::Now() - start); });
+        const int id = timers.AddRepeatedTimer(1000, 2, On([&] { calls.push_back(TimerTimeUtility::Now() - start); }));
         RunFor(300);
         each.change(id);
         FramesUntil([&] { return calls.size() == 2; });
@@ -179,7 +178,7 @@ TEST_F(TimerTest, ATokenWithoutActionsNeverFires) {
 TEST_F(TimerTest, AFlowThatEndsLeavesNoTimerBehind) {
     const auto token = std::make_shared<CancellationToken>();
     Scope scope;
-    const int before = timers.AddOnceTimer(0, [] {});
+    const int before = timers.AddOnceTimer(0, {});
     {
         const Scope::Use inside(scope);
         Detach(timers.OnceTimerAsync(1000, token));
@@ -189,4 +188,28 @@ TEST_F(TimerTest, AFlowThatEndsLeavesNoTimerBehind) {
     EXPECT_FALSE(timers.IsExistTimer(before + 1));
     token->Cancel();
     EXPECT_FALSE(token->HasFired());
+}
+
+TEST_F(TimerTest, CallbacksAndWhatTheyStartEndWithTheirOwner) {
+    struct Tip : Component {
+        explicit Tip(std::vector<std::string>& said) : said(said) {}
+        void Show() { Detach(Fade()); }
+        void Tell(std::int64_t left) { said.push_back(std::to_string(left)); }
+        Task<> Fade() {
+            said.push_back("shown");
+            co_await Delay(50);
+            said.push_back("faded");
+        }
+        std::vector<std::string>& said;
+    };
+    Object& object = Object::Create("tip");
+    Tip& tip = object.Add<Tip>(said);
+    timers.AddOnceTimer(10, On<&Tip::Show>(&tip));
+    const int repeated = timers.AddRepeatedTimer(100, 0, On<&Tip::Show>(&tip), On<&Tip::Tell>(&tip));
+    app.Frame();
+    ASSERT_THAT(said, ElementsAre("83", "shown"));
+    object.Destroy();
+    RunFor(300);
+    EXPECT_EQ(said.size(), 2u);
+    EXPECT_FALSE(timers.IsExistTimer(repeated)) << "nobody hears it any more";
 }

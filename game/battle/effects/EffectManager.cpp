@@ -81,7 +81,8 @@ engine::Task<> EffectManager::Spawn(int entityId, float lifeTime, Vector3 pos, Q
         const int sound = row->EffectSoundId;
         if (row->EffectSoundDelayTime > 0) {
             const auto delay = static_cast<int>(row->EffectSoundDelayTime * 1000 / TimeScale());
-            runtime::GameEntry::Timer().AddOnceTimer(delay, [sound] { runtime::SoundManager::PlaySound(sound); });
+            runtime::GameEntry::Timer().AddOnceTimer(delay,
+                                                     engine::On([sound] { runtime::SoundManager::PlaySound(sound); }));
         } else {
             runtime::SoundManager::PlaySound(sound);
         }

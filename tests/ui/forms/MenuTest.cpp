@@ -163,6 +163,18 @@ TEST_F(MenuTest, SettingsAreTriedAndThenKeptOrNot) {
     EXPECT_TRUE(stored->IsAlreadyLanguage);
 }
 
+TEST_F(MenuTest, SettingsKeepTheLanguageThatOnlyThisRunWasAskedFor) {
+    auto& stored = GameConfig::SettingData::Data();
+    stored.Language = static_cast<int>(Language::ChineseSimplified);
+    stored.IsAlreadyLanguage = false;
+    Open(EUIFormId::UIDomainForm);
+    Press("UIDomainForm/Btn_Setting");
+    EXPECT_EQ(UIExtension::GetUI<UISettingForm>(EUIFormId::UISettingForm)->m_Dropdown_Language->Value(), 1);
+    Press("UISettingForm/Btn_Save");
+    EXPECT_EQ(stored.Language, static_cast<int>(Language::English));
+    EXPECT_TRUE(stored.IsAlreadyLanguage);
+}
+
 TEST_F(MenuTest, SettingsInARunOfferTheWayBack) {
     Open(EUIFormId::UISettingForm, true);
     EXPECT_TRUE(Remote::Find("UISettingForm/Btn_BackToMain"));

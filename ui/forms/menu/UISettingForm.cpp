@@ -87,7 +87,7 @@ void Form::OnClose(bool isShutdown, const engine::Value& userData) {
 void Form::InitSettingData() {
     const auto& data = GameConfig::SettingData::Data();
     _settingTemp = {
-        data.IsFullScreen,    data.IsVibrateOn,     data.Music, data.SoundEffect, static_cast<Language>(data.Language),
+        data.IsFullScreen,    data.IsVibrateOn,     data.Music, data.SoundEffect, GameEntry::Localization().Language,
         data.ResolutionWidth, data.ResolutionHeight};
     _origin = _settingTemp;
     CreateResolutionOptions();
@@ -184,12 +184,11 @@ void Form::Btn_BackEvent() {
 
 void Form::Btn_SaveEvent() {
     auto& data = GameConfig::SettingData::Data();
-    data.IsFullScreen = _settingTemp.IsFullScreen;
     data.Music = _settingTemp.Music;
     data.SoundEffect = _settingTemp.SoundEffect;
-    data.Language = static_cast<int>(_settingTemp.Language);
-    data.ResolutionWidth = _settingTemp.ResolutionWidth;
-    data.ResolutionHeight = _settingTemp.ResolutionHeight;
+    const int language = static_cast<int>(_settingTemp.Language);
+    data.IsAlreadyLanguage |= language != data.Language;  // so far only this run may have been asked for it
+    data.Language = language;
     data.IsVibrateOn = _settingTemp.IsVibrateOn;
     const SettingTempClass before = std::exchange(_origin, _settingTemp);
     if (_settingTemp.Language != before.Language) {
@@ -198,11 +197,11 @@ void Form::Btn_SaveEvent() {
         GameEntry::Messenger().SendEvent(runtime::EventName::EVENT_LANGUAGE_CHANGE);
         LanguageRefresh(false);
     }
+    const auto screen = [](auto& of) { return std::tie(of.IsFullScreen, of.ResolutionWidth, of.ResolutionHeight); };
+    const bool isOtherScreen = screen(_settingTemp) != screen(before);  // else it may have changed without this form
+    if (isOtherScreen) screen(data) = screen(_settingTemp);
     if (!GameConfig::SettingData::SaveSetting()) UIExtension::OpenTipsLocalization(90131, true);
-    const auto screen = [](const SettingTempClass& of) {
-        return std::tuple(of.IsFullScreen, of.ResolutionWidth, of.ResolutionHeight);
-    };
-    if (screen(_settingTemp) != screen(before)) GameConfig::SettingData::ApplyScreen();
+    if (isOtherScreen) GameConfig::SettingData::ApplyScreen();
     Close();
 }
 
