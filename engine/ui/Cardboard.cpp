@@ -2,9 +2,10 @@
 
 #include <algorithm>
 #include <cmath>
-#include <unordered_map>
 
 #include <fmt/format.h>
+
+#include "engine/ui/Sheets.h"
 
 namespace engine {
 
@@ -20,12 +21,6 @@ std::string Rgb(const Color& c) {
 std::string Box(float x, float y, float w, float h, float r, const std::string& rest) {
     return fmt::format(R"(<rect x="{}" y="{}" width="{}" height="{}" rx="{}" {}/>)", x, y, w, h, std::max(r, 0.0f),
                        rest);
-}
-
-/// Pictures of cardboard live as long as the program: there are few of them.
-std::unordered_map<std::string, std::shared_ptr<Sprite>>& Sheets() {
-    static std::unordered_map<std::string, std::shared_ptr<Sprite>> sheets;
-    return sheets;
 }
 
 }  // namespace

@@ -1,12 +1,14 @@
 #include "engine/ui/Cutout.h"
 
+#include <algorithm>
 #include <cmath>
 #include <string>
-#include <unordered_map>
 
 #include <fmt/format.h>
 
+#include "engine/core/Application.h"
 #include "engine/scene/Object.h"
+#include "engine/ui/Sheets.h"
 
 namespace engine {
 
@@ -68,53 +70,46 @@ std::string Tag(float w, float h, const std::string& face) {
                14 * x, 19 * y, 23 * x, 28 * y, 39 * x, 9 * y, Ink);
 }
 
-std::unordered_map<std::string, std::shared_ptr<Sprite>>& Sheets() {
-    static std::unordered_map<std::string, std::shared_ptr<Sprite>> sheets;
-    return sheets;
-}
-
 }  // namespace
 
+std::string Cutout::Drawing(float w, float h) const {
+    const std::string face = Rgb(color);
+    switch (shape) {
+        case Shape::Valance:
+            return Valance(w, h, face, Rgb(second));
+        case Shape::Ribbon:
+            return Ribbon(w, h, face, Rgb(second));
+        case Shape::Tail:
+            return Tail(w, h, tip, face);
+        case Shape::Tag:
+            return Tag(w, h, face);
+        case Shape::Rule:
+            return fmt::format(
+                R"(<path d="M2 {0}L{1} {0}" stroke="{2}" stroke-width="4" stroke-dasharray="2 10" stroke-linecap="round"/>)",
+                h / 2, w - 2, face);
+        default:
+            return "";
+    }
+}
+
 std::shared_ptr<Sprite> Cutout::Sheet(Vector2 size, Rect& around) const {
-    const float w = std::round(size.x), h = std::round(size.y);
+    const float w = size.x, h = size.y;
     // Left, top, right and bottom of what hangs out of the element.
     float left = 6, top = 6, right = 6, bottom = 6;
     if (shape == Shape::Valance) left = right = top = 0, bottom = 34;
     if (shape == Shape::Ribbon) left = right = 50, bottom = 20;
     around = {-left, -bottom, w + left + right, h + top + bottom};
 
-    const std::string key =
-        fmt::format("{} {}x{} {} {} {} {}", static_cast<int>(shape), w, h, color.ToHex(), second.ToHex(), tip.x, tip.y);
-    auto& sprite = Sheets()[key];
-    if (sprite) return sprite;
-    const std::string face = Rgb(color), other = Rgb(second);
-    std::string body;
-    switch (shape) {
-        case Shape::Valance:
-            body = Valance(w, h, face, other);
-            break;
-        case Shape::Ribbon:
-            body = Ribbon(w, h, face, other);
-            break;
-        case Shape::Tail:
-            body = Tail(w, h, tip, face);
-            break;
-        case Shape::Tag:
-            body = Tag(w, h, face);
-            break;
-        case Shape::Rule:
-            body = fmt::format(
-                R"(<path d="M2 {0}L{1} {0}" stroke="{2}" stroke-width="4" stroke-dasharray="2 10" stroke-linecap="round"/>)",
-                h / 2, w - 2, face);
-            break;
-        default:
-            break;
-    }
-    const std::string svg = fmt::format(
-        R"(<svg xmlns="http://www.w3.org/2000/svg" width="{0}" height="{1}" viewBox="{2} {3} {0} {1}">{4}</svg>)",
-        around.width, around.height, -left, -top, body);
-    const float density = w > 1000 ? 1 : 2;
-    return sprite = std::make_shared<Sprite>("cutout", Texture::Decode(svg, "cutout " + key, density));
+    static Sheets sheets;
+    const std::string key = fmt::format("{} {}x{} {} {} {} {}", static_cast<int>(shape), w, h, Rgb(color), Rgb(second),
+                                        tip.x, tip.y);
+    return sheets.Get(key, [&] {
+        const std::string svg = fmt::format(
+            R"(<svg xmlns="http://www.w3.org/2000/svg" width="{0}" height="{1}" viewBox="{2} {3} {0} {1}">{4}</svg>)",
+            around.width, around.height, -left, -top, Drawing(w, h));
+        const float density = w > 1000 ? 1 : 2;
+        return std::make_shared<Sprite>("cutout", Texture::Decode(svg, "cutout " + key, density));
+    });
 }
 
 void Cutout::DrawGround(DrawList& list) const {
@@ -152,10 +147,20 @@ void Cutout::DrawGround(DrawList& list) const {
 void Cutout::Draw(DrawList& list) {
     if (Area().Local().IsEmpty()) return;
     if (shape == Shape::Felt || shape == Shape::Rays) return DrawGround(list);
+    const Rect& area = Area().Local();
+    const Vector2 size{std::max(std::round(area.width), 1.0f), std::max(std::round(area.height), 1.0f)};
+    // One that grows or shrinks is only cut anew where stretching would be seen: each picture costs time and memory.
+    const std::int64_t frame = Application::The().Clock().Frame();
+    const bool changes = size != m_Size && frame - m_Drawn == 1;
+    const auto isNear = [](float a, float b) { return a < 1.25f * b && b < 1.25f * a; };
+    if (!changes || !isNear(size.x, m_Cut.x) || !isNear(size.y, m_Cut.y)) m_Cut = size;
+    m_Size = size;
+    m_Drawn = frame;
+
     Rect around;
-    const auto sprite = Sheet(Area().Size(), around);
-    const Vector2 corner = Area().Local().Min();
-    list.Picture(Place(), {corner.x + around.x, corner.y + around.y, around.width, around.height}, *sprite,
+    const auto sprite = Sheet(m_Cut, around);
+    const float x = size.x / m_Cut.x, y = size.y / m_Cut.y;
+    list.Picture(Place(), {area.x + around.x * x, area.y + around.y * y, around.width * x, around.height * y}, *sprite,
                  Color{1, 1, 1, color.a});
 }
 

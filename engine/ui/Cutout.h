@@ -1,6 +1,8 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
+#include <string>
 
 #include "engine/ui/Graphic.h"
 
@@ -33,7 +35,11 @@ public:
 
 private:
     void DrawGround(DrawList& list) const;
+    std::string Drawing(float width, float height) const;
     std::shared_ptr<Sprite> Sheet(Vector2 size, Rect& around) const;
+
+    Vector2 m_Size, m_Cut;  // as it was last drawn, and that of the picture that it was drawn with
+    std::int64_t m_Drawn = -1;
 };
 
 }  // namespace engine
