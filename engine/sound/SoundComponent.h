@@ -80,7 +80,7 @@ public:
         double time;  // unscaled, in seconds
         std::string path, group;
     };
-    /// What has been played so far, in order; kept without a device only.
+    /// The last thousand sounds at least, in order; kept without a device only.
     const std::vector<Moment>& Heard() const { return m_Heard; }
 
     void Step() override;

@@ -32,11 +32,16 @@ std::shared_ptr<Sprite> Cardboard::Sheet(Vector2 size, float thick) const {
     // What has no room for both corners is made as large as it is shown.
     const float w = dashed || size.x < small ? std::round(size.x) : small;
     const float h = dashed || size.y < small ? std::round(size.y) : small;
-    const std::string key = fmt::format("{}/{}/{}/{}/{}/{}/{}{}{}/{}x{}", face.ToHex(), edge.ToHex(), ink.ToHex(), r,
-                                        line, thick, light, shadow, dashed, w, h);
-    auto& sprite = Sheets()[key];
-    if (sprite) return sprite;
+    const std::string fill = face.a <= 0 ? "none" : Rgb(face);
+    const std::string key = fmt::format("{}/{}/{}/{}/{}/{}/{}{}{}/{}x{}", fill, Rgb(edge), Rgb(ink), r, line, thick,
+                                        light, shadow, dashed, w, h);
+    static Sheets sheets;
+    return sheets.Get(key, [&] { return Make({w, h}, r, thick, fill, key); });
+}
 
+std::shared_ptr<Sprite> Cardboard::Make(Vector2 size, float r, float thick, const std::string& fill,
+                                        const std::string& name) const {
+    const float w = size.x, h = size.y;
     const float side = line / 2 + 1, right = side + (shadow ? ShadowRight : 0);
     const float low = side + thick + (shadow ? ShadowDown : 0);
     const std::string stroke = fmt::format(R"(stroke="{}" stroke-width="{}")", Rgb(ink), line);
@@ -48,9 +53,7 @@ std::shared_ptr<Sprite> Cardboard::Sheet(Vector2 size, float thick) const {
             body += Box(side + ShadowRight, side + ShadowDown, w, h + thick, r,
                         fmt::format(R"(fill="{}" opacity=".28")", Rgb(ink)));
         }
-        const bool clear = face.a <= 0;
         if (thick > 0) body += Box(side, side, w, h + thick, r, fmt::format(R"(fill="{}" {})", Rgb(edge), stroke));
-        const std::string fill = clear ? "none" : Rgb(face);
         if (thick > 0) {
             body +=
                 Box(side + line / 2, side + line / 2, w - line, h - line + 1, r - line / 2, "fill=\"" + fill + "\"");
@@ -67,15 +70,15 @@ std::shared_ptr<Sprite> Cardboard::Sheet(Vector2 size, float thick) const {
     const std::string svg = fmt::format(
         R"(<svg xmlns="http://www.w3.org/2000/svg" width="{0}" height="{1}" viewBox="0 0 {0} {1}">{2}</svg>)", wide,
         high, body);
-    auto texture = Texture::Decode(svg, "cardboard " + key, Density);
+    auto texture = Texture::Decode(svg, "cardboard " + name, Density);
     const Rect region{0, 0, static_cast<float>(texture->Width()), static_cast<float>(texture->Height())};
     Border border;
     if (!dashed) {
+        const float corner = r + line + 3;
         const float x = std::min(corner, w / 2), y = std::min(corner, h / 2);
         border = {(side + x) * Density, (low + y) * Density, (right + x) * Density, (side + y) * Density};
     }
-    sprite = std::make_shared<Sprite>("cardboard", texture, region, Vector2{0.5f, 0.5f}, border);
-    return sprite;
+    return std::make_shared<Sprite>("cardboard", texture, region, Vector2{0.5f, 0.5f}, border);
 }
 
 void Cardboard::Draw(DrawList& list, const Affine& world, const Rect& area, const Look& look, float lift) const {

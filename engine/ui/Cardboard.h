@@ -27,6 +27,8 @@ struct Cardboard {
 
 private:
     std::shared_ptr<Sprite> Sheet(Vector2 size, float thickness) const;
+    std::shared_ptr<Sprite> Make(Vector2 size, float radius, float thickness, const std::string& fill,
+                                 const std::string& name) const;
 };
 
 }  // namespace engine

@@ -159,3 +159,17 @@ TEST_F(SoundTest, TheLowestPriorityGivesWay) {
     EXPECT_EQ(sounds.Heard().size(), 3u);
     EXPECT_EQ(sounds.Play("tone", "Nobody", loader, {}), 0);
 }
+
+TEST_F(SoundTest, ALongRunRemembersItsLastSounds) {
+    Application app({});
+    auto& sounds = Get<SoundComponent>();
+    const SoundComponent::ClipLoader loader = [](const std::string&, const SoundComponent::ClipDone& done) {
+        done(Tone(0.01), "");
+    };
+    for (int i = 1; i <= 5000; ++i) sounds.Stop(sounds.Play(std::to_string(i), "Sound", loader, {}));
+    const auto& heard = sounds.Heard();
+    ASSERT_GE(heard.size(), 1000u);
+    EXPECT_LE(heard.size(), 2000u);
+    EXPECT_EQ(heard.back().path, "5000");
+    EXPECT_EQ(heard[heard.size() - 1000].path, "4001");
+}
