@@ -165,7 +165,9 @@ void CustomControlManager::HandleHorVer() {
 void CustomControlManager::FindHandleKeys(float horizontal, float vertical) {
     if (_isBanFindKeys) return;
     HandleKeysConfigList* keys = GetCurHandleKeysConfig();
-    if (!keys || !keys->HasHandleKey()) return;
+    if (!keys) return;
+    if (!keys->HasHandleKey()) keys->ResetCursor();  // what was there has gone
+    if (!keys->HasHandleKey()) return;
     if (std::abs(horizontal) <= DeadZone && std::abs(vertical) <= DeadZone) return;
     if (!_isUseHandle) SetIsUseHandle(true);
     HandleKey* next = nullptr;
