@@ -84,7 +84,9 @@ TEST_F(MenuTest, KeysGoAlongTheEntriesAndRestUnderPopUps) {
     EXPECT_FALSE(Remote::Find("UIDomainForm/Btn_Challenge"));
     EXPECT_FALSE(Remote::Find("UIDomainForm/Btn_Steam")) << "no page is set for it";
 
-    // From the new run to the handbook, then on to the settings.
+    // From the new run to the handbook, then on to the settings; a message that floats by is in nobody's way.
+    UIExtension::OpenTips("coming soon");
+    Frames(2);
     PressKey(Key::Right);
     EXPECT_EQ(Selected(), "Btn_HandBook");
     PressKey(Key::D);

@@ -279,10 +279,25 @@ TEST_F(FocusTest, TheTopmostFormHasTheFocus) {
     EXPECT_FALSE(dialog.IsActiveInTree());
     Frames(14);
     EXPECT_EQ(Focus(), "Start") << "it begins anew";
-    runtime::UIExtension::OpenTips("A message without keys");
-    Frames(14);
+}
+
+TEST_F(FocusTest, MessagesThatFloatByTakeNoKeys) {
+    Open("Menu", "Start Cards");
     Press(PadButton::A);
-    EXPECT_EQ(pressed, "");
+    Press(PadButton::Right);
+    runtime::UIExtension::OpenTips("coming soon");
+    Frames(14);
+    EXPECT_EQ(Focus(), "Cards");
+    Press(PadButton::A);
+    EXPECT_EQ(pressed, "Cards");
+    // Over a question, which lies in the same group
+    Open("Question", "No Yes", "Guide");
+    runtime::UIExtension::OpenTips("a pity");
+    runtime::UIExtension::OpenUI(runtime::EUIFormId::UIClickForm);
+    Frames(14);
+    EXPECT_EQ(Focus(), "No");
+    Press(PadButton::A);
+    EXPECT_EQ(pressed, "CardsNo");
 }
 
 TEST_F(FocusTest, ControlsUseTheArrowsThemselves) {

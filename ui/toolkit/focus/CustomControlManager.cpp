@@ -1,9 +1,11 @@
 #include "ui/toolkit/focus/CustomControlManager.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "boot/log/Logger.h"
 #include "engine/motion/Tween.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Parts.h"
 #include "engine/ui/Picture.h"
@@ -195,18 +197,25 @@ void CustomControlManager::OnSubmit(EHandleKeyType handleKeyType) {
     if (keys) keys->TriggerGlobalKey(handleKeyType);
 }
 
-HandleKeysConfigList* CustomControlManager::GetCurHandleKeysConfig() {
-    const engine::UIForm* form = nullptr;
+engine::UIForm* CustomControlManager::TopForm() {
+    const auto takesKeys = [](const engine::UIForm* form) {
+        const auto* group = form->Owner().Get<engine::CanvasGroup>();
+        const bool isBeside = form->UIFormAssetName().find("UIStatisticsPanelForm") != std::string::npos;
+        return !isBeside && (!group || group->catchesPointer);
+    };
     for (const EUIGroupName name :
          {EUIGroupName::Guide, EUIGroupName::PopUI, EUIGroupName::Dialog, EUIGroupName::Panel}) {
         const engine::UIGroup* group = GameEntry::UI().GetUIGroup(NameOf(name));
-        form = group ? group->CurrentUIForm() : nullptr;
-        // One that lies beside the game and takes no keys
-        const bool isBeside = form && name == EUIGroupName::PopUI &&
-                              form->UIFormAssetName().find("UIStatisticsPanelForm") != std::string::npos;
-        if (isBeside) form = nullptr;
-        if (form) break;
+        if (!group) continue;
+        const auto& forms = group->GetAllUIForms();
+        const auto top = std::find_if(forms.rbegin(), forms.rend(), takesKeys);
+        if (top != forms.rend()) return *top;
     }
+    return nullptr;
+}
+
+HandleKeysConfigList* CustomControlManager::GetCurHandleKeysConfig() {
+    const engine::UIForm* form = TopForm();
     if (!form) {
         ResetHandleBorder();
         return nullptr;
