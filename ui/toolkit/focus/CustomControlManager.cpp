@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "boot/forms/UIInitRootForm.h"
 #include "boot/log/Logger.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Canvas.h"
@@ -85,13 +86,14 @@ void CustomControlManager::Step() {
     _player.Read(engine::Get<Input>());
     // The prompts show the device that is used now.
     if (_isUseHandle && _player.UsesKeyboard() != usedKeyboard) SetIsUseHandle(true);
-    if (std::exchange(m_SkipsMove, false)) {
+    const bool isCovered = boot::UIInitRootForm::CoversGame();
+    if (std::exchange(m_SkipsMove, false) || isCovered) {
         _player.GetAxis(EHandleAction::UIHor);
         _player.GetAxis(EHandleAction::UIVer);
         _nextRepeatTime = GameTime() + _repeatDelay;
     }
     CheckRecycleHandleBorder();
-    GetInput();
+    if (!isCovered) GetInput();
 }
 
 void CustomControlManager::SetIsUseHandle(bool value) {
@@ -198,6 +200,7 @@ void CustomControlManager::OnSubmit(EHandleKeyType handleKeyType) {
 }
 
 engine::UIForm* CustomControlManager::TopForm() {
+    if (boot::UIInitRootForm::CoversGame()) return nullptr;
     const auto takesKeys = [](const engine::UIForm* form) {
         const auto* group = form->Owner().Get<engine::CanvasGroup>();
         const bool isBeside = form->UIFormAssetName().find("UIStatisticsPanelForm") != std::string::npos;

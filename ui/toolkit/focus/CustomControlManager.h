@@ -53,8 +53,8 @@ public:
     bool IsSelectedOne() const;
     static void SetEdgeOffsets(engine::RectTransform& rectTransform, float left, float top, float right, float bottom);
 
-    /// The one that keys and gamepads work now; null when there is none. Forms that let clicks through, such as
-    /// floating messages, let keys through, too.
+    /// The one that keys and gamepads work now; null when there is none or the curtain hides them. Forms that let
+    /// clicks through, such as floating messages, let keys through, too.
     static engine::UIForm* TopForm();
     /// That of the topmost form; null when it has none.
     HandleKeysConfigList* GetCurHandleKeysConfig();
