@@ -138,8 +138,8 @@ void DrawOrder::Draw(DrawList& list) {
         const float opacity = entry.group < 0 ? 1 : m_Groups[entry.group].opacity;
         if (opacity <= 0) continue;
         list.SetOrder(entry.order);
-        const bool barred = entry.control && !entry.control->interactable && !entry.graphic->IsOnTop();
-        list.SetOpacity(full * opacity * (barred ? 0.55f : 1));
+        list.SetOpacity(full * opacity);
+        entry.graphic->m_IsPale = entry.control && !entry.control->interactable;
         entry.graphic->m_Lift = entry.control ? entry.control->Lift() : 0;
         if (entry.clip != clip) {
             SetClip(list, clip, entry.clip);

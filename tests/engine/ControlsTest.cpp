@@ -1,0 +1,51 @@
+#include <gmock/gmock.h>
+
+#include "engine/core/Application.h"
+#include "engine/ui/Layouts.h"
+#include "engine/ui/Selectable.h"
+#include "engine/ui/Ui.h"
+
+using namespace engine;
+
+namespace {
+
+/// Controls as layouts make them.
+class ControlsTest : public testing::Test {
+protected:
+    Object& Make(const std::string& xml) {
+        Object& form = Get<Layouts>().Read("<form>" + xml + "</form>", "test.xml")->Make(&Get<Ui>().Root());
+        app.Frame();
+        return form;
+    }
+    const DrawData& Drawn() {
+        list.Clear();
+        list.SetView(Get<Ui>().TheCamera().View());
+        Get<Ui>().OnScreen().Draw(list);
+        return list.Finish();
+    }
+
+    Application app{{}};
+    DrawList list;
+};
+
+}  // namespace
+
+TEST_F(ControlsTest, ABarredButtonIsPaleAndHidesWhatLiesBehindIt) {
+    const auto showsLock = [this] {
+        return std::ranges::any_of(Drawn().batches, [](const auto& b) { return b.texture->Name() == "icon.lock"; });
+    };
+    Object& form = Make(R"(<button name="A" size="300,80" text="Draw" icon="icon.deck"/>)");
+    auto& button = *form.Find("A")->Get<Button>();
+    EXPECT_FALSE(showsLock());
+    button.interactable = false;
+    EXPECT_TRUE(showsLock());
+    for (const auto& batch : Drawn().batches) {
+        const std::string& name = batch.texture->Name();
+        EXPECT_EQ(batch.effect, name == "icon.lock" ? Effect::Plain : Effect::Flash) << name;
+    }
+    for (const auto& corner : Drawn().corners) EXPECT_EQ(corner.tint >> 24, 255);
+    form.Destroy();
+
+    Make(R"(<button size="300,80" text="Draw" barred="true" lock="false"/>)");
+    EXPECT_FALSE(showsLock());
+}
