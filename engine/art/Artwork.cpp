@@ -221,11 +221,11 @@ std::shared_ptr<Sprite> Artwork::Picture(std::string_view key) {
     if (Paint(key, *painted)) {
         const int width = std::max(1, static_cast<int>(std::ceil(painted->area.width * painted->density - 0.01f)));
         const int height = std::max(1, static_cast<int>(std::ceil(painted->area.height * painted->density - 0.01f)));
-        auto texture = std::make_shared<Texture>(
+        auto texture = Texture::Drawn(
             std::string(key), width, height,
-            [painted] {
-                Image image = Image::Decode(painted->painter.Document(painted->area, painted->density));
-                if (painted->corners > 0) RoundCorners(image, painted->corners * painted->density);
+            [painted](float density) {
+                Image image = Image::Decode(painted->painter.Document(painted->area, density));
+                if (painted->corners > 0) RoundCorners(image, painted->corners * density);
                 if (painted->grey) TurnGrey(image);
                 return image;
             },

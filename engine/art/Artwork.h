@@ -37,7 +37,8 @@ public:
     /// composed (see there). Folders before the name and an extension after it change nothing, so paths of sprites
     /// work.
     ///
-    /// Icons cover 112 units, the drawing and its paper rim. "coin@32" is one of its own for 32 pixels.
+    /// Icons cover 112 units, the drawing and its paper rim. "coin@32" is one of its own for 32 pixels. Those that are
+    /// shown larger are drawn anew, so they stay sharp.
     std::shared_ptr<Sprite> Picture(std::string_view key);
     /// The same as SVG text with the size it wants to have, in UI units: for tools.
     struct Painted {
