@@ -49,3 +49,18 @@ TEST_F(ControlsTest, ABarredButtonIsPaleAndHidesWhatLiesBehindIt) {
     Make(R"(<button size="300,80" text="Draw" barred="true" lock="false"/>)");
     EXPECT_FALSE(showsLock());
 }
+
+TEST_F(ControlsTest, AScrollbarIsThereWhileSomethingIsOutOfSight) {
+    Object& form = Make(R"(<scroll name="List" at="0,0,300,400" layout="column" scrollbar="Bar"><box size="300,390"/>
+                           </scroll><scrollbar name="Bar" at="310,0,24,400"/>)");
+    const auto isThere = [&] {
+        for (int i = 0; i < 3; ++i) app.Frame();
+        return form.Find("Bar")->IsActive();
+    };
+    EXPECT_FALSE(isThere());
+    Object& more = Object::Create("More", form.Find("List/Content"));
+    RectTransform::On(more).SetSizeDelta({300, 100});
+    EXPECT_TRUE(isThere());
+    more.Destroy();
+    EXPECT_FALSE(isThere());
+}
