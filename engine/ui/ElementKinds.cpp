@@ -305,8 +305,11 @@ Slider& AddTrack(Making& m, bool hasKnob) {
     }
     auto& ground = track.Add<Picture>();
     ground.catchesPointer = false;
-    ground.board =
-        Cardboard{.face = Color::Hex(0x3F2B3C), .radius = thick / 2, .thickness = 0, .light = false, .shadow = false};
+    ground.board = Cardboard{.face = read.Tint("empty", Color::Hex(0x3F2B3C)),
+                             .radius = thick / 2,
+                             .thickness = 0,
+                             .light = false,
+                             .shadow = false};
 
     const float end = hasKnob ? 30 : 0;
     Object& line = Child(track, "Line");
