@@ -50,6 +50,17 @@ TEST_F(ControlsTest, ABarredButtonIsPaleAndHidesWhatLiesBehindIt) {
     EXPECT_FALSE(showsLock());
 }
 
+TEST_F(ControlsTest, ABoardWithADashedLineHasAFaceIfItWantsOne) {
+    const auto solidity = [this](const char* xml) {
+        Object& form = Make(xml);
+        const Image sheet = Drawn().batches.back().texture->Read();
+        form.Destroy();
+        return int(sheet.At(sheet.width / 2, sheet.height / 2)[3]);
+    };
+    EXPECT_EQ(solidity(R"(<image size="90,70" board="empty"/>)"), 0);
+    EXPECT_EQ(solidity(R"(<image size="90,70" board="empty" face="1E443F"/>)"), 255);
+}
+
 TEST_F(ControlsTest, AScrollbarIsThereWhileSomethingIsOutOfSight) {
     Object& form = Make(R"(<scroll name="List" at="0,0,300,400" layout="column" scrollbar="Bar"><box size="300,390"/>
                            </scroll><scrollbar name="Bar" at="310,0,24,400"/>)");
