@@ -559,13 +559,16 @@ void MakeInput(Making& m) {
     if (field.multiLine) style.alignY = AlignY::Top;
     Object& hint = Child(window, "Hint");
     field.hint = &hint.Add<RichLabel>();
-    field.hint->SetStyle(style);
-    field.hint->color = Color::Hex(0x8A7F6A);
-    field.hint->Author(read.Text("hint"));
     Object& text = Child(window, "Text");
     text.Add<InputMarks>(&field);
     field.label = &text.Add<Label>();
     ReadTextStyle(m, *field.label, "text", style, board ? board->text : Ink);
+    style = field.label->Style();
+    style.tags = true;
+    style.fit = TextFit::Shrink;  // nobody can scroll a hint
+    field.hint->SetStyle(style);
+    field.hint->color = Color::Hex(0x8A7F6A);
+    field.hint->Author(read.Text("hint"));
     m.later([&field, text = read.Text("text")] { field.SetQuietly(text); });
 }
 

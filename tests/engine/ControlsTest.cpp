@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/core/Application.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Ui.h"
@@ -59,6 +60,14 @@ TEST_F(ControlsTest, ABoardWithADashedLineHasAFaceIfItWantsOne) {
     };
     EXPECT_EQ(solidity(R"(<image size="90,70" board="empty"/>)"), 0);
     EXPECT_EQ(solidity(R"(<image size="90,70" board="empty" face="1E443F"/>)"), 255);
+}
+
+TEST_F(ControlsTest, AHintLooksLikeTheTextThatTakesItsPlace) {
+    Object& form = Make(R"(<input name="A" size="300,80" hint="Your name" text-letters="44" text-align="center"/>)");
+    const TextStyle &hint = form.Find("A/Window/Hint")->Get<Label>()->Style(),
+                    &text = form.Find("A/Window/Text")->Get<Label>()->Style();
+    EXPECT_EQ(hint.size, 44);
+    EXPECT_EQ(hint.alignX, text.alignX);
 }
 
 TEST_F(ControlsTest, AScrollbarIsThereWhileSomethingIsOutOfSight) {
