@@ -47,7 +47,7 @@ void Label::Translate() {
     if (!m_Id) return;
     const int id = *m_Id;
     std::string text = engine::Get<Ui>().Text(id);
-    // Without any texts, a layout is still readable by its numbers.
+    // Digits that are no text's number fill their place until code writes.
     SetText(text.empty() ? m_Authored : std::move(text));
     m_Id = id;
 }

@@ -21,7 +21,7 @@ public:
 
     const std::string& Text() const { return m_Text; }
     void SetText(std::string text);
-    /// As the layout has it: the number of a text, or the text itself.
+    /// As the layout has it: the number of a text, or the text itself. A number that no text has is shown as it is.
     void Author(std::string text);
     const std::string& Authored() const { return m_Authored; }
     /// Shows the authored number's text in the current language.

@@ -78,7 +78,7 @@ void Ui::SetTexts(Texts source) {
 std::string Ui::Text(int id) const {
     if (m_Texts) return m_Texts(id);
     const auto* texts = engine::Find<LocalizationComponent>();
-    return texts && !texts->IsEmpty() ? texts->GetString(id) : std::string();
+    return texts && texts->HasRawString(std::to_string(id)) ? texts->GetString(id) : std::string();
 }
 
 void Ui::LanguageChanged() {
