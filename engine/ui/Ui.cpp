@@ -17,10 +17,7 @@ void Ui::Attached() {
     m_Layout = Application::The().During(Phase::Layout, [this] { Arrange(); });
     engine::Get<Pointers>();
     engine::Get<Layouts>();
-    TextIcons::SetSource([](int number) {
-        static const char* const icons[] = {"", "icon.coin", "icon.gem", "icon.heart", "icon.cup"};
-        return number > 0 && number < 5 ? engine::Get<Ui>().Picture(icons[number]) : nullptr;
-    });
+    TextIcons::SetSource([](int number) { return engine::Get<Ui>().Picture("sprite." + std::to_string(number)); });
 }
 
 Object& Ui::Root() {
