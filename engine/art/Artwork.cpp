@@ -52,10 +52,11 @@ void RoundCorners(Image& image, float radius) {
     }
 }
 
-void TurnGrey(Image& image) {
+void TurnGrey(Image& image, float opacity) {
     for (std::size_t i = 0; i < image.pixels.size(); i += 4) {
         std::uint8_t* pixel = &image.pixels[i];
         pixel[0] = pixel[1] = pixel[2] = static_cast<std::uint8_t>((pixel[0] * 3 + pixel[1] * 6 + pixel[2]) / 10);
+        pixel[3] = static_cast<std::uint8_t>(std::lround(pixel[3] * opacity));
     }
 }
 
@@ -103,6 +104,7 @@ bool Artwork::Paint(std::string_view key, Painted& to) {
     if (const ArtLibrary::Alias* alias = art.FindAlias(key)) {
         key = alias->key;
         to.grey = alias->grey;
+        to.opacity = alias->opacity;
     }
 
     const std::size_t dot = std::min(key.find('.'), key.size());
@@ -226,7 +228,7 @@ std::shared_ptr<Sprite> Artwork::Picture(std::string_view key) {
             [painted](float density) {
                 Image image = Image::Decode(painted->painter.Document(painted->area, density));
                 if (painted->corners > 0) RoundCorners(image, painted->corners * density);
-                if (painted->grey) TurnGrey(image);
+                if (painted->grey) TurnGrey(image, painted->opacity);
                 return image;
             },
             painted->density);

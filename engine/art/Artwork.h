@@ -46,6 +46,7 @@ public:
         Rect area;
         float density = 1;  ///< pixels a unit
         bool grey = false;
+        float opacity = 1;
         float corners = 0;  ///< radius, for pictures that are cut to a board
         Border border;      ///< for pictures that may be stretched
     };
