@@ -387,7 +387,9 @@ Scrollbar& AddScrollbar(Object& object, bool vertical) {
     RectTransform::On(line).Fill(3, 3, 3, 3);
     Object& handle = Child(line, "Handle");
     auto& grip = handle.Add<Picture>();
-    grip.board = Cardboard{.radius = 8, .line = 0, .thickness = 0, .light = false, .shadow = false};
+    // Darker than paper, on which it may lie.
+    grip.board = Cardboard{
+        .face = Color::Hex(0xCDB78E), .radius = 8, .line = 0, .thickness = 0, .light = false, .shadow = false};
     auto& bar = object.Add<Scrollbar>();
     bar.vertical = vertical;
     bar.handle = &RectTransform::On(handle);
