@@ -10,7 +10,6 @@
 #include <thread>
 
 #include "engine/core/Log.h"
-#include "engine/sound/Wave.h"
 
 namespace engine {
 

@@ -6,6 +6,7 @@
 
 #include "boot/log/Logger.h"
 #include "config/ConfigComponent.h"
+#include "config/tables/RuleTables.h"
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
 #include "engine/files/SettingComponent.h"
