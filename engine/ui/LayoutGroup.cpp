@@ -31,12 +31,34 @@ bool HasWishes(const RectTransform& element, int axis) {
     return false;
 }
 
+/// The objects of all arrangers that are awake.
+std::vector<Object*> Awake;
+
+void Arrange(Object& one, int axis) {
+    auto* rect = one.Get<RectTransform>();
+    if (!rect) return;
+    if (auto* fitter = one.Get<SizeFitter>(); fitter && fitter->IsEnabled()) {
+        if (axis == 0 ? fitter->width : fitter->height) rect->SetSize(axis, Wanted(*rect, axis).preferred);
+    }
+    if (auto* group = one.Get<LayoutGroup>(); group && group->IsEnabled()) group->Arrange(axis);
+}
+
 /// `start` counts from the left or from the top.
 void Place(const RectTransform& group, RectTransform& child, int axis, float start, float size) {
     child.PlaceInParent(axis, axis == 0 ? start : group.Height() - start - size, size);
 }
 
 }  // namespace
+
+void Arranger::Enabled() {
+    Awake.push_back(&Owner());
+}
+
+void Arranger::Disabled() {
+    const auto at = std::ranges::find(Awake, &Owner());
+    if (at != Awake.end()) Awake.erase(at);
+    RectTransform::MarkChanged();
+}
 
 std::vector<RectTransform*> LayoutGroup::Placed() const {
     std::vector<RectTransform*> placed;
@@ -187,14 +209,24 @@ void ArrangeNow(Object& object) {
     // Widths first, from outside to inside; heights may depend on them.
     for (int axis = 0; axis < 2; ++axis) {
         object.Visit([axis](Object& one) {
-            if (!one.IsActive()) return;
-            auto* rect = one.Get<RectTransform>();
-            if (!rect) return;
-            if (auto* fitter = one.Get<SizeFitter>(); fitter && fitter->IsEnabled()) {
-                if (axis == 0 ? fitter->width : fitter->height) rect->SetSize(axis, Wanted(*rect, axis).preferred);
-            }
-            if (auto* group = one.Get<LayoutGroup>(); group && group->IsEnabled()) group->Arrange(axis);
+            if (one.IsActive()) Arrange(one, axis);
         });
+    }
+}
+
+void ArrangeAwake() {
+    // The same order as above, as far as it matters, without a walk through all that is there.
+    std::vector<std::pair<int, Object*>> outerFirst;
+    for (Object* one : Awake) {
+        int depth = 0;
+        for (const Object* at = one->Parent(); at; at = at->Parent()) ++depth;
+        outerFirst.emplace_back(depth, one);
+    }
+    std::ranges::sort(outerFirst);
+    const auto twice = std::ranges::unique(outerFirst);  // a fitter and a group on one object
+    outerFirst.erase(twice.begin(), twice.end());
+    for (int axis = 0; axis < 2; ++axis) {
+        for (const auto& [depth, one] : outerFirst) Arrange(*one, axis);
     }
 }
 

@@ -105,9 +105,7 @@ void Ui::Arrange() {
     }
     if (m_ArrangedTree == Object::TreeVersion() && m_ArrangedSizes == RectTransform::Changes()) return;
     m_ArrangedTree = Object::TreeVersion();
-    for (std::size_t i = 0; i < m_Canvases.size(); ++i) {
-        if (m_Canvases[i] && !m_Canvases[i]->Outer()) ArrangeNow(m_Canvases[i]->Owner());
-    }
+    ArrangeAwake();
     m_ArrangedSizes = RectTransform::Changes();
 }
 
