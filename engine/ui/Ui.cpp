@@ -5,6 +5,7 @@
 #include "engine/art/Artwork.h"
 #include "engine/core/Application.h"
 #include "engine/core/Log.h"
+#include "engine/motion/ClipRunner.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/LayoutGroup.h"
@@ -132,6 +133,7 @@ Camera* Ui::CameraOf(const Object& element) {
 }
 
 Vector2 Ui::ToScreen(const Object& element, Vector2 local) {
+    if (auto* clips = engine::Find<ClipRunner>()) clips->Show();
     Camera* camera = CameraOf(element);
     return camera ? camera->ToScreen(element.World().Point(local)).XY() : Vector2{};
 }
