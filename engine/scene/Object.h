@@ -50,7 +50,10 @@ public:
     /// Grows whenever any object or component anywhere comes, goes, moves in the tree or is switched. Whoever keeps
     /// something that it found by walking the tree compares this number.
     static std::uint64_t TreeVersion() { return s_TreeVersion; }
-    static void MarkTreeChanged() { ++s_TreeVersion; }
+    /// The same for this object and all below it, where sizes and texts of elements count, too.
+    std::uint64_t Changes() const { return m_Changes; }
+    /// Whoever changes what the layout around it should know says so here.
+    void MarkChanged();
 
     bool IsActive() const { return m_Active; }
     bool IsActiveInTree() const { return m_ActiveInTree; }
@@ -128,10 +131,12 @@ private:
     void Attach(std::unique_ptr<Component> component, unsigned steps, const std::type_info* framework);
     std::unique_ptr<Object> Release();
     void RefreshActive();
+    void MarkTreeChanged();
     void TransformChanged();
     void End();
 
     static inline std::uint64_t s_TreeVersion = 1;
+    std::uint64_t m_Changes = 1;
 
     std::string m_Name;
     Object* m_Parent = nullptr;  // the application's root for top-level objects

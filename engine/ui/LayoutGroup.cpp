@@ -31,8 +31,15 @@ bool HasWishes(const RectTransform& element, int axis) {
     return false;
 }
 
-/// The objects of all arrangers that are awake.
-std::vector<Object*> Awake;
+/// An object with arrangers that are awake.
+struct Arranged {
+    Object* object;
+    int arrangers = 1, depth = 0;
+    std::uint64_t seen = 0;  // its changes when it was last arranged
+
+    bool HasChanged() const { return object->Changes() != seen; }
+};
+std::vector<Arranged> Awake;
 
 void Arrange(Object& one, int axis) {
     auto* rect = one.Get<RectTransform>();
@@ -51,13 +58,17 @@ void Place(const RectTransform& group, RectTransform& child, int axis, float sta
 }  // namespace
 
 void Arranger::Enabled() {
-    Awake.push_back(&Owner());
+    const auto known = std::ranges::find(Awake, &Owner(), &Arranged::object);
+    if (known != Awake.end()) {
+        ++known->arrangers;
+    } else {
+        Awake.push_back({&Owner()});
+    }
 }
 
 void Arranger::Disabled() {
-    const auto at = std::ranges::find(Awake, &Owner());
-    if (at != Awake.end()) Awake.erase(at);
-    RectTransform::MarkChanged();
+    const auto known = std::ranges::find(Awake, &Owner(), &Arranged::object);
+    if (known != Awake.end() && --known->arrangers == 0) Awake.erase(known);
 }
 
 std::vector<RectTransform*> LayoutGroup::Placed() const {
@@ -214,20 +225,20 @@ void ArrangeNow(Object& object) {
     }
 }
 
-void ArrangeAwake() {
-    // The same order as above, as far as it matters, without a walk through all that is there.
-    std::vector<std::pair<int, Object*>> outerFirst;
-    for (Object* one : Awake) {
-        int depth = 0;
-        for (const Object* at = one->Parent(); at; at = at->Parent()) ++depth;
-        outerFirst.emplace_back(depth, one);
+void ArrangeChanged() {
+    if (std::ranges::none_of(Awake, &Arranged::HasChanged)) return;
+    for (Arranged& one : Awake) {
+        one.depth = 0;
+        for (const Object* at = one.object; at; at = at->Parent()) ++one.depth;
     }
-    std::ranges::sort(outerFirst);
-    const auto twice = std::ranges::unique(outerFirst);  // a fitter and a group on one object
-    outerFirst.erase(twice.begin(), twice.end());
+    std::ranges::stable_sort(Awake, {}, &Arranged::depth);
+    // As above. Those further inside may change only now, when they get their room.
     for (int axis = 0; axis < 2; ++axis) {
-        for (const auto& [depth, one] : outerFirst) Arrange(*one, axis);
+        for (const Arranged& one : Awake) {
+            if (one.HasChanged()) Arrange(*one.object, axis);
+        }
     }
+    for (Arranged& one : Awake) one.seen = one.object->Changes();
 }
 
 }  // namespace engine

@@ -33,7 +33,8 @@ struct Padding {
     constexpr bool operator==(const Padding&) const = default;
 };
 
-/// Sizes or places rectangles. It does so once a frame when anything changed, and at once when `ArrangeNow` is called.
+/// Sizes or places rectangles. It does so once a frame when anything on its object or below changed, and at once when
+/// `ArrangeNow` is called. Who changes fields of what is arranged already also calls `Object::MarkChanged`.
 class Arranger : public Component {
 public:
     void Enabled() override;
@@ -110,7 +111,7 @@ WantedSize Wanted(const RectTransform& element, int axis);
 /// Arranges an object and all below it. Their final sizes hold when this returns.
 void ArrangeNow(Object& object);
 
-/// Lets all groups and fitters that are awake do their work.
-void ArrangeAwake();
+/// Lets those groups and fitters do their work that are awake and have changed, or anything below them.
+void ArrangeChanged();
 
 }  // namespace engine

@@ -104,10 +104,10 @@ void Ui::Arrange() {
         m_PaintedBy = main;
         m_PaintsWorld = main ? main->Paints([this](DrawList& list) { m_InWorld.Draw(list); }) : nullptr;
     }
-    if (m_ArrangedTree == Object::TreeVersion() && m_ArrangedSizes == RectTransform::Changes()) return;
-    m_ArrangedTree = Object::TreeVersion();
-    ArrangeAwake();
-    m_ArrangedSizes = RectTransform::Changes();
+    const Object& root = Application::The().Root();
+    if (m_Arranged == root.Changes()) return;
+    ArrangeChanged();
+    m_Arranged = root.Changes();
 }
 
 std::vector<Ui::Hit> Ui::At(Vector2 screen) {
