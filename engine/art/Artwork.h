@@ -50,7 +50,7 @@ public:
         float corners = 0;  ///< radius, for pictures that are cut to a board
         Border border;      ///< for pictures that may be stretched
     };
-    bool Paint(std::string_view key, Painted& painted);
+    bool Paint(std::string_view key, Painted& painted) { return Paint(Library(), key, painted); }
 
     /// A puppet's part for the stage: its own picture, the one with crosses for eyes, or the white outline with the
     /// rim. All of them share a few large textures. The pivot is the point the part hangs from.
@@ -79,6 +79,7 @@ private:
         Rect area;
         Image image;  // once it is drawn
     };
+    static bool Paint(const ArtLibrary& art, std::string_view key, Painted& to);
     /// Nothing when it has been made already, or there is nothing to see.
     std::optional<Cutting> Cut(const WornPart& part, Face face, float density, float lines, std::string& key);
     std::shared_ptr<Sprite> Paste(const Cutting& cutting, float density);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Application.h"
+#include "engine/motion/ClipRunner.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Selectable.h"
@@ -11,6 +12,7 @@
 namespace engine {
 
 void DrawOrder::Refresh() {
+    if (auto* clips = engine::Find<ClipRunner>()) clips->Show();
     const bool same =
         m_Seen == Object::TreeVersion() &&
         std::ranges::all_of(

@@ -17,7 +17,7 @@ namespace engine {
 /// language changes, until code gives it another text.
 class Label : public Graphic, public SizeSource {
 public:
-    Label();
+    Label() : Label(false) {}
 
     const std::string& Text() const { return m_Text; }
     void SetText(std::string text);
@@ -45,6 +45,7 @@ public:
     void CopyTo(engine::Object& other) const override;
 
 protected:
+    explicit Label(bool hasTags);
     virtual Label& CopyOn(engine::Object& other) const;
 
 private:
@@ -64,7 +65,7 @@ private:
 /// A label whose text may hold tags: colours, sizes, icons.
 class RichLabel : public Label {
 public:
-    RichLabel();
+    RichLabel() : Label(true) {}
 
 protected:
     Label& CopyOn(engine::Object& other) const override;

@@ -5,6 +5,7 @@
 #include "engine/art/Artwork.h"
 #include "engine/core/Application.h"
 #include "engine/core/Log.h"
+#include "engine/motion/ClipRunner.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/LayoutGroup.h"
@@ -100,12 +101,10 @@ void Ui::Arrange() {
         m_PaintedBy = main;
         m_PaintsWorld = main ? main->Paints([this](DrawList& list) { m_InWorld.Draw(list); }) : nullptr;
     }
-    if (m_ArrangedTree == Object::TreeVersion() && m_ArrangedSizes == RectTransform::Changes()) return;
-    m_ArrangedTree = Object::TreeVersion();
-    for (std::size_t i = 0; i < m_Canvases.size(); ++i) {
-        if (m_Canvases[i] && !m_Canvases[i]->Outer()) ArrangeNow(m_Canvases[i]->Owner());
-    }
-    m_ArrangedSizes = RectTransform::Changes();
+    const Object& root = Application::The().Root();
+    if (m_Arranged == root.Changes()) return;
+    ArrangeChanged();
+    m_Arranged = root.Changes();
 }
 
 std::vector<Ui::Hit> Ui::At(Vector2 screen) {
@@ -131,6 +130,7 @@ Camera* Ui::CameraOf(const Object& element) {
 }
 
 Vector2 Ui::ToScreen(const Object& element, Vector2 local) {
+    if (auto* clips = engine::Find<ClipRunner>()) clips->Show();
     Camera* camera = CameraOf(element);
     return camera ? camera->ToScreen(element.World().Point(local)).XY() : Vector2{};
 }
