@@ -124,6 +124,8 @@ struct HttpClient::Transfer {
         Set(CURLOPT_CONNECTTIMEOUT, 15L);
         Set(CURLOPT_LOW_SPEED_LIMIT, 1L);
         Set(CURLOPT_LOW_SPEED_TIME, 60L);
+        // Nobody waits for the look-up of a host name that is no longer wanted: it can take half a minute.
+        Set(CURLOPT_QUICK_EXIT, 1L);
 
         bool typed = request.contentType.empty();
         for (const auto& [name, value] : request.headers) {

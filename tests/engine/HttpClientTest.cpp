@@ -1,6 +1,12 @@
 #include "engine/net/HttpClient.h"
 
+#include <dlfcn.h>
 #include <gmock/gmock.h>
+#include <netdb.h>
+
+#include <atomic>
+#include <chrono>
+#include <thread>
 
 #include "engine/core/Application.h"
 #include "engine/files/Files.h"
@@ -11,6 +17,30 @@
 using namespace engine;
 using testing::ElementsAre;
 using testing::HasSubstr;
+
+namespace {
+
+/// While it is set, no host name is found out, as with bad Wi-Fi; for ten seconds at most.
+std::atomic<bool> NamesAreSlow = false;
+std::atomic<int> LookUps = 0;
+
+void Rest() {
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+}
+
+}  // namespace
+
+/// Stands before the system's own.
+extern "C" int getaddrinfo(const char* name, const char* service, const addrinfo* wanted, addrinfo** found) {
+    if (NamesAreSlow) {
+        ++LookUps;
+        for (int i = 0; i < 10'000 && NamesAreSlow; ++i) Rest();
+        --LookUps;
+        return EAI_AGAIN;
+    }
+    static const auto real = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
+    return real(name, service, wanted, found);
+}
 
 namespace {
 
@@ -111,6 +141,32 @@ TEST_F(HttpClientTest, CanBeAwaitedAndAbandoned) {
     EXPECT_TRUE(app.FrameUntil([&] { return task.Done(); }, 600));
     EXPECT_EQ(task.Result().bytes, "x");
     Get<HttpClient>().Send(HttpRequest::Get(server.Address()));  // the application ends while it is under way
+}
+
+TEST(SlowNetworkTest, ASlowLookUpHoldsUpNeitherOtherRequestsNorTheEnd) {
+    TestServer server({{"/a", "hello"}});
+    {
+        Application app{{.headless = false}};
+        const auto until = [&app](auto&& condition) {
+            for (int i = 0; i < 10'000 && !condition(); ++i) {
+                app.Frame();
+                Rest();
+            }
+        };
+        NamesAreSlow = true;
+        const auto slow = Get<HttpClient>().Send(HttpRequest::Get("https://slow.invalid/"));
+        until([] { return LookUps > 0; });
+        slow->Release();
+        const auto quick = Get<HttpClient>().Send(HttpRequest::Get(server.Address("/a")));
+        until([&] { return quick->Done(); });
+        EXPECT_EQ(quick->Answer().bytes, "hello");
+        EXPECT_EQ(LookUps, 1) << "the other request waited for it";
+        Get<HttpClient>().Send(HttpRequest::Get("https://slow.invalid/"));
+        until([] { return LookUps > 1; });
+    }
+    EXPECT_EQ(LookUps, 2) << "the end waited for it";
+    NamesAreSlow = false;
+    while (LookUps > 0) Rest();
 }
 
 TEST(AddressTest, KnowsThisMachine) {
