@@ -124,7 +124,7 @@ Task<> VersionedFiles::CopyFromPackage(FilePtr file) {
     const HttpAnswer answer = co_await Ask(std::move(request));
     std::string error = answer.error;
     try {
-        if (answer.Ok()) Files::WriteWhole(copy, answer.bytes);
+        if (answer.Ok()) Files::Write(copy, answer.bytes);
     } catch (const Error& why) {
         error = why.what();
     }

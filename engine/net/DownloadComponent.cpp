@@ -45,11 +45,15 @@ Task<> DownloadComponent::DownloadAsync(const std::string& path, const std::stri
     return m_Downloads.back().ended->Wait();
 }
 
+bool DownloadComponent::IsFetching(const std::string& path) const {
+    return std::ranges::any_of(m_Downloads, [&path](const Download& each) { return each.call && each.path == path; });
+}
+
 void DownloadComponent::StartNext() {
     std::size_t running = std::ranges::count_if(m_Downloads, [](const Download& each) { return bool(each.call); });
     for (Download& next : m_Downloads) {
         if (running >= AtOnce) return;
-        if (next.call) continue;
+        if (next.call || IsFetching(next.path)) continue;
         HttpRequest request = HttpRequest::Get(next.address);
         request.intoFile = next.SideFile();
         try {

@@ -41,7 +41,7 @@ DownloadCheck HasMd5(std::string sum);
 ///
 /// A file appears under its path only when it is whole; until then, and after a failure, what stood there stays.
 /// A server without the file fails with "HTTP/1.1 404 Not Found", an empty answer with "Received no data in response",
-/// a file that does not pass its check with "The file arrived damaged".
+/// a file that does not pass its check with "The file arrived damaged". Downloads to one path wait for each other.
 class DownloadComponent : public FrameworkComponent {
 public:
     static constexpr std::size_t AtOnce = 3;
@@ -71,7 +71,8 @@ private:
         std::shared_ptr<HttpCall> call = nullptr;   // none while it waits
         std::int64_t told = 0;                      // bytes that were reported
 
-        std::string SideFile() const { return path + ".part" + std::to_string(id); }
+        /// One that a killed run left is used up by the next.
+        std::string SideFile() const { return path + ".part"; }
     };
 
     struct Over {
@@ -80,6 +81,7 @@ private:
         std::string error;
     };
 
+    bool IsFetching(const std::string& path) const;
     void StartNext();
     void Finish(int id, const HttpAnswer& answer);
     void TellWaiters();
