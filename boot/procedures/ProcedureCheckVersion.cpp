@@ -118,9 +118,11 @@ engine::Task<> ProcedureCheckVersion::Download(ResourcesType type, std::string p
     const std::string local = Files::Join(GameEntryMain::Resource().ReadWritePath(), path);
     const std::string address = ZorvSettingsUtils::GetResDownLoadPath(path);
     const auto tag = std::make_shared<CheckData>(type);
+    engine::DownloadRules rules(std::move(check));
+    rules.mostBytes = engine::VersionedFiles::MostListBytes;
     for (int retries = 0;; ++retries) {
         try {
-            co_await GameEntryMain::Download().DownloadAsync(local, address, tag, check);
+            co_await GameEntryMain::Download().DownloadAsync(local, address, tag, rules);
             co_return;
         } catch (const engine::Error& why) {
             if (retries < MostRetries) continue;

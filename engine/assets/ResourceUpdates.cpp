@@ -61,14 +61,16 @@ Task<> ResourceUpdates::UpdateVersionList(std::int32_t length, std::int32_t hash
     const auto& resources = engine::Get<ResourceComponent>();
     const std::string path = Files::Join(resources.ReadWritePath(), ListPath());
     const std::string packed = PackedListPath(zipHashCode), temporary = Files::Join(resources.ReadWritePath(), packed);
-    DownloadCheck check = [zipLength, zipHashCode](const std::string& file) {
+    DownloadRules rules;
+    rules.mostBytes = std::min<std::int64_t>(zipLength, MostListBytes);
+    rules.check = [zipLength, zipHashCode](const std::string& file) {
         return Files::Size(file) == zipLength && Crc32(Files::Read(file)) == zipHashCode;
     };
     const std::string address = resources.UpdatePrefixUri + "/" + packed;
-    co_await engine::Get<DownloadComponent>().DownloadAsync(temporary, address, {}, std::move(check));
+    co_await engine::Get<DownloadComponent>().DownloadAsync(temporary, address, {}, std::move(rules));
     const std::string bytes = Files::Read(temporary);
     Files::Delete(temporary);
-    const std::string text = Unpack(bytes, std::max(length, 0));
+    const std::string text = Unpack(bytes, std::clamp<std::int64_t>(length, 0, MostListBytes));
     if (static_cast<std::int32_t>(text.size()) != length || Crc32(text) != hashCode) {
         throw Error("The list of the resources is not what it should be");
     }

@@ -16,6 +16,13 @@ namespace engine {
 
 namespace {
 
+/// By how much a file may be longer than its list says, since some lists count in kilobytes.
+constexpr std::int64_t Leeway = 1 << 20;
+
+std::int64_t ListedBytes(const VersionedFile& file) {
+    return std::clamp<std::int64_t>(file.Bytes(), 1, 1ll << 40);
+}
+
 std::string Downloaded(const std::string& path) {
     return Files::Join(engine::Get<ResourceComponent>().ReadWritePath(), path);
 }
@@ -143,7 +150,7 @@ FilesToUpdate VersionedFiles::CheckFiles(const std::string& group) {
         m_Missing.push_back(file);
         if (!group.empty() && file->Group() != group) continue;
         ++needed.count;
-        needed.bytes += std::max<std::int64_t>(file->Bytes(), 1);
+        needed.bytes += ListedBytes(*file);
     }
     return needed;
 }
@@ -165,8 +172,9 @@ Task<> VersionedFiles::Download(FilePtr file) {
     const std::string address = engine::Get<ResourceComponent>().UpdatePrefixUri + "/" + file->HashedPath();
     for (;; ++file->RetryCount) {
         try {
-            DownloadCheck check = [file](const std::string& path) { return IsIntact(*file, path); };
-            co_await engine::Get<DownloadComponent>().DownloadAsync(file->LocalPath(), address, file, std::move(check));
+            DownloadRules rules([file](const std::string& path) { return IsIntact(*file, path); });
+            rules.mostBytes = ListedBytes(*file) + Leeway;
+            co_await engine::Get<DownloadComponent>().DownloadAsync(file->LocalPath(), address, file, std::move(rules));
             break;
         } catch (const Error&) {
             if (file->RetryCount >= MostRetries) throw;

@@ -54,6 +54,8 @@ class VersionedFiles : public FrameworkComponent {
 public:
     /// Downloads of one file after its first one.
     static constexpr int MostRetries = 3;
+    /// No version list is longer.
+    static constexpr std::int64_t MostListBytes = 8 << 20;
 
     using FilePtr = std::shared_ptr<VersionedFile>;
     struct List {

@@ -31,16 +31,16 @@ std::shared_ptr<T> DownloadComponent::EventOf(const Download& download) const {
 }
 
 int DownloadComponent::AddDownload(const std::string& path, const std::string& address, Value tag,
-                                   DownloadCheck check) {
+                                   DownloadRules rules) {
     const int id = ++m_LastId;
-    m_Downloads.push_back({id, path, address, std::move(tag), std::move(check)});
+    m_Downloads.push_back({id, path, address, std::move(tag), std::move(rules)});
     StartNext();
     return id;
 }
 
 Task<> DownloadComponent::DownloadAsync(const std::string& path, const std::string& address, Value tag,
-                                        DownloadCheck check) {
-    AddDownload(path, address, std::move(tag), std::move(check));
+                                        DownloadRules rules) {
+    AddDownload(path, address, std::move(tag), std::move(rules));
     m_Downloads.back().ended = std::make_shared<Source<>>();
     return m_Downloads.back().ended->Wait();
 }
@@ -56,6 +56,7 @@ void DownloadComponent::StartNext() {
         if (next.call || IsFetching(next.path)) continue;
         HttpRequest request = HttpRequest::Get(next.address);
         request.intoFile = next.SideFile();
+        request.mostBytes = next.rules.mostBytes;
         try {
             Files::MakeFolder(Files::FolderOf(next.path));
         } catch (const Error&) {
@@ -89,7 +90,7 @@ void DownloadComponent::Finish(int id, const HttpAnswer& answer) {
             const std::int64_t length = Files::Size(done.SideFile());
             if (length <= 0) throw Error("Received no data in response");
             TellProgress(done, length);
-            if (done.check && !done.check(done.SideFile())) throw Error("The file arrived damaged");
+            if (done.rules.check && !done.rules.check(done.SideFile())) throw Error("The file arrived damaged");
             Files::ReplaceWith(done.SideFile(), done.path);
         } catch (const Error& why) {
             Files::Delete(done.SideFile());

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <deque>
 #include <functional>
+#include <limits>
 #include <memory>
 #include <string>
 #include <utility>
@@ -37,6 +38,15 @@ using DownloadCheck = std::function<bool(const std::string& file)>;
 DownloadCheck HasCrc32(std::int32_t sum);
 DownloadCheck HasMd5(std::string sum);
 
+/// What a download has to keep to.
+struct DownloadRules {
+    DownloadRules(DownloadCheck check = {}) : check(std::move(check)) {}
+
+    DownloadCheck check;
+    /// A longer file is given up on its way, before it fills the disk.
+    std::int64_t mostBytes = std::numeric_limits<std::int64_t>::max();
+};
+
 /// Fetches files to local paths, three at a time, in the order in which they were added. It tries each once.
 ///
 /// A file appears under its path only when it is whole; until then, and after a failure, what stood there stays.
@@ -49,9 +59,9 @@ public:
     DownloadComponent();
 
     /// The serial id, from 1 on. All events come in later frames. Whoever knows the file's hash lets it be checked.
-    int AddDownload(const std::string& path, const std::string& address, Value tag = {}, DownloadCheck check = {});
+    int AddDownload(const std::string& path, const std::string& address, Value tag = {}, DownloadRules rules = {});
     /// The same as something to await, which fails with the message. Its events come before it ends.
-    Task<> DownloadAsync(const std::string& path, const std::string& address, Value tag = {}, DownloadCheck check = {});
+    Task<> DownloadAsync(const std::string& path, const std::string& address, Value tag = {}, DownloadRules rules = {});
     /// Ends a download, which then fires no further event; who awaits it is cancelled. False when it is over or never
     /// was.
     bool RemoveDownload(int serialId);
@@ -66,7 +76,7 @@ private:
         int id;
         std::string path, address;
         Value tag;
-        DownloadCheck check;
+        DownloadRules rules;
         std::shared_ptr<Source<>> ended = nullptr;  // when somebody awaits it
         std::shared_ptr<HttpCall> call = nullptr;   // none while it waits
         std::int64_t told = 0;                      // bytes that were reported

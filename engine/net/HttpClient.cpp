@@ -158,6 +158,10 @@ struct HttpClient::Transfer {
         auto& transfer = *static_cast<Transfer*>(self);
         if (transfer.request.method == HttpRequest::Method::Head) return length;
         transfer.call->m_Received += static_cast<std::int64_t>(length);
+        if (transfer.call->m_Received > transfer.request.mostBytes) {
+            transfer.answer.error = "The answer is too long";
+            return 0;
+        }
         if (transfer.request.intoFile.empty()) {
             transfer.answer.bytes.append(bytes, length);
             return length;
@@ -187,7 +191,9 @@ struct HttpClient::Transfer {
             status = 404;
         }
         answer.status = static_cast<int>(status);
-        if (code == CURLE_GOT_NOTHING) {
+        if (!answer.error.empty()) {
+            code = CURLE_WEIRD_SERVER_REPLY;  // it was given up on the way
+        } else if (code == CURLE_GOT_NOTHING) {
             answer.error = "Received no data in response";
         } else if (code != CURLE_OK) {
             answer.error = *why ? why : curl_easy_strerror(code);

@@ -3,6 +3,7 @@
 #include <atomic>
 #include <cstdint>
 #include <functional>
+#include <limits>
 #include <memory>
 #include <mutex>
 #include <string>
@@ -54,6 +55,8 @@ struct HttpRequest {
     /// Where the answer's bytes go instead of into memory. There is a file afterwards only if the request succeeded and
     /// bytes came.
     std::string intoFile;
+    /// A longer answer is given up.
+    std::int64_t mostBytes = std::numeric_limits<std::int64_t>::max();
 
 private:
     HttpRequest(Method method, std::string address, std::string body, std::string contentType)

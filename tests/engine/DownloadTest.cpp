@@ -122,5 +122,20 @@ TEST_P(DownloadTest, ADamagedFileIsAFailedDownload) {
     EXPECT_THAT(Files::List(folder), ElementsAre(folder + "/a", folder + "/c", folder + "/d"));
 }
 
+TEST_P(DownloadTest, AnAnswerWithoutEndIsGivenUp) {
+    const TestServer endless([](const TestServer::Request& request) {
+        return TestServer::Answer{.body = std::string(1'000'000, 'x'), .withoutLength = request.path == "/stream"};
+    });
+    for (const char* name : {"/whole", "/stream"}) {
+        DownloadRules rules;
+        rules.mostBytes = 999'999;
+        Get<DownloadComponent>().AddDownload(folder + name, endless.Address(name), name, rules);
+    }
+    ASSERT_TRUE(Until(4));
+    EXPECT_THAT(said, UnorderedElementsAre("start /whole", "start /stream", "/whole The answer is too long",
+                                           "/stream The answer is too long"));
+    EXPECT_THAT(Files::List(folder), ElementsAre());
+}
+
 INSTANTIATE_TEST_SUITE_P(Both, DownloadTest, testing::Bool(),
                          [](const auto& info) { return info.param ? "Headless" : "RealTime"; });
