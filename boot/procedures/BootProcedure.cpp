@@ -2,9 +2,11 @@
 
 #include "boot/forms/UIExtension.h"
 #include "boot/forms/UIInitRootForm.h"
+#include "boot/launch/GameEntryMain.h"
 #include "boot/launch/LaunchTexts.h"
 #include "boot/log/Logger.h"
 #include "engine/core/Application.h"
+#include "engine/net/DownloadComponent.h"
 
 namespace boot {
 
@@ -25,6 +27,7 @@ engine::Task<> BootProcedure::Guard(engine::Task<> work) {
     Logger::Fatal(engine::SimpleNameOf(typeid(*this)) + ":" + why);
     if (m_HasFailed) co_return;  // later troubles come of the first one
     m_HasFailed = true;
+    GameEntryMain::Download().RemoveAllDownloads();
     OpenDialog(TellFailure(why));
 }
 

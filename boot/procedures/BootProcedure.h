@@ -12,8 +12,8 @@ namespace boot {
 
 /// Base of the launch's own procedures: each is one flow, `Work`, that ends by changing to the next procedure.
 ///
-/// The launch never waits without end. Whatever goes wrong in the flow is logged, and a dialog tells it to the player;
-/// each of its buttons ends the program.
+/// The launch never waits without end. Whatever goes wrong in the flow is logged and ends all downloads, and a dialog
+/// tells it to the player; each of its buttons ends the program.
 class BootProcedure : public ProcedureBase {
 public:
     bool UseNativeDialog() const override { return true; }

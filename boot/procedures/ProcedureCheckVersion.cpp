@@ -120,14 +120,12 @@ engine::Task<> ProcedureCheckVersion::Download(ResourcesType type, std::string p
     const auto tag = std::make_shared<CheckData>(type);
     engine::DownloadRules rules(std::move(check));
     rules.mostBytes = engine::VersionedFiles::MostListBytes;
-    for (int retries = 0;; ++retries) {
-        try {
-            co_await GameEntryMain::Download().DownloadAsync(local, address, tag, rules);
-            co_return;
-        } catch (const engine::Error& why) {
-            if (retries < MostRetries) continue;
-            throw engine::Error(LaunchTexts::Say("下载失败！请检查网络并重启游戏！！ ErrorMessage: '{}'", why.what()));
-        }
+    rules.mostRetries = MostRetries;
+    rules.pauseMilliseconds = 0;
+    try {
+        co_await GameEntryMain::Download().DownloadAsync(local, address, tag, std::move(rules));
+    } catch (const engine::Error& why) {
+        throw engine::Error(LaunchTexts::Say("下载失败！请检查网络并重启游戏！！ ErrorMessage: '{}'", why.what()));
     }
 }
 

@@ -109,8 +109,8 @@ void ProcedureUpdateResources::OnDownloadFailure(const engine::Value&,
     if (event->tag.Is<engine::ResourceFile>()) {
         const std::string line =
             fmt::format("Update resource '{}' failure from '{}' with error message '{}', retry count '{}'.", file->Name,
-                        event->address, event->message, file->RetryCount);
-        file->RetryCount < engine::VersionedFiles::MostRetries ? Logger::Info(line) : Logger::Error(line);
+                        event->address, event->message, event->retry);
+        event->retry < event->mostRetries ? Logger::Info(line) : Logger::Error(line);
     }
     OnUpdateCompleteOne(file->Name, 0, UpdateStateType::Failure);
 }
@@ -128,6 +128,12 @@ void ProcedureUpdateResources::OnUpdateCompleteOne(const std::string& name, std:
         found->Length = length;
     }
     RefreshProgress();
+}
+
+/// So that the player sees when nothing comes any more.
+void ProcedureUpdateResources::OnUpdate(const engine::FsmPtr&, float, float) {
+    const bool isFetching = !m_UpdateInfoDatas.empty() && !HasFailed();
+    if (isFetching && engine::Application::The().Clock().Time() - m_LastUpdateTime > 1) RefreshProgress();
 }
 
 void ProcedureUpdateResources::RefreshProgress() {

@@ -14,6 +14,7 @@ namespace boot {
 /// Fetches what is newer on the server than on this device: asks the player first, then shows how far it is.
 class ProcedureUpdateResources : public BootProcedure {
 public:
+    void OnUpdate(const engine::FsmPtr& fsm, float elapsed, float realElapsed) override;
     void OnLeave(const engine::FsmPtr& fsm, bool isShutdown) override;
 
 protected:

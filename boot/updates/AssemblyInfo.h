@@ -21,7 +21,6 @@ struct AssemblyInfo : engine::VersionedFile {
     FIELD(std::int32_t, CompressedHashCode);
     FIELD(std::int64_t, CompressedLength);
     FIELD_OF_BASE("", IsLoadReadOnly);
-    FIELD_OF_BASE("", RetryCount);
 
     std::string HashedPath() const override;
     std::string PlainPath() const override;

@@ -170,16 +170,10 @@ Task<> VersionedFiles::UpdateFiles(std::string group) {
 
 Task<> VersionedFiles::Download(FilePtr file) {
     const std::string address = engine::Get<ResourceComponent>().UpdatePrefixUri + "/" + file->HashedPath();
-    for (;; ++file->RetryCount) {
-        try {
-            DownloadRules rules([file](const std::string& path) { return IsIntact(*file, path); });
-            rules.mostBytes = ListedBytes(*file) + Leeway;
-            co_await engine::Get<DownloadComponent>().DownloadAsync(file->LocalPath(), address, file, std::move(rules));
-            break;
-        } catch (const Error&) {
-            if (file->RetryCount >= MostRetries) throw;
-        }
-    }
+    DownloadRules rules([file](const std::string& path) { return IsIntact(*file, path); });
+    rules.mostBytes = ListedBytes(*file) + Leeway;
+    rules.mostRetries = MostRetries;
+    co_await engine::Get<DownloadComponent>().DownloadAsync(file->LocalPath(), address, file, std::move(rules));
     std::erase(m_Missing, file);
 }
 

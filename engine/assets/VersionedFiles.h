@@ -18,7 +18,6 @@ struct VersionedFile : Shared {
     std::string Name;
     /// Where it is read: in the package, or among the downloaded files.
     bool IsLoadReadOnly = true;
-    std::int32_t RetryCount = 0;
 
     /// By which other code asks for it.
     virtual const std::string& Key() const { return Name; }

@@ -1,6 +1,7 @@
 #include "engine/net/DownloadComponent.h"
 
 #include <algorithm>
+#include <cstdio>
 #include <iterator>
 
 #include "engine/core/Application.h"
@@ -54,21 +55,34 @@ void DownloadComponent::StartNext() {
     for (Download& next : m_Downloads) {
         if (running >= AtOnce) return;
         if (next.call || IsFetching(next.path)) continue;
-        HttpRequest request = HttpRequest::Get(next.address);
-        request.intoFile = next.SideFile();
-        request.mostBytes = next.rules.mostBytes;
-        try {
-            Files::MakeFolder(Files::FolderOf(next.path));
-        } catch (const Error&) {
-            // The client can't write its file then, which is reported like any other failure.
-        }
-        const Ref<DownloadComponent> self = this;
-        next.call = m_Http.Send(std::move(request), [self, id = next.id](const HttpAnswer& answer) {
-            if (self) self->Finish(id, answer);
-        });
-        m_Events.Fire(this, EventOf<DownloadStarted>(next));
+        Try(next);
         ++running;
     }
+}
+
+void DownloadComponent::Try(Download& download) {
+    HttpRequest request = HttpRequest::Get(download.address);
+    request.intoFile = download.SideFile();
+    request.mostBytes = download.rules.mostBytes;
+    request.mostSilentSeconds = MostSilentSeconds;
+    try {
+        Files::MakeFolder(Files::FolderOf(download.path));
+    } catch (const Error&) {
+        // The client can't write its file then, which is reported like any other failure.
+    }
+    const Ref<DownloadComponent> self = this;
+    download.told = 0;
+    download.call = m_Http.Send(std::move(request), [self, id = download.id](const HttpAnswer& answer) {
+        if (self) self->Finish(id, answer);
+    });
+    m_Events.Fire(this, EventOf<DownloadStarted>(download));
+}
+
+void DownloadComponent::TryAgain(int id) {
+    const auto found = std::ranges::find(m_Downloads, id, &Download::id);
+    if (found == m_Downloads.end()) return;
+    ++found->retry;
+    Try(*found);
 }
 
 void DownloadComponent::TellProgress(Download& download, std::int64_t length) {
@@ -81,31 +95,45 @@ void DownloadComponent::TellProgress(Download& download, std::int64_t length) {
 void DownloadComponent::Finish(int id, const HttpAnswer& answer) {
     const auto found = std::ranges::find(m_Downloads, id, &Download::id);
     if (found == m_Downloads.end()) return;
-    Download done = std::move(*found);
-    m_Downloads.erase(found);
-
     std::string error = answer.error;
     if (answer.Ok()) {
         try {
-            const std::int64_t length = Files::Size(done.SideFile());
-            if (length <= 0) throw Error("Received no data in response");
-            TellProgress(done, length);
-            if (done.rules.check && !done.rules.check(done.SideFile())) throw Error("The file arrived damaged");
-            Files::ReplaceWith(done.SideFile(), done.path);
+            TakeFile(*found);
         } catch (const Error& why) {
-            Files::Delete(done.SideFile());
             error = why.what();
+            std::remove(found->SideFile().c_str());
         }
     }
     if (error.empty()) {
-        m_Events.Fire(this, EventOf<DownloadSucceeded>(done));
+        m_Events.Fire(this, EventOf<DownloadSucceeded>(*found));
     } else {
-        auto event = EventOf<DownloadFailed>(done);
+        auto event = EventOf<DownloadFailed>(*found);
         event->message = error;
+        event->retry = found->retry;
+        event->mostRetries = found->rules.mostRetries;
         m_Events.Fire(this, event);
+        if (found->retry < found->rules.mostRetries) {
+            const Ref<DownloadComponent> self = this;
+            const auto again = [self, id] {
+                if (self) self->TryAgain(id);
+            };
+            Application::The().Results().Post(again, found->rules.pauseMilliseconds);
+            return;
+        }
     }
-    if (done.ended) m_Over.push_back({Application::The().Clock().Frame(), *done.ended, std::move(error)});
+    if (found->ended) m_Over.push_back({Application::The().Clock().Frame(), *found->ended, std::move(error)});
+    m_Downloads.erase(found);
     StartNext();
+}
+
+/// Puts what was fetched in its place.
+void DownloadComponent::TakeFile(Download& download) {
+    const std::string file = download.SideFile();
+    const std::int64_t length = Files::Size(file);
+    if (length <= 0) throw Error("Received no data in response");
+    TellProgress(download, length);
+    if (download.rules.check && !download.rules.check(file)) throw Error("The file arrived damaged");
+    Files::ReplaceWith(file, download.path);
 }
 
 bool DownloadComponent::RemoveDownload(int serialId) {
@@ -120,6 +148,10 @@ bool DownloadComponent::RemoveDownload(int serialId) {
     StartNext();
     if (ended) ended->Cancel();
     return true;
+}
+
+void DownloadComponent::RemoveAllDownloads() {
+    while (!m_Downloads.empty()) RemoveDownload(m_Downloads.back().id);
 }
 
 float DownloadComponent::CurrentSpeed() const {
@@ -143,7 +175,7 @@ void DownloadComponent::Step() {
     while (!m_Received.empty() && m_Received.front().first <= clock.Time(TimeKind::Real) - 1) m_Received.pop_front();
     if (clock.IsVirtual()) return;  // whole at the next frame: how far it is by now would differ from run to run
     for (Download& download : m_Downloads) {
-        if (download.call) TellProgress(download, download.call->Received());
+        if (download.call && !download.call->Done()) TellProgress(download, download.call->Received());
     }
 }
 

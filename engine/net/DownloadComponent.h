@@ -30,6 +30,7 @@ struct DownloadProgress : DownloadEvent {};
 struct DownloadSucceeded : DownloadEvent {};
 struct DownloadFailed : DownloadEvent {
     std::string message;
+    int retry = 0, mostRetries = 0;  ///< it is tried again while the first is below the second
     void Clear() override { *this = {}; }
 };
 
@@ -45,9 +46,13 @@ struct DownloadRules {
     DownloadCheck check;
     /// A longer file is given up on its way, before it fills the disk.
     std::int64_t mostBytes = std::numeric_limits<std::int64_t>::max();
+    /// Tries after the first one, and the pause before each: a short gap in the connection is no failure. A download
+    /// keeps its place meanwhile, so that one that can't be had is known soon, however many wait behind it.
+    int mostRetries = 0;
+    int pauseMilliseconds = 1500;
 };
 
-/// Fetches files to local paths, three at a time, in the order in which they were added. It tries each once.
+/// Fetches files to local paths, three at a time, in the order in which they were added.
 ///
 /// A file appears under its path only when it is whole; until then, and after a failure, what stood there stays.
 /// A server without the file fails with "HTTP/1.1 404 Not Found", an empty answer with "Received no data in response",
@@ -55,6 +60,8 @@ struct DownloadRules {
 class DownloadComponent : public FrameworkComponent {
 public:
     static constexpr std::size_t AtOnce = 3;
+    /// A try fails when nothing comes for that long.
+    static constexpr int MostSilentSeconds = 20;
 
     DownloadComponent();
 
@@ -65,6 +72,7 @@ public:
     /// Ends a download, which then fires no further event; who awaits it is cancelled. False when it is over or never
     /// was.
     bool RemoveDownload(int serialId);
+    void RemoveAllDownloads();
 
     /// Bytes a second, measured over the last one.
     float CurrentSpeed() const;
@@ -78,8 +86,9 @@ private:
         Value tag;
         DownloadRules rules;
         std::shared_ptr<Source<>> ended = nullptr;  // when somebody awaits it
-        std::shared_ptr<HttpCall> call = nullptr;   // none while it waits
+        std::shared_ptr<HttpCall> call = nullptr;   // its last try; none while it waits for its turn
         std::int64_t told = 0;                      // bytes that were reported
+        int retry = 0;
 
         /// One that a killed run left is used up by the next.
         std::string SideFile() const { return path + ".part"; }
@@ -93,7 +102,10 @@ private:
 
     bool IsFetching(const std::string& path) const;
     void StartNext();
+    void Try(Download& download);
+    void TryAgain(int id);
     void Finish(int id, const HttpAnswer& answer);
+    void TakeFile(Download& download);
     void TellWaiters();
     void TellProgress(Download& download, std::int64_t length);
     template <class T>

@@ -123,7 +123,7 @@ struct HttpClient::Transfer {
         // A server that takes the call and then says nothing must not hold a request for ever.
         Set(CURLOPT_CONNECTTIMEOUT, 15L);
         Set(CURLOPT_LOW_SPEED_LIMIT, 1L);
-        Set(CURLOPT_LOW_SPEED_TIME, 60L);
+        Set(CURLOPT_LOW_SPEED_TIME, static_cast<long>(request.mostSilentSeconds));
         // Nobody waits for the look-up of a host name that is no longer wanted: it can take half a minute.
         Set(CURLOPT_QUICK_EXIT, 1L);
 

@@ -55,6 +55,8 @@ struct HttpRequest {
     /// Where the answer's bytes go instead of into memory. There is a file afterwards only if the request succeeded and
     /// bytes came.
     std::string intoFile;
+    /// It fails when no byte comes for that long.
+    int mostSilentSeconds = 60;
     /// A longer answer is given up.
     std::int64_t mostBytes = std::numeric_limits<std::int64_t>::max();
 

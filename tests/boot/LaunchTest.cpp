@@ -204,14 +204,16 @@ TEST_F(LaunchTest, ShowsHowFarTheDownloadIsAndCanBeClosedMeanwhile) {
     offer.trouble = [](const std::string& path, int) -> std::optional<TestServer::Answer> {
         if (!path.starts_with("/Assets")) return std::nullopt;
         const int size = std::stoi(path.substr(std::string("/Assets/Zorv/").size()));
-        return TestServer::Answer{.body = std::string(size, 'x'), .afterMilliseconds = size};
+        return TestServer::Answer{.body = std::string(size, 'x'), .afterMilliseconds = size < 3000 ? size : 9000};
     };
     Publish(offer);
     EXPECT_THAT(Start(ResourceMode::Updatable), HasSubstr("5.86 KB"));
     for (int i = 0; i < 60; ++i) app->Frame();
     Remote::Press(std::string(Dialog) + "/Btn_Sure");
     const std::string tip = "UIInitRootForm/TxtM_Tips";
-    for (const char* expected : {"1000 Bytes/5.86 KB  当前下载速度每秒1000 Bytes", "2.93 KB/5.86 KB"}) {
+    for (const char* expected :
+         {"1000 Bytes/5.86 KB  当前下载速度每秒1000 Bytes", "2.93 KB/5.86 KB  当前下载速度每秒1.95 KB",
+          "2.93 KB/5.86 KB  当前下载速度每秒0 Bytes"}) {
         EXPECT_TRUE(app->FrameUntil([&] { return Remote::Find(tip) && Remote::Read(tip).starts_with(expected); }, 130))
             << expected;
     }
@@ -219,6 +221,23 @@ TEST_F(LaunchTest, ShowsHowFarTheDownloadIsAndCanBeClosedMeanwhile) {
     EXPECT_FALSE(app->Frame());
     EXPECT_EQ(app->ExitCode(), 0);
     EXPECT_TRUE(Entered.empty());
+}
+
+TEST_F(LaunchTest, AServerThatIsGoneIsToldSoonHoweverManyFilesAreMissing) {
+    Offer offer;
+    for (int i = 0; i < 50; ++i) offer.AddAsset("Assets/Zorv/" + std::to_string(i) + ".txt", "x");
+    offer.trouble = [](const std::string& path, int) -> std::optional<TestServer::Answer> {
+        if (path.starts_with("/Assets")) return TestServer::Answer{.body = ""};
+        return std::nullopt;
+    };
+    Publish(offer);
+    Start(ResourceMode::Updatable);
+    const int lists = Requests();
+    const double begun = app->Clock().Time();
+    EXPECT_THAT(Press("Btn_Sure"), HasSubstr("当前网络不可用"));
+    EXPECT_NEAR(app->Clock().Time() - begun, 6, 1) << "three pauses, in which a short gap in the connection may pass";
+    for (int i = 0; i < 200; ++i) app->Frame();
+    EXPECT_EQ(Requests() - lists, 3 * 4) << "nothing goes on behind the dialog";
 }
 
 TEST_F(LaunchTest, SpeaksEnglishToo) {

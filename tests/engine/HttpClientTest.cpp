@@ -132,6 +132,18 @@ TEST_F(HttpClientTest, AnswersComeInTheOrderOfTheRequestsAndLateOnesLater) {
     EXPECT_NEAR(static_cast<double>(app.Clock().UnixMilliseconds() - begun), 5000, 20);
 }
 
+TEST_F(HttpClientTest, AServerThatFallsSilentIsGivenUp) {
+    std::atomic<bool> isOver = false;
+    TestServer server([&isOver](const TestServer::Request&) {
+        for (int i = 0; i < 10'000 && !isOver; ++i) Rest();
+        return TestServer::Answer{};
+    });
+    HttpRequest request = HttpRequest::Get(server.Address());
+    request.mostSilentSeconds = 1;
+    EXPECT_EQ(AnswerTo(std::move(request)).outcome, HttpOutcome::ConnectionError);
+    isOver = true;
+}
+
 TEST_F(HttpClientTest, CanBeAwaitedAndAbandoned) {
     TestServer server([](const TestServer::Request&) {
         std::this_thread::sleep_for(std::chrono::milliseconds(20));
