@@ -101,17 +101,14 @@ engine::Task<> ProcedureCheckVersion::CheckResources() {
 }
 
 engine::Task<> ProcedureCheckVersion::UpdateResourceList(VersionInfo info) {
-    std::string error;
     try {
         co_await engine::Get<engine::ResourceUpdates>().UpdateVersionList(
             info.VersionListLength, info.VersionListHashCode, info.VersionListZipLength, info.VersionListZipHashCode);
-        co_return;
-    } catch (const engine::Error& why) {
-        error = why.what();
+    } catch (const engine::NetworkError& why) {
+        Log::Write(LogLevel::Warning, fmt::format("Update latest version list from '{}' failure, error message '{}'.",
+                                                  GameEntryMain::Resource().UpdatePrefixUri, why.what()));
+        throw engine::NetworkError(LaunchTexts::Say("对比版本号错误: '{}'", why.what()));
     }
-    Log::Write(LogLevel::Warning, fmt::format("Update latest version list from '{}' failure, error message '{}'.",
-                                              GameEntryMain::Resource().UpdatePrefixUri, error));
-    throw engine::Error(LaunchTexts::Say("对比版本号错误: '{}'", error));
 }
 
 engine::Task<> ProcedureCheckVersion::Download(ResourcesType type, std::string path, engine::DownloadCheck check) {
@@ -124,12 +121,13 @@ engine::Task<> ProcedureCheckVersion::Download(ResourcesType type, std::string p
     rules.pauseMilliseconds = 0;
     try {
         co_await GameEntryMain::Download().DownloadAsync(local, address, tag, std::move(rules));
-    } catch (const engine::Error& why) {
-        throw engine::Error(LaunchTexts::Say("下载失败！请检查网络并重启游戏！！ ErrorMessage: '{}'", why.what()));
+    } catch (const engine::NetworkError& why) {
+        throw engine::NetworkError(
+            LaunchTexts::Say("下载失败！请检查网络并重启游戏！！ ErrorMessage: '{}'", why.what()));
     }
 }
 
-std::shared_ptr<DialogParams> ProcedureCheckVersion::TellFailure(const std::string& why) const {
+std::shared_ptr<DialogParams> ProcedureCheckVersion::TellNetworkFailure(const std::string& why) const {
     return QuitDialog("提示", why, "确定");
 }
 

@@ -24,7 +24,7 @@ public:
 
 protected:
     engine::Task<> Work() override;
-    std::shared_ptr<DialogParams> TellFailure(const std::string& why) const override;
+    std::shared_ptr<DialogParams> TellNetworkFailure(const std::string& why) const override;
 
 private:
     static engine::Task<> UseWhatIsThere();

@@ -73,7 +73,7 @@ engine::Task<> ProcedureUpdateResources::Tell(std::string kind, engine::FilesToU
     if (needed.count > 0) Logger::Info("Update " + kind + " complete with no errors.");
 }
 
-std::shared_ptr<DialogParams> ProcedureUpdateResources::TellFailure(const std::string& why) const {
+std::shared_ptr<DialogParams> ProcedureUpdateResources::TellNetworkFailure(const std::string& why) const {
     const bool isMissing = why.find("HTTP/1.1 404 Not Found") != std::string::npos;
     const std::string message = LaunchTexts::Say(isMissing ? "当前资源路径不存在，请联系技术人员检查后重新进入"
                                                            : "当前网络不可用，请检查是否连接可用wifi或移动网络");
@@ -110,7 +110,7 @@ void ProcedureUpdateResources::OnDownloadFailure(const engine::Value&,
         const std::string line =
             fmt::format("Update resource '{}' failure from '{}' with error message '{}', retry count '{}'.", file->Name,
                         event->address, event->message, event->retry);
-        event->retry < event->mostRetries ? Logger::Info(line) : Logger::Error(line);
+        event->isLast ? Logger::Error(line) : Logger::Info(line);
     }
     OnUpdateCompleteOne(file->Name, 0, UpdateStateType::Failure);
 }

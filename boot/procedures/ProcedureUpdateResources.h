@@ -19,7 +19,7 @@ public:
 
 protected:
     engine::Task<> Work() override;
-    std::shared_ptr<DialogParams> TellFailure(const std::string& why) const override;
+    std::shared_ptr<DialogParams> TellNetworkFailure(const std::string& why) const override;
 
 private:
     /// A file that is being fetched.

@@ -70,11 +70,16 @@ Task<> ResourceUpdates::UpdateVersionList(std::int32_t length, std::int32_t hash
     co_await engine::Get<DownloadComponent>().DownloadAsync(temporary, address, {}, std::move(rules));
     const std::string bytes = Files::Read(temporary);
     Files::Delete(temporary);
-    const std::string text = Unpack(bytes, std::clamp<std::int64_t>(length, 0, MostListBytes));
-    if (static_cast<std::int32_t>(text.size()) != length || Crc32(text) != hashCode) {
-        throw Error("The list of the resources is not what it should be");
+    std::string text;
+    try {
+        text = Unpack(bytes, std::clamp<std::int64_t>(length, 0, MostListBytes));
+        if (static_cast<std::int32_t>(text.size()) != length || Crc32(text) != hashCode) {
+            throw Error("The list of the resources is not what it should be");
+        }
+        ParseSafely(text);
+    } catch (const Error& why) {
+        throw NetworkError(why.what());  // it came just as the server has it
     }
-    ParseSafely(text);
     Files::WriteWhole(path, text);
 }
 

@@ -95,24 +95,20 @@ void DownloadComponent::TellProgress(Download& download, std::int64_t length) {
 void DownloadComponent::Finish(int id, const HttpAnswer& answer) {
     const auto found = std::ranges::find(m_Downloads, id, &Download::id);
     if (found == m_Downloads.end()) return;
-    std::string error = answer.error;
-    if (answer.Ok()) {
-        try {
-            TakeFile(*found);
-        } catch (const Error& why) {
-            error = why.what();
-            std::remove(found->SideFile().c_str());
-        }
-    }
-    if (error.empty()) {
+    std::exception_ptr error;
+    try {
+        TakeFile(*found, answer);
         m_Events.Fire(this, EventOf<DownloadSucceeded>(*found));
-    } else {
+    } catch (const Error& why) {
+        error = std::current_exception();
+        std::remove(found->SideFile().c_str());
+        const bool isNetwork = dynamic_cast<const NetworkError*>(&why);
         auto event = EventOf<DownloadFailed>(*found);
-        event->message = error;
+        event->message = why.what();
         event->retry = found->retry;
-        event->mostRetries = found->rules.mostRetries;
+        event->isLast = !isNetwork || found->retry >= found->rules.mostRetries;
         m_Events.Fire(this, event);
-        if (found->retry < found->rules.mostRetries) {
+        if (!event->isLast) {
             const Ref<DownloadComponent> self = this;
             const auto again = [self, id] {
                 if (self) self->TryAgain(id);
@@ -121,18 +117,20 @@ void DownloadComponent::Finish(int id, const HttpAnswer& answer) {
             return;
         }
     }
-    if (found->ended) m_Over.push_back({Application::The().Clock().Frame(), *found->ended, std::move(error)});
+    if (found->ended) m_Over.push_back({Application::The().Clock().Frame(), *found->ended, error});
     m_Downloads.erase(found);
     StartNext();
 }
 
 /// Puts what was fetched in its place.
-void DownloadComponent::TakeFile(Download& download) {
+void DownloadComponent::TakeFile(Download& download, const HttpAnswer& answer) {
+    if (answer.outcome == HttpOutcome::FileError) throw Error(answer.error);
+    if (!answer.Ok()) throw NetworkError(answer.error);
     const std::string file = download.SideFile();
     const std::int64_t length = Files::Size(file);
-    if (length <= 0) throw Error("Received no data in response");
+    if (length <= 0) throw NetworkError("Received no data in response");
     TellProgress(download, length);
-    if (download.rules.check && !download.rules.check(file)) throw Error("The file arrived damaged");
+    if (download.rules.check && !download.rules.check(file)) throw NetworkError("The file arrived damaged");
     Files::ReplaceWith(file, download.path);
 }
 
@@ -166,7 +164,7 @@ void DownloadComponent::TellWaiters() {
     const auto later = std::ranges::find(m_Over, now, &Over::frame);  // their events come in the next frame
     std::vector<Over> due(std::make_move_iterator(m_Over.begin()), std::make_move_iterator(later));
     m_Over.erase(m_Over.begin(), later);
-    for (Over& each : due) each.error.empty() ? each.ended.Complete() : each.ended.Fail(Error(each.error));
+    for (Over& each : due) each.error ? each.ended.Fail(each.error) : each.ended.Complete();
 }
 
 void DownloadComponent::Step() {

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <deque>
+#include <exception>
 #include <functional>
 #include <limits>
 #include <memory>
@@ -30,7 +31,8 @@ struct DownloadProgress : DownloadEvent {};
 struct DownloadSucceeded : DownloadEvent {};
 struct DownloadFailed : DownloadEvent {
     std::string message;
-    int retry = 0, mostRetries = 0;  ///< it is tried again while the first is below the second
+    int retry = 0;  ///< which one this was
+    bool isLast = true;
     void Clear() override { *this = {}; }
 };
 
@@ -46,10 +48,18 @@ struct DownloadRules {
     DownloadCheck check;
     /// A longer file is given up on its way, before it fills the disk.
     std::int64_t mostBytes = std::numeric_limits<std::int64_t>::max();
-    /// Tries after the first one, and the pause before each: a short gap in the connection is no failure. A download
-    /// keeps its place meanwhile, so that one that can't be had is known soon, however many wait behind it.
+    /// Tries after the first one, and the pause before each: a short gap in the connection is no failure, and only the
+    /// network is given a second chance. A download keeps its place meanwhile, so that one that can't be had is known
+    /// soon, however many wait behind it.
     int mostRetries = 0;
     int pauseMilliseconds = 1500;
+};
+
+/// A download failed for what the server sent, or for the way to it. Any other error is this device's: a full disk, a
+/// folder that can't be written.
+class NetworkError : public Error {
+public:
+    using Error::Error;
 };
 
 /// Fetches files to local paths, three at a time, in the order in which they were added.
@@ -97,7 +107,7 @@ private:
     struct Over {
         std::int64_t frame;
         Source<> ended;
-        std::string error;
+        std::exception_ptr error;
     };
 
     bool IsFetching(const std::string& path) const;
@@ -105,7 +115,7 @@ private:
     void Try(Download& download);
     void TryAgain(int id);
     void Finish(int id, const HttpAnswer& answer);
-    void TakeFile(Download& download);
+    void TakeFile(Download& download, const HttpAnswer& answer);
     void TellWaiters();
     void TellProgress(Download& download, std::int64_t length);
     template <class T>

@@ -70,6 +70,7 @@ enum class HttpOutcome {
     ConnectionError,  ///< nobody there, no network, a refused certificate
     ProtocolError,    ///< an address that can't be asked, an answer that makes no sense or was cut off
     HttpError,        ///< a status of 400 or more; its bytes are there all the same
+    FileError,        ///< this device can't write the file: its disk is full, its folder can't be written
 };
 
 struct HttpAnswer {

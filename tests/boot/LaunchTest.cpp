@@ -22,6 +22,7 @@ using engine::Files;
 using engine::Program;
 using engine::Remote;
 using engine::ResourceMode;
+using testing::AllOf;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::Not;
@@ -312,6 +313,17 @@ TEST_F(LaunchTest, EachTroubleEndsInTheGameOrInADialogThatQuits) {
         EXPECT_THAT(TableInUse(), Not("none"));
         engine::Unplug(false);
     }
+}
+
+TEST_F(LaunchTest, AFullDiskIsNotToldAsANetworkTrouble) {
+    Publish(NewerOffer());
+    std::filesystem::create_directories(folder + "/TableConfig");
+    std::filesystem::create_symlink("/dev/full", folder + "/TableConfig/ConfigVersion.xml.part");
+    EXPECT_THAT(Start(ResourceMode::Updatable), AllOf(HasSubstr("启动失败"), HasSubstr("No space left on device")));
+
+    Files::Write(folder + "/TableConfig/Datas", "a file where the folder should be");
+    EXPECT_THAT(Start(ResourceMode::Updatable), HasSubstr("更新文件大小"));
+    EXPECT_THAT(Press("Btn_Sure"), AllOf(HasSubstr("启动失败"), HasSubstr("Not a directory")));
 }
 
 TEST_F(LaunchTest, RefusesListsThatNameFilesElsewhere) {

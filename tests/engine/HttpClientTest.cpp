@@ -6,6 +6,7 @@
 
 #include <atomic>
 #include <chrono>
+#include <filesystem>
 #include <thread>
 
 #include "engine/core/Application.h"
@@ -142,6 +143,19 @@ TEST_F(HttpClientTest, AServerThatFallsSilentIsGivenUp) {
     request.mostSilentSeconds = 1;
     EXPECT_EQ(AnswerTo(std::move(request)).outcome, HttpOutcome::ConnectionError);
     isOver = true;
+}
+
+TEST_F(HttpClientTest, AFullDiskIsNoTroubleOfTheNetwork) {
+    const std::string folder = Program::PersistentFolder(), full = folder + "/full";
+    for (const std::size_t length : {10u, 1'000'000u}) {
+        std::filesystem::create_symlink("/dev/full", full);
+        TestServer server({{"/a", std::string(length, 'x')}});
+        HttpRequest request = HttpRequest::Get(server.Address("/a"));
+        request.intoFile = full;
+        const HttpAnswer answer = AnswerTo(std::move(request));
+        EXPECT_EQ(answer.outcome, HttpOutcome::FileError);
+        EXPECT_EQ(answer.error, "Can't write '" + full + "': No space left on device");
+    }
 }
 
 TEST_F(HttpClientTest, CanBeAwaitedAndAbandoned) {
