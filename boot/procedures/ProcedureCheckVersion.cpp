@@ -12,11 +12,11 @@
 #include "boot/procedures/ProcedureUpdateResources.h"
 #include "boot/updates/AssembliesComponent.h"
 #include "boot/updates/TableConfigComponent.h"
+#include "boot/updates/WholeVersion.h"
 #include "engine/assets/ResourceUpdates.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
-#include "engine/files/SettingComponent.h"
 #include "engine/net/Address.h"
 
 namespace boot {
@@ -27,9 +27,6 @@ using engine::LogLevel;
 using engine::Program;
 
 namespace {
-
-/// The setting that names the program's version for which there are downloaded files.
-constexpr const char* DownloadedFor = "Updates.ProgramVersion";
 
 std::optional<VersionInfo> ReadVersionInfo(const std::string& file) {
     try {
@@ -54,30 +51,15 @@ engine::Task<> ProcedureCheckVersion::Work() {
         checks.push_back(CheckResources());
         checks.push_back(CheckFiles(ResourcesType::Assemblies, GameEntryMain::Assemblies()));
         co_await engine::AllOrFirstError(std::move(checks));
-        GameEntryMain::Setting().SetText(DownloadedFor, Program::Version());
-        GameEntryMain::Setting().Save();
     } else {
         Log::Write(LogLevel::Info, "The device is not connected to the network");
-        co_await UseWhatIsThere();
+        co_await WholeVersion::Use();
     }
     ProcedureOwner()->ChangeState<ProcedureUpdateResources>();
 }
 
-/// What was downloaded last, if it is for this program and nothing of it is missing; else what came with the program.
-/// Never a mixture, since tables name assets.
-engine::Task<> ProcedureCheckVersion::UseWhatIsThere() {
-    const std::vector<engine::VersionedFiles*> kinds = {
-        &GameEntryMain::TableConfig(), &engine::Get<engine::ResourceUpdates>(), &GameEntryMain::Assemblies()};
-    bool isWhole = GameEntryMain::Setting().GetText(DownloadedFor) == Program::Version();
-    for (engine::VersionedFiles* kind : kinds) {
-        if (isWhole) isWhole = co_await kind->UseDownloaded();
-    }
-    if (isWhole) co_return;
-    for (engine::VersionedFiles* kind : kinds) co_await kind->UsePackaged();
-}
-
 engine::Task<> ProcedureCheckVersion::CheckFiles(ResourcesType type, engine::VersionedFiles& files) {
-    // A list takes the place of the last one only when it is one: else there would be none without a connection.
+    // Somebody else's server may answer with a page of its own: then it is asked again.
     engine::DownloadCheck check = [&files](const std::string& file) { return files.IsList(file); };
     co_await Download(type, files.ListPath(), std::move(check));
     co_await files.CheckVersionList();

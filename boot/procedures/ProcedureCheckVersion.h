@@ -27,7 +27,6 @@ protected:
     std::shared_ptr<DialogParams> TellNetworkFailure(const std::string& why) const override;
 
 private:
-    static engine::Task<> UseWhatIsThere();
     engine::Task<> CheckFiles(ResourcesType type, engine::VersionedFiles& files);
     engine::Task<> CheckResources();
     engine::Task<> UpdateResourceList(VersionInfo info);

@@ -13,6 +13,7 @@
 #include "boot/procedures/ProcedureLoadAssembly.h"
 #include "boot/updates/AssembliesComponent.h"
 #include "boot/updates/TableConfigComponent.h"
+#include "boot/updates/WholeVersion.h"
 #include "boot/util/FileUtils.h"
 #include "engine/assets/ResourceUpdates.h"
 
@@ -49,6 +50,8 @@ engine::Task<> ProcedureUpdateResources::Work() {
     updates.push_back(Tell("config", newConfigs, configs.UpdateConfigs()));
     updates.push_back(Tell("Assemblies", newModules, modules.UpdateAssemblies(group)));
     co_await engine::AllOrFirstError(std::move(updates));
+    const bool hasServer = !GameEntryMain::Resource().UpdatePrefixUri.empty();
+    if (hasServer) WholeVersion::Keep();
     ProcedureOwner()->ChangeState<ProcedureLoadAssembly>();
 }
 

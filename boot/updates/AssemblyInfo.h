@@ -23,7 +23,6 @@ struct AssemblyInfo : engine::VersionedFile {
     FIELD_OF_BASE("", IsLoadReadOnly);
 
     std::string HashedPath() const override;
-    std::string PlainPath() const override;
     std::string Hash() const override { return std::to_string(CompressedHashCode); }
     std::int64_t Bytes() const override { return CompressedLength; }
     std::string Group() const override { return GroupName; }

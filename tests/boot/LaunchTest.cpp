@@ -11,7 +11,6 @@
 #include "boot/updates/TableConfigComponent.h"
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
-#include "engine/files/SettingComponent.h"
 #include "engine/net/Address.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Remote.h"
@@ -26,6 +25,7 @@ using testing::AllOf;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::Not;
+using namespace std::string_literals;
 
 namespace {
 
@@ -176,7 +176,7 @@ TEST_F(LaunchTest, FetchesWhatIsNewerOnceAndKeepsIt) {
     EXPECT_EQ(Requests(), 3);
 
     // All of it or nothing: a table could name an asset that isn't there.
-    const std::string fetched = folder + "/TableConfig/Datas/zorv_tbcard.bytes";
+    const std::string fetched = GameEntryMain::TableConfig().FindConfigInfoByName("zorv_tbcard.bytes")->LocalPath();
     Files::Write(fetched, "damaged");
     EXPECT_EQ(Start(ResourceMode::Updatable), "game");
     EXPECT_EQ(TableInUse(), packaged);
@@ -185,10 +185,68 @@ TEST_F(LaunchTest, FetchesWhatIsNewerOnceAndKeepsIt) {
     Files::Write(fetched, "new table");
     EXPECT_EQ(Start(ResourceMode::Updatable), "game");
     EXPECT_EQ(TableInUse(), "new table");
-    GameEntryMain::Setting().SetText("Updates.ProgramVersion", "0.0.1");
-    GameEntryMain::Setting().Save();
+    const std::string whole = folder + "/Updates/WholeVersion.json";
+    std::string text = Files::Read(whole);
+    text.replace(text.find(Program::Version()), Program::Version().size(), "0.0.1");
+    Files::Write(whole, text);
     EXPECT_EQ(Start(ResourceMode::Updatable), "game");
     EXPECT_EQ(TableInUse(), packaged) << "the program that fetched them was another one";
+}
+
+TEST_F(LaunchTest, AnUpdateThatComesToNoEndChangesNothing) {
+    Publish(NewerOffer());
+    Start(ResourceMode::Updatable);
+    EXPECT_EQ(Press("Btn_Sure"), "game");
+    const auto first = Files::List(folder + "/Updates/Files");
+
+    Offer second;
+    second.AddTable(Table, "newest table");
+    second.AddAsset(Sound, "newest sound");
+    second.AddAsset("Assets/Zorv/more.txt", "more");
+    const auto trouble = [&second](const char* where) {
+        second.trouble = [where](const std::string& path, int) -> std::optional<TestServer::Answer> {
+            if (path.starts_with(where)) return TestServer::Answer{.status = 500};
+            return std::nullopt;
+        };
+    };
+    for (const char* where : {"/ResourceVersion.txt", "/ResourceList", "/Assets/Zorv/more", "cancelled"}) {
+        trouble(where);
+        Publish(second);
+        std::string end = Start(ResourceMode::Updatable);
+        if (end.starts_with("更新文件大小")) end = Press(where == "cancelled"s ? "Btn_Cancel" : "Btn_Sure");
+        EXPECT_NE(end, "game");
+        engine::Unplug(true);
+        EXPECT_EQ(Start(ResourceMode::Updatable), "game");
+        EXPECT_EQ(TableInUse(), "new table") << where;
+        EXPECT_EQ(SoundInUse(), "new sound") << where;
+        engine::Unplug(false);
+    }
+
+    trouble("nowhere");
+    Publish(second);
+    Start(ResourceMode::Updatable);
+    EXPECT_EQ(Press("Btn_Sure"), "game");
+    for (const bool unplugged : {false, true}) {
+        engine::Unplug(unplugged);
+        EXPECT_EQ(Start(ResourceMode::Updatable), "game");
+        EXPECT_EQ(TableInUse(), "newest table");
+        EXPECT_EQ(SoundInUse(), "newest sound");
+    }
+    for (const std::string& file : first) EXPECT_FALSE(Files::Exists(file)) << "nobody needs the older version";
+}
+
+TEST_F(LaunchTest, OnlyTheBaseGroupIsFetchedAndMissed) {
+    Offer offer = NewerOffer();
+    offer.AddModule("Other.dll", "Other.dll 2");
+    const std::string group = R"("GroupName":"BaseAssets")";
+    offer.modules.replace(offer.modules.find(group), group.size(), R"("GroupName":"Extra")");
+    Publish(offer);
+    Start(ResourceMode::Updatable);
+    EXPECT_EQ(Press("Btn_Sure"), "game");
+    engine::Unplug(true);
+    EXPECT_EQ(Start(ResourceMode::Updatable), "game");
+    EXPECT_EQ(TableInUse(), "new table");
+    EXPECT_EQ(SoundInUse(), "new sound");
 }
 
 TEST_F(LaunchTest, StartsWithoutAConnectionFromTheFirstTime) {
@@ -317,11 +375,11 @@ TEST_F(LaunchTest, EachTroubleEndsInTheGameOrInADialogThatQuits) {
 
 TEST_F(LaunchTest, AFullDiskIsNotToldAsANetworkTrouble) {
     Publish(NewerOffer());
-    std::filesystem::create_directories(folder + "/TableConfig");
-    std::filesystem::create_symlink("/dev/full", folder + "/TableConfig/ConfigVersion.xml.part");
+    std::filesystem::create_directories(folder + "/Updates/TableConfig");
+    std::filesystem::create_symlink("/dev/full", folder + "/Updates/TableConfig/ConfigVersion.xml.part");
     EXPECT_THAT(Start(ResourceMode::Updatable), AllOf(HasSubstr("启动失败"), HasSubstr("No space left on device")));
 
-    Files::Write(folder + "/TableConfig/Datas", "a file where the folder should be");
+    Files::Write(folder + "/Updates/Files", "a file where the folder should be");
     EXPECT_THAT(Start(ResourceMode::Updatable), HasSubstr("更新文件大小"));
     EXPECT_THAT(Press("Btn_Sure"), AllOf(HasSubstr("启动失败"), HasSubstr("Not a directory")));
 }
@@ -340,6 +398,20 @@ TEST_F(LaunchTest, RefusesListsThatNameFilesElsewhere) {
             EXPECT_TRUE(end.starts_with("下载失败") || end.starts_with("对比版本号错误")) << name << ": " << end;
         }
     }
+}
+
+TEST_F(LaunchTest, NoListedNameReachesThePlayersFiles) {
+    const std::string own[] = {"Settings.json", "DataType/HeroData_1.PersistenceData", "Updates/WholeVersion.json"};
+    Offer offer;
+    for (const std::string& name : own) {
+        Files::Write(folder + "/" + name, "the player's");
+        offer.AddAsset(name, "the server's");
+    }
+    Publish(offer);
+    Start(ResourceMode::Updatable);
+    EXPECT_EQ(Press("Btn_Sure"), "game");
+    EXPECT_EQ(GameEntryMain::Resource().Need<engine::TextAsset>(own[0])->text, "the server's") << "as an asset";
+    for (const std::string& name : own) EXPECT_NE(Files::Read(folder + "/" + name), "the server's") << name;
 }
 
 TEST_F(LaunchTest, AProgramThatIsTooOldGoesNoFurther) {
