@@ -8,6 +8,7 @@
 #include "boot/launch/GameModule.h"
 #include "boot/launch/LaunchTexts.h"
 #include "boot/launch/ZorvSettingsUtils.h"
+#include "boot/updates/AssembliesComponent.h"
 #include "boot/updates/TableConfigComponent.h"
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
@@ -412,6 +413,59 @@ TEST_F(LaunchTest, NoListedNameReachesThePlayersFiles) {
     EXPECT_EQ(Press("Btn_Sure"), "game");
     EXPECT_EQ(GameEntryMain::Resource().Need<engine::TextAsset>(own[0])->text, "the server's") << "as an asset";
     for (const std::string& name : own) EXPECT_NE(Files::Read(folder + "/" + name), "the server's") << name;
+}
+
+TEST_F(LaunchTest, LoadsModulesAndTheirMetadata) {
+    Offer offer;
+    offer.AddModule("Merged.dll", "0123456789abcdefghij");
+    offer.modules.replace(offer.modules.rfind("[]"), 2, R"([{"Name": "a", "StartPosition": 0, "EndPosition": 9},
+        {"Name": "b", "StartPosition": 10, "EndPosition": 19}, {"Name": "long", "StartPosition": 10, "EndPosition": 20}])");
+    Publish(offer);
+
+    const auto outcome = [this](engine::Task<AssembliesComponent::Modules> load) -> std::string {
+        EXPECT_TRUE(app->FrameUntil([&load] { return load.Done(); }, 20));
+        try {
+            std::string all;
+            for (const auto& [name, bytes] : load.Result()) all += name + ": " + bytes + "\n";
+            return all;
+        } catch (const engine::Error& why) {
+            return why.what();
+        }
+    };
+    struct Case {
+        ResourceMode mode;
+        bool isMetadata;
+        std::vector<std::string> settings;  // the modules that these name
+        std::string outcome;
+    };
+    const std::string version = Program::Version();
+    const ResourceMode packaged = ResourceMode::Package, downloaded = ResourceMode::Updatable;
+    for (const Case& each : {
+             Case{packaged, false, {}, ""},
+             Case{packaged,
+                  false,
+                  {"HotfixFramework.Runtime.dll", "unlisted", "HotfixBusiness.dll"},
+                  "HotfixFramework.Runtime.dll: HotfixFramework.Runtime.dll " + version +
+                      "\nHotfixBusiness.dll: HotfixBusiness.dll " + version + "\n"},
+             Case{packaged, true, {}, ""},
+             Case{packaged, true, {"a"}, "File not find! 文件名为Merged.dll"},
+             Case{downloaded, false, {"Merged.dll"}, "Merged.dll: 0123456789abcdefghij\n"},
+             Case{downloaded, true, {"b", "unlisted", "a"}, "b: abcdefghij\na: 0123456789\n"},
+             Case{downloaded, true, {"a", "long"}, "Merged.dll has no such bytes for long"},
+         }) {
+        if (Start(each.mode) != "game") EXPECT_EQ(Press("Btn_Sure"), "game");
+        auto& settings = ZorvSettingsUtils::ZorvTolvaneSettings();
+        auto& modules = GameEntryMain::Assemblies();
+        settings.HotUpdateAssemblies.clear();
+        for (const std::string& name : each.settings) settings.HotUpdateAssemblies.push_back({"BaseAssets", name});
+        settings.AOTMetaAssemblies = each.settings;
+        EXPECT_EQ(outcome(each.isMetadata ? modules.LoadMetadataForAOTAssembly()
+                                          : modules.LoadHotUpdateAssembliesByGroupName("BaseAssets")),
+                  each.outcome);
+    }
+    Files::Delete(GameEntryMain::Assemblies().FindAssemblyInfoByName("Merged.dll")->LocalPath());
+    EXPECT_THAT(outcome(GameEntryMain::Assemblies().LoadMetadataForAOTAssembly()),
+                AllOf(HasSubstr("Load assembly 'file://"), HasSubstr("404 Not Found")));
 }
 
 TEST_F(LaunchTest, AProgramThatIsTooOldGoesNoFurther) {
