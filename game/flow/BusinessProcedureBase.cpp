@@ -51,6 +51,7 @@ bool BusinessProcedureBase::FollowSceneRequest(const engine::FsmPtr& fsm, boot::
     if (static_cast<SceneType>(row->SceneType) == SceneType::MainScene) {
         fsm->ChangeState<ProcedurePreloadMainSceneRecource>();
     } else {
+        // stands in for the way to battles, too, which leads by `ProcedurePreloadBattleSceneResource`.
         const engine::Scope::Use inside(WhileCurrent());
         m_Leaving = CoverAndChange(fsm, cover);
     }

@@ -68,6 +68,7 @@ engine::Task<> ProcedureChangeScene::OnStartLoadScene(engine::FsmPtr fsm) {
 }
 
 void ProcedureChangeScene::OnUpdate(const engine::FsmPtr& fsm, float, float) {
+    // stands in for the ways to the procedures of battles, duels with other players and cut-scenes.
     if (m_LoadSceneComplete && m_SceneType == SceneType::MainScene) fsm->ChangeState<ProcedureMainScene>();
 }
 

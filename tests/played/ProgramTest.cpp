@@ -65,7 +65,6 @@ pad Right
 pad A
 wait 1.5s
 pad Right
-pad Right
 pad A
 until UISettingForm/TxtM_BgSoundValue = 50%
 wait 0.5s
