@@ -453,7 +453,9 @@ TEST_F(LaunchTest, LoadsModulesAndTheirMetadata) {
              Case{downloaded, true, {"b", "unlisted", "a"}, "b: abcdefghij\na: 0123456789\n"},
              Case{downloaded, true, {"a", "long"}, "Merged.dll has no such bytes for long"},
          }) {
-        if (Start(each.mode) != "game") EXPECT_EQ(Press("Btn_Sure"), "game");
+        if (Start(each.mode) != "game") {
+            EXPECT_EQ(Press("Btn_Sure"), "game");
+        }
         auto& settings = ZorvSettingsUtils::ZorvTolvaneSettings();
         auto& modules = GameEntryMain::Assemblies();
         settings.HotUpdateAssemblies.clear();

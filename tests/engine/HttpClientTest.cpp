@@ -170,7 +170,7 @@ TEST_F(HttpClientTest, CanBeAwaitedAndAbandoned) {
 }
 
 TEST(SlowNetworkTest, ASlowLookUpHoldsUpNeitherOtherRequestsNorTheEnd) {
-    TestServer server({{"/a", "hello"}});
+    TestServer server(TestServer::Files{{"/a", "hello"}});
     {
         Application app{{.headless = false}};
         const auto until = [&app](auto&& condition) {
