@@ -2,6 +2,7 @@
 
 #include "boot/log/Logger.h"
 #include "config/ConfigComponent.h"
+#include "config/tables/RuleTables.h"
 #include "engine/assets/ResourceComponent.h"
 #include "engine/entity/EntityComponent.h"
 #include "engine/ui/UIComponent.h"

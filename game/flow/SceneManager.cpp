@@ -2,6 +2,7 @@
 
 #include "boot/log/Logger.h"
 #include "config/ConfigComponent.h"
+#include "config/tables/RuleTables.h"
 #include "game/flow/BusinessProcedureBase.h"
 #include "game/flow/SceneVolume.h"
 #include "runtime/constants/BusinessConstants.h"
