@@ -9,6 +9,7 @@
 #include "boot/log/Logger.h"
 #include "boot/updates/TableConfigComponent.h"
 #include "boot/util/ZorvLocalizationHelper.h"
+#include "config/rows/TextRows.h"
 #include "engine/data/Json.h"
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"

@@ -2,6 +2,16 @@
 
 #include <algorithm>
 
+#include "config/tables/CardTables.h"
+#include "config/tables/HeroTables.h"
+#include "config/tables/ItemTables.h"
+#include "config/tables/MainlineTables.h"
+#include "config/tables/MonsterTables.h"
+#include "config/tables/PvpTables.h"
+#include "config/tables/RuleTables.h"
+#include "config/tables/SkillTables.h"
+#include "config/tables/TextTables.h"
+
 namespace config {
 
 const engine::Field& TableBase::FieldAt(const engine::RecordType& type, const void* place) {

@@ -4,15 +4,7 @@
 #include <memory>
 #include <string>
 
-#include "config/tables/CardTables.h"
-#include "config/tables/HeroTables.h"
-#include "config/tables/ItemTables.h"
-#include "config/tables/MainlineTables.h"
-#include "config/tables/MonsterTables.h"
-#include "config/tables/PvpTables.h"
-#include "config/tables/RuleTables.h"
-#include "config/tables/SkillTables.h"
-#include "config/tables/TextTables.h"
+#include "config/Table.h"
 #include "engine/core/Flow.h"
 
 /// Every table, in the order in which they are read and linked. A new table is one new line here.
@@ -68,6 +60,11 @@
     TABLE(TbAchievement)
 
 namespace config {
+
+// Only their names: who reads a table includes its family from config/tables/, and pays for no other.
+#define TABLE(Name) class Name;
+CONFIG_TABLES(TABLE)
+#undef TABLE
 
 /// Gives the bytes of a table file, named without its extension: "zorv_tbcard".
 using TableLoader = std::function<engine::Task<ByteBuf>(std::string file)>;

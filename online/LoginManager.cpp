@@ -137,6 +137,7 @@ bool LoginManager::TakeLogin(const engine::Json& data) {
     Token = login.token;
     SetUserId(login.user_info.main->id);
     Uuid = login.user_info.main->uuid;
+    // stands in for `MainSceneData`, which keeps all that the server knows of the player.
     OffLineMode = false;
     return true;
 }

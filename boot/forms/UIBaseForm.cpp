@@ -5,20 +5,23 @@
 
 #include "boot/forms/ZorvUIGroupHelper.h"
 #include "boot/launch/GameEntryMain.h"
+#include "engine/core/Application.h"
 #include "engine/core/Log.h"
 #include "engine/text/Font.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Ui.h"
 
 namespace boot {
 
 namespace {
 
-bool IsNumber(const std::string& text) {
+/// Not so digits that only filled a place until code wrote there.
+bool IsNumberOfText(const std::string& text) {
     int number = 0;
     const char* const end = text.data() + text.size();
     const auto [rest, error] = std::from_chars(text.data(), end, number);
-    return error == std::errc() && rest == end;
+    return error == std::errc() && rest == end && !engine::Get<engine::Ui>().Text(number).empty();
 }
 
 }  // namespace
@@ -82,7 +85,7 @@ void UIBaseForm::LanguageRefresh(bool isInit) {
         const auto known = std::ranges::find(m_OriginalTexts, label, [](const auto& one) { return one.first.Get(); });
         if (known == m_OriginalTexts.end()) {
             label->Translate();  // of an entry that came later
-        } else if (IsNumber(known->second)) {
+        } else if (IsNumberOfText(known->second)) {
             label->Author(known->second);
         }
     }

@@ -1,5 +1,7 @@
 #include "boot/forms/UIInitRootForm.h"
 
+#include <algorithm>
+
 #include "boot/forms/UIExtension.h"
 #include "boot/forms/ZorvUIFormHelper.h"
 #include "boot/launch/GameEntryMain.h"
@@ -33,6 +35,14 @@ void UIInitRootForm::Place() {
     ui.SetUIFormHelper(engine::Object::Create("UI Form Helper", &ui.Owner()).Add<ZorvUIFormHelper>());
     UIExtension::AddUIGroup("Default", 0);
     engine::Get<engine::Layouts>().Make("UIInitRootForm", &UIExtension::GetInstanceRoot());
+}
+
+bool UIInitRootForm::CoversGame() {
+    if (!s_Instance) return false;
+    const UIInitRootForm& all = *s_Instance;
+    const engine::Object* above[] = {all.m_Trans_LaunchView.Get(), all.m_Trans_UIDialogForm.Get(), all.UILoading.Get(),
+                                     &all.UIFadeForm->Owner()};
+    return std::ranges::any_of(above, &engine::Object::IsActiveInTree);
 }
 
 void UIInitRootForm::Created() {

@@ -23,6 +23,9 @@ public:
     /// forms, and the group "Default". Called once.
     static void Place();
 
+    /// One of them lies over the game and its forms, such as the curtain between two scenes: whoever reads keys rests.
+    static bool CoversGame();
+
     engine::Ref<engine::Object> m_Trans_LaunchView, m_Trans_LoadingForm, m_Trans_UIDialogForm;
     engine::Ref<boot::UILoadingForm> UILoadingForm;
     engine::Ref<boot::UIDialogForm> UIDialogForm;

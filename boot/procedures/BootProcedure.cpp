@@ -2,9 +2,11 @@
 
 #include "boot/forms/UIExtension.h"
 #include "boot/forms/UIInitRootForm.h"
+#include "boot/launch/GameEntryMain.h"
 #include "boot/launch/LaunchTexts.h"
 #include "boot/log/Logger.h"
 #include "engine/core/Application.h"
+#include "engine/net/DownloadComponent.h"
 
 namespace boot {
 
@@ -15,20 +17,23 @@ void BootProcedure::OnEnter(const engine::FsmPtr& fsm) {
 }
 
 engine::Task<> BootProcedure::Guard(engine::Task<> work) {
-    std::string why;
     try {
         co_await work;
-        co_return;
-    } catch (const std::exception& error) {
-        why = error.what();
+    } catch (const std::exception& why) {
+        Fail(why);
     }
-    Logger::Fatal(engine::SimpleNameOf(typeid(*this)) + ":" + why);
-    if (m_HasFailed) co_return;  // later troubles come of the first one
-    m_HasFailed = true;
-    OpenDialog(TellFailure(why));
 }
 
-std::shared_ptr<DialogParams> BootProcedure::TellFailure(const std::string& why) const {
+void BootProcedure::Fail(const std::exception& why) {
+    Logger::Fatal(engine::SimpleNameOf(typeid(*this)) + ":" + why.what());
+    if (m_HasFailed) return;  // later troubles come of the first one
+    m_HasFailed = true;
+    GameEntryMain::Download().RemoveAllDownloads();
+    const bool isNetwork = dynamic_cast<const engine::NetworkError*>(&why);
+    OpenDialog(isNetwork ? TellNetworkFailure(why.what()) : StartFailed(why.what()));
+}
+
+std::shared_ptr<DialogParams> BootProcedure::TellNetworkFailure(const std::string& why) const {
     return StartFailed(why);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <exception>
 #include <functional>
 #include <memory>
 #include <string>
@@ -12,8 +13,8 @@ namespace boot {
 
 /// Base of the launch's own procedures: each is one flow, `Work`, that ends by changing to the next procedure.
 ///
-/// The launch never waits without end. Whatever goes wrong in the flow is logged, and a dialog tells it to the player;
-/// each of its buttons ends the program.
+/// The launch never waits without end. Whatever goes wrong in the flow is logged and ends all downloads, and a dialog
+/// tells it to the player; each of its buttons ends the program.
 class BootProcedure : public ProcedureBase {
 public:
     bool UseNativeDialog() const override { return true; }
@@ -25,8 +26,8 @@ public:
 
 protected:
     virtual engine::Task<> Work() = 0;
-    /// What the dialog says; `why` is the error's text.
-    virtual std::shared_ptr<DialogParams> TellFailure(const std::string& why) const;
+    /// What the dialog says of a `NetworkError`. Of all others it says that the start failed, and why.
+    virtual std::shared_ptr<DialogParams> TellNetworkFailure(const std::string& why) const;
 
     /// Runs another part of the procedure with the same care.
     engine::Task<> Guard(engine::Task<> work);
@@ -39,6 +40,7 @@ protected:
     static void OpenDialog(const std::shared_ptr<DialogParams>& dialog);
 
 private:
+    void Fail(const std::exception& why);
     static std::shared_ptr<DialogParams> StartFailed(const std::string& why);
 
     bool m_HasFailed = false;

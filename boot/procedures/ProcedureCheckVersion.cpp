@@ -12,11 +12,11 @@
 #include "boot/procedures/ProcedureUpdateResources.h"
 #include "boot/updates/AssembliesComponent.h"
 #include "boot/updates/TableConfigComponent.h"
+#include "boot/updates/WholeVersion.h"
 #include "engine/assets/ResourceUpdates.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
-#include "engine/files/SettingComponent.h"
 #include "engine/net/Address.h"
 
 namespace boot {
@@ -27,9 +27,6 @@ using engine::LogLevel;
 using engine::Program;
 
 namespace {
-
-/// The setting that names the program's version for which there are downloaded files.
-constexpr const char* DownloadedFor = "Updates.ProgramVersion";
 
 std::optional<VersionInfo> ReadVersionInfo(const std::string& file) {
     try {
@@ -54,30 +51,15 @@ engine::Task<> ProcedureCheckVersion::Work() {
         checks.push_back(CheckResources());
         checks.push_back(CheckFiles(ResourcesType::Assemblies, GameEntryMain::Assemblies()));
         co_await engine::AllOrFirstError(std::move(checks));
-        GameEntryMain::Setting().SetText(DownloadedFor, Program::Version());
-        GameEntryMain::Setting().Save();
     } else {
         Log::Write(LogLevel::Info, "The device is not connected to the network");
-        co_await UseWhatIsThere();
+        co_await WholeVersion::Use();
     }
     ProcedureOwner()->ChangeState<ProcedureUpdateResources>();
 }
 
-/// What was downloaded last, if it is for this program and nothing of it is missing; else what came with the program.
-/// Never a mixture, since tables name assets.
-engine::Task<> ProcedureCheckVersion::UseWhatIsThere() {
-    const std::vector<engine::VersionedFiles*> kinds = {
-        &GameEntryMain::TableConfig(), &engine::Get<engine::ResourceUpdates>(), &GameEntryMain::Assemblies()};
-    bool isWhole = GameEntryMain::Setting().GetText(DownloadedFor) == Program::Version();
-    for (engine::VersionedFiles* kind : kinds) {
-        if (isWhole) isWhole = co_await kind->UseDownloaded();
-    }
-    if (isWhole) co_return;
-    for (engine::VersionedFiles* kind : kinds) co_await kind->UsePackaged();
-}
-
 engine::Task<> ProcedureCheckVersion::CheckFiles(ResourcesType type, engine::VersionedFiles& files) {
-    // A list takes the place of the last one only when it is one: else there would be none without a connection.
+    // Somebody else's server may answer with a page of its own: then it is asked again.
     engine::DownloadCheck check = [&files](const std::string& file) { return files.IsList(file); };
     co_await Download(type, files.ListPath(), std::move(check));
     co_await files.CheckVersionList();
@@ -101,35 +83,33 @@ engine::Task<> ProcedureCheckVersion::CheckResources() {
 }
 
 engine::Task<> ProcedureCheckVersion::UpdateResourceList(VersionInfo info) {
-    std::string error;
     try {
         co_await engine::Get<engine::ResourceUpdates>().UpdateVersionList(
             info.VersionListLength, info.VersionListHashCode, info.VersionListZipLength, info.VersionListZipHashCode);
-        co_return;
-    } catch (const engine::Error& why) {
-        error = why.what();
+    } catch (const engine::NetworkError& why) {
+        Log::Write(LogLevel::Warning, fmt::format("Update latest version list from '{}' failure, error message '{}'.",
+                                                  GameEntryMain::Resource().UpdatePrefixUri, why.what()));
+        throw engine::NetworkError(LaunchTexts::Say("对比版本号错误: '{}'", why.what()));
     }
-    Log::Write(LogLevel::Warning, fmt::format("Update latest version list from '{}' failure, error message '{}'.",
-                                              GameEntryMain::Resource().UpdatePrefixUri, error));
-    throw engine::Error(LaunchTexts::Say("对比版本号错误: '{}'", error));
 }
 
 engine::Task<> ProcedureCheckVersion::Download(ResourcesType type, std::string path, engine::DownloadCheck check) {
     const std::string local = Files::Join(GameEntryMain::Resource().ReadWritePath(), path);
     const std::string address = ZorvSettingsUtils::GetResDownLoadPath(path);
     const auto tag = std::make_shared<CheckData>(type);
-    for (int retries = 0;; ++retries) {
-        try {
-            co_await GameEntryMain::Download().DownloadAsync(local, address, tag, check);
-            co_return;
-        } catch (const engine::Error& why) {
-            if (retries < MostRetries) continue;
-            throw engine::Error(LaunchTexts::Say("下载失败！请检查网络并重启游戏！！ ErrorMessage: '{}'", why.what()));
-        }
+    engine::DownloadRules rules(std::move(check));
+    rules.mostBytes = engine::VersionedFiles::MostListBytes;
+    rules.mostRetries = MostRetries;
+    rules.pauseMilliseconds = 0;
+    try {
+        co_await GameEntryMain::Download().DownloadAsync(local, address, tag, std::move(rules));
+    } catch (const engine::NetworkError& why) {
+        throw engine::NetworkError(
+            LaunchTexts::Say("下载失败！请检查网络并重启游戏！！ ErrorMessage: '{}'", why.what()));
     }
 }
 
-std::shared_ptr<DialogParams> ProcedureCheckVersion::TellFailure(const std::string& why) const {
+std::shared_ptr<DialogParams> ProcedureCheckVersion::TellNetworkFailure(const std::string& why) const {
     return QuitDialog("提示", why, "确定");
 }
 

@@ -24,10 +24,9 @@ public:
 
 protected:
     engine::Task<> Work() override;
-    std::shared_ptr<DialogParams> TellFailure(const std::string& why) const override;
+    std::shared_ptr<DialogParams> TellNetworkFailure(const std::string& why) const override;
 
 private:
-    static engine::Task<> UseWhatIsThere();
     engine::Task<> CheckFiles(ResourcesType type, engine::VersionedFiles& files);
     engine::Task<> CheckResources();
     engine::Task<> UpdateResourceList(VersionInfo info);

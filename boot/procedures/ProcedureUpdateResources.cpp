@@ -13,6 +13,7 @@
 #include "boot/procedures/ProcedureLoadAssembly.h"
 #include "boot/updates/AssembliesComponent.h"
 #include "boot/updates/TableConfigComponent.h"
+#include "boot/updates/WholeVersion.h"
 #include "boot/util/FileUtils.h"
 #include "engine/assets/ResourceUpdates.h"
 
@@ -49,6 +50,8 @@ engine::Task<> ProcedureUpdateResources::Work() {
     updates.push_back(Tell("config", newConfigs, configs.UpdateConfigs()));
     updates.push_back(Tell("Assemblies", newModules, modules.UpdateAssemblies(group)));
     co_await engine::AllOrFirstError(std::move(updates));
+    const bool hasServer = !GameEntryMain::Resource().UpdatePrefixUri.empty();
+    if (hasServer) WholeVersion::Keep();
     ProcedureOwner()->ChangeState<ProcedureLoadAssembly>();
 }
 
@@ -73,7 +76,7 @@ engine::Task<> ProcedureUpdateResources::Tell(std::string kind, engine::FilesToU
     if (needed.count > 0) Logger::Info("Update " + kind + " complete with no errors.");
 }
 
-std::shared_ptr<DialogParams> ProcedureUpdateResources::TellFailure(const std::string& why) const {
+std::shared_ptr<DialogParams> ProcedureUpdateResources::TellNetworkFailure(const std::string& why) const {
     const bool isMissing = why.find("HTTP/1.1 404 Not Found") != std::string::npos;
     const std::string message = LaunchTexts::Say(isMissing ? "当前资源路径不存在，请联系技术人员检查后重新进入"
                                                            : "当前网络不可用，请检查是否连接可用wifi或移动网络");
@@ -109,8 +112,8 @@ void ProcedureUpdateResources::OnDownloadFailure(const engine::Value&,
     if (event->tag.Is<engine::ResourceFile>()) {
         const std::string line =
             fmt::format("Update resource '{}' failure from '{}' with error message '{}', retry count '{}'.", file->Name,
-                        event->address, event->message, file->RetryCount);
-        file->RetryCount < engine::VersionedFiles::MostRetries ? Logger::Info(line) : Logger::Error(line);
+                        event->address, event->message, event->retry);
+        event->isLast ? Logger::Error(line) : Logger::Info(line);
     }
     OnUpdateCompleteOne(file->Name, 0, UpdateStateType::Failure);
 }
@@ -128,6 +131,12 @@ void ProcedureUpdateResources::OnUpdateCompleteOne(const std::string& name, std:
         found->Length = length;
     }
     RefreshProgress();
+}
+
+/// So that the player sees when nothing comes any more.
+void ProcedureUpdateResources::OnUpdate(const engine::FsmPtr&, float, float) {
+    const bool isFetching = !m_UpdateInfoDatas.empty() && !HasFailed();
+    if (isFetching && engine::Application::The().Clock().Time() - m_LastUpdateTime > 1) RefreshProgress();
 }
 
 void ProcedureUpdateResources::RefreshProgress() {

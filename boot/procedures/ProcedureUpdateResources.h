@@ -14,11 +14,12 @@ namespace boot {
 /// Fetches what is newer on the server than on this device: asks the player first, then shows how far it is.
 class ProcedureUpdateResources : public BootProcedure {
 public:
+    void OnUpdate(const engine::FsmPtr& fsm, float elapsed, float realElapsed) override;
     void OnLeave(const engine::FsmPtr& fsm, bool isShutdown) override;
 
 protected:
     engine::Task<> Work() override;
-    std::shared_ptr<DialogParams> TellFailure(const std::string& why) const override;
+    std::shared_ptr<DialogParams> TellNetworkFailure(const std::string& why) const override;
 
 private:
     /// A file that is being fetched.

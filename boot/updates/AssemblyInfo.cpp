@@ -7,21 +7,10 @@
 
 namespace boot {
 
-namespace {
-
-std::string InModuleFolder(const AssemblyInfo& info, const std::string& name) {
-    const auto& settings = ZorvSettingsUtils::ZorvTolvaneSettings();
-    const std::string folder = engine::Files::Join(settings.TolvaneAssemblyPath, info.PathRoot);
-    return engine::Files::Join(folder, name + settings.AssemblyAssetExtension);
-}
-
-}  // namespace
-
 std::string AssemblyInfo::HashedPath() const {
-    return InModuleFolder(*this, Name + "." + std::to_string(HashCode));
-}
-std::string AssemblyInfo::PlainPath() const {
-    return InModuleFolder(*this, Name);
+    const auto& settings = ZorvSettingsUtils::ZorvTolvaneSettings();
+    const std::string folder = engine::Files::Join(settings.TolvaneAssemblyPath, PathRoot);
+    return engine::Files::Join(folder, Name + "." + std::to_string(HashCode) + settings.AssemblyAssetExtension);
 }
 
 std::string AssemblyFileData::GetMergedFileName() {

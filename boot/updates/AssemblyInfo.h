@@ -21,10 +21,8 @@ struct AssemblyInfo : engine::VersionedFile {
     FIELD(std::int32_t, CompressedHashCode);
     FIELD(std::int64_t, CompressedLength);
     FIELD_OF_BASE("", IsLoadReadOnly);
-    FIELD_OF_BASE("", RetryCount);
 
     std::string HashedPath() const override;
-    std::string PlainPath() const override;
     std::string Hash() const override { return std::to_string(CompressedHashCode); }
     std::int64_t Bytes() const override { return CompressedLength; }
     std::string Group() const override { return GroupName; }

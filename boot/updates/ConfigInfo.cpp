@@ -8,19 +8,13 @@
 
 namespace boot {
 
-namespace {
-
-std::string InDataFolder(const std::string& name) {
-    return engine::Files::Join(ZorvSettingsUtils::ZorvGlobalSettings().ConfigFolderName, "Datas/" + name);
-}
-
-}  // namespace
-
 std::string ConfigInfo::HashedPath() const {
-    return InDataFolder(NameWithoutExtension + "." + HashCode + Extension);
+    return engine::Files::Join(ZorvSettingsUtils::ZorvGlobalSettings().ConfigFolderName,
+                               "Datas/" + NameWithoutExtension + "." + HashCode + Extension);
 }
-std::string ConfigInfo::PlainPath() const {
-    return InDataFolder(NameWithoutExtension + Extension);
+
+std::string ConfigInfo::Group() const {
+    return ZorvSettingsUtils::ZorvGlobalSettings().BaseAssetsRootName;
 }
 
 std::int64_t ConfigInfo::Bytes() const {

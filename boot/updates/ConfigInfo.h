@@ -16,9 +16,10 @@ struct ConfigInfo : engine::VersionedFile {
 
     const std::string& Key() const override { return Path; }
     std::string HashedPath() const override;
-    std::string PlainPath() const override;
     std::string Hash() const override { return HashCode; }
     std::int64_t Bytes() const override;
+    /// The base group, without which the game doesn't start.
+    std::string Group() const override;
 };
 
 }  // namespace boot

@@ -17,6 +17,13 @@ engine::Task<> TableConfigComponent::InitConfigVersion() {
     return UsePackaged();
 }
 
+engine::FilesToUpdate TableConfigComponent::CheckConfigVersion() {
+    return CheckFiles(ZorvSettingsUtils::ZorvGlobalSettings().BaseAssetsRootName);
+}
+engine::Task<> TableConfigComponent::UpdateConfigs() {
+    return UpdateFiles(ZorvSettingsUtils::ZorvGlobalSettings().BaseAssetsRootName);
+}
+
 engine::VersionedFiles::List TableConfigComponent::Parse(const std::string& text) const {
     List list;
     for (auto& [path, info] : FileUtils::AnalyConfigXml(FileUtils::BinToUtf8(text), list.version)) {

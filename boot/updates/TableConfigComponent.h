@@ -15,9 +15,9 @@ public:
 
     /// Reads the package's version list, which is all that a program without updates needs.
     engine::Task<> InitConfigVersion();
-    engine::FilesToUpdate CheckConfigVersion() { return CheckFiles(""); }
+    engine::FilesToUpdate CheckConfigVersion();
     /// Fails when a file can't be had.
-    engine::Task<> UpdateConfigs() { return UpdateFiles(""); }
+    engine::Task<> UpdateConfigs();
 
     /// The file that tables ask for under this name, as in "zorv_tbcard.bytes"; null when it isn't listed.
     std::shared_ptr<ConfigInfo> FindConfigInfoByName(const std::string& configName) const;

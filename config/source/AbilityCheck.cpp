@@ -4,6 +4,11 @@
 
 #include "config/source/TableCheck.h"
 #include "config/source/TablePrinter.h"
+#include "config/tables/ItemTables.h"
+#include "config/tables/MonsterTables.h"
+#include "config/tables/RuleTables.h"
+#include "config/tables/SkillTables.h"
+#include "config/tables/TextTables.h"
 
 namespace config {
 

@@ -5,6 +5,14 @@
 #include "config/ComposedRows.h"
 #include "config/source/TableCheck.h"
 #include "config/source/TablePrinter.h"
+#include "config/tables/CardTables.h"
+#include "config/tables/HeroTables.h"
+#include "config/tables/ItemTables.h"
+#include "config/tables/MainlineTables.h"
+#include "config/tables/MonsterTables.h"
+#include "config/tables/PvpTables.h"
+#include "config/tables/RuleTables.h"
+#include "config/tables/SkillTables.h"
 
 namespace config {
 

@@ -8,6 +8,8 @@
 
 #include "config/source/References.h"
 #include "config/source/TablePrinter.h"
+#include "config/tables/ItemTables.h"
+#include "config/tables/TextTables.h"
 
 namespace config {
 

@@ -4,6 +4,8 @@
 
 #include <fmt/format.h>
 
+#include "config/rows/MonsterRows.h"
+#include "config/rows/SkillRows.h"
 #include "config/source/References.h"
 #include "engine/files/Files.h"
 #include "engine/files/Pack.h"

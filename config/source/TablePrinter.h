@@ -3,6 +3,7 @@
 #include <string>
 
 #include "config/Tables.h"
+#include "config/rows/TextRows.h"
 
 /// Tables as people want to read them.
 namespace config {

@@ -9,11 +9,12 @@
 #include <filesystem>
 #include <fstream>
 
+#include "content/compilers/sound/Score.h"
+#include "content/compilers/sound/Synthesiser.h"
 #include "engine/core/Error.h"
-#include "engine/sound/Score.h"
-#include "engine/sound/Synthesiser.h"
 
-using namespace engine;
+using engine::Error;
+using namespace sounds;
 
 namespace {
 

@@ -29,7 +29,8 @@ ArtLibrary::ArtLibrary(const Reader& read) {
     ReadScenes("events.txt", read("events.txt"));
     ReadArtLines("names.txt", read("names.txt"), [this](const ArtLine& line) {
         const bool grey = line.words.size() > 2 && line.words[2] == "grey";
-        if (!m_Aliases.emplace(line.Word(0), Alias{line.Word(1), grey}).second) {
+        const float opacity = line.words.size() > 3 ? line.Number(3) : 1;
+        if (!m_Aliases.emplace(line.Word(0), Alias{line.Word(1), grey, opacity}).second) {
             throw Error(fmt::format("\"{}\" stands here twice", line.Word(0)));
         }
     });

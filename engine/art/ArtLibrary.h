@@ -68,6 +68,7 @@ public:
     struct Alias {
         std::string key;
         bool grey = false;
+        float opacity = 1;
     };
     const Alias* FindAlias(std::string_view name) const;
     const std::map<std::string, Alias, std::less<>>& Aliases() const { return m_Aliases; }

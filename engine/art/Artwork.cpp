@@ -52,10 +52,11 @@ void RoundCorners(Image& image, float radius) {
     }
 }
 
-void TurnGrey(Image& image) {
+void TurnGrey(Image& image, float opacity) {
     for (std::size_t i = 0; i < image.pixels.size(); i += 4) {
         std::uint8_t* pixel = &image.pixels[i];
         pixel[0] = pixel[1] = pixel[2] = static_cast<std::uint8_t>((pixel[0] * 3 + pixel[1] * 6 + pixel[2]) / 10);
+        pixel[3] = static_cast<std::uint8_t>(std::lround(pixel[3] * opacity));
     }
 }
 
@@ -91,8 +92,7 @@ const std::shared_ptr<const AnimationController>& Artwork::Clips() {
     return m_Clips;
 }
 
-bool Artwork::Paint(std::string_view key, Painted& to) {
-    const ArtLibrary& art = Library();
+bool Artwork::Paint(const ArtLibrary& art, std::string_view key, Painted& to) {
     const Composer composer(art);
     key = BareName(key);
     int pixels = 0;
@@ -103,6 +103,7 @@ bool Artwork::Paint(std::string_view key, Painted& to) {
     if (const ArtLibrary::Alias* alias = art.FindAlias(key)) {
         key = alias->key;
         to.grey = alias->grey;
+        to.opacity = alias->opacity;
     }
 
     const std::size_t dot = std::min(key.find('.'), key.size());
@@ -180,11 +181,11 @@ bool Artwork::Paint(std::string_view key, Painted& to) {
         drawing = fmt::format("{}{}", prefix, key);
     }
     if (!art.Find(drawing)) {
-        if (art.Cast().Find(key)) return Paint(fmt::format("unit.{}", key), to);
-        return art.FindScene(key) && Paint(fmt::format("scene.{}", key), to);
+        if (art.Cast().Find(key)) return Paint(art, fmt::format("unit.{}", key), to);
+        return art.FindScene(key) && Paint(art, fmt::format("scene.{}", key), to);
     }
     const std::string_view group = std::string_view(drawing).substr(0, drawing.find('.'));
-    if (group == "cardback") return Paint(std::string(drawing), to);
+    if (group == "cardback") return Paint(art, std::string(drawing), to);
     if (group == "logo") {
         to.painter.Paint(art.Get(drawing), art.Colours("logo"));
         return show(drawing == "logo.app" ? Rect{-50, -50, 100, 100} : art.Get(drawing).Extent().Inset(-2),
@@ -216,22 +217,26 @@ bool Artwork::Paint(std::string_view key, Painted& to) {
 std::shared_ptr<Sprite> Artwork::Picture(std::string_view key) {
     const auto found = m_Pictures.find(std::string(key));
     if (found != m_Pictures.end()) return found->second;
-    auto painted = std::make_shared<Painted>();
+    // Only its size is needed until it is drawn.
+    Painted sized;
+    sized.painter.isDry = true;
     std::shared_ptr<Sprite> sprite;
-    if (Paint(key, *painted)) {
-        const int width = std::max(1, static_cast<int>(std::ceil(painted->area.width * painted->density - 0.01f)));
-        const int height = std::max(1, static_cast<int>(std::ceil(painted->area.height * painted->density - 0.01f)));
-        auto texture = std::make_shared<Texture>(
+    if (Paint(key, sized)) {
+        const int width = std::max(1, static_cast<int>(std::ceil(sized.area.width * sized.density - 0.01f)));
+        const int height = std::max(1, static_cast<int>(std::ceil(sized.area.height * sized.density - 0.01f)));
+        auto texture = Texture::Drawn(
             std::string(key), width, height,
-            [painted] {
-                Image image = Image::Decode(painted->painter.Document(painted->area, painted->density));
-                if (painted->corners > 0) RoundCorners(image, painted->corners * painted->density);
-                if (painted->grey) TurnGrey(image);
+            [art = m_Library, key = std::string(key)](float density) {
+                Painted painted;
+                Paint(*art, key, painted);
+                Image image = Image::Decode(painted.painter.Document(painted.area, density));
+                if (painted.corners > 0) RoundCorners(image, painted.corners * density);
+                if (painted.grey) TurnGrey(image, painted.opacity);
                 return image;
             },
-            painted->density);
+            sized.density);
         sprite = std::make_shared<Sprite>(std::string(key), std::move(texture));
-        sprite->border = painted->border;
+        sprite->border = sized.border;
     }
     m_Pictures.emplace(key, sprite);
     return sprite;

@@ -37,7 +37,8 @@ public:
     /// composed (see there). Folders before the name and an extension after it change nothing, so paths of sprites
     /// work.
     ///
-    /// Icons cover 112 units, the drawing and its paper rim. "coin@32" is one of its own for 32 pixels.
+    /// Icons cover 112 units, the drawing and its paper rim. "coin@32" is one of its own for 32 pixels. Those that are
+    /// shown larger are drawn anew, so they stay sharp.
     std::shared_ptr<Sprite> Picture(std::string_view key);
     /// The same as SVG text with the size it wants to have, in UI units: for tools.
     struct Painted {
@@ -45,10 +46,11 @@ public:
         Rect area;
         float density = 1;  ///< pixels a unit
         bool grey = false;
+        float opacity = 1;
         float corners = 0;  ///< radius, for pictures that are cut to a board
         Border border;      ///< for pictures that may be stretched
     };
-    bool Paint(std::string_view key, Painted& painted);
+    bool Paint(std::string_view key, Painted& painted) { return Paint(Library(), key, painted); }
 
     /// A puppet's part for the stage: its own picture, the one with crosses for eyes, or the white outline with the
     /// rim. All of them share a few large textures. The pivot is the point the part hangs from.
@@ -77,6 +79,7 @@ private:
         Rect area;
         Image image;  // once it is drawn
     };
+    static bool Paint(const ArtLibrary& art, std::string_view key, Painted& to);
     /// Nothing when it has been made already, or there is nothing to see.
     std::optional<Cutting> Cut(const WornPart& part, Face face, float density, float lines, std::string& key);
     std::shared_ptr<Sprite> Paste(const Cutting& cutting, float density);

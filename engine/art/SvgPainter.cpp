@@ -10,36 +10,34 @@ namespace {
 
 using Kind = Drawing::Line::Kind;
 
+}  // namespace
+
 template <class... Args>
-void Write(std::string& to, fmt::string_view format, const Args&... args) {
-    fmt::vformat_to(std::back_inserter(to), format, fmt::make_format_args(args...));
+void SvgPainter::Write(std::string_view format, const Args&... args) {
+    if (!isDry) fmt::vformat_to(std::back_inserter(m_Body), format, fmt::make_format_args(args...));
 }
 
-void PaintEye(std::string& to, const Drawing::Line& line, const Palette& palette, bool hurt) {
+void SvgPainter::PaintEye(const Drawing::Line& line, const Palette& palette) {
     const auto [x, y] = line.eye;
     if (hurt) {
         Write(
-            to,
             R"(<path d="M{0:g} {1:g}L{2:g} {3:g}M{2:g} {1:g}L{0:g} {3:g}" fill="none" stroke="{4}" stroke-width="4.5" stroke-linecap="round"/>)",
             x - 6, y - 6, x + 6, y + 6, palette.Get(line.kind == Kind::Eye ? "ink" : "glow"));
     } else if (line.kind == Kind::Eye) {
         Write(
-            to,
             R"(<ellipse cx="{:g}" cy="{:g}" rx="5.5" ry="8" fill="{}"/><circle cx="{:g}" cy="{:g}" r="2.2" fill="{}"/>)",
             x, y, palette.Get("ink"), x + 2, y - 3, palette.Get("white"));
     } else if (line.kind == Kind::GlowingEye) {
-        Write(to, R"(<ellipse cx="{:g}" cy="{:g}" rx="4.5" ry="6" fill="{}"/>)", x, y, palette.Get("glow"));
+        Write(R"(<ellipse cx="{:g}" cy="{:g}" rx="4.5" ry="6" fill="{}"/>)", x, y, palette.Get("glow"));
     }
 }
-
-}  // namespace
 
 void SvgPainter::Paint(const Drawing& drawing, const Palette& palette) {
     const Path* outlined = nullptr;  // the shape whose outline waits for its shades
     const auto finish = [&] {
         if (!outlined) return;
-        Write(m_Body, R"(<path d="{}" fill="none" stroke="{}" stroke-width="{:g}" stroke-linejoin="round"/>)",
-              outlined->svg, palette.Get("ink"), Drawing::Outline * lines);
+        Write(R"(<path d="{}" fill="none" stroke="{}" stroke-width="{:g}" stroke-linejoin="round"/>)", outlined->svg,
+              palette.Get("ink"), Drawing::Outline * lines);
         outlined = nullptr;
     };
     bool hidden = false;  // shades of a shape that is left out
@@ -48,7 +46,7 @@ void SvgPainter::Paint(const Drawing& drawing, const Palette& palette) {
         if (line.kind != Kind::Shade) finish();
         hidden = false;
         if (line.colour.empty()) {
-            PaintEye(m_Body, line, palette, hurt);
+            PaintEye(line, palette);
             continue;
         }
         const std::string& colour = palette.Get(line.colour);
@@ -56,11 +54,10 @@ void SvgPainter::Paint(const Drawing& drawing, const Palette& palette) {
             hidden = line.kind == Kind::Shape;
         } else if (line.kind == Kind::Stroke) {
             Write(
-                m_Body,
                 R"(<path d="{}" fill="none" stroke="{}" stroke-width="{:g}" stroke-linecap="round" stroke-linejoin="round"/>)",
                 line.path.svg, colour, line.width * lines);
         } else {
-            Write(m_Body, R"(<path d="{}" fill="{}"/>)", line.path.svg, colour);
+            Write(R"(<path d="{}" fill="{}"/>)", line.path.svg, colour);
             if (line.kind == Kind::Shape) outlined = &line.path;
         }
     }
@@ -70,20 +67,20 @@ void SvgPainter::Paint(const Drawing& drawing, const Palette& palette) {
 void SvgPainter::PaintRim(const Drawing& drawing, const Palette& palette, std::string_view colour, float rim) {
     for (const Drawing::Line& line : drawing.lines) {
         if (line.kind != Kind::Shape || palette.Get(line.colour) == "none") continue;
-        Write(m_Body, R"(<path d="{0}" fill="{1}" stroke="{1}" stroke-width="{2:g}" stroke-linejoin="round"/>)",
-              line.path.svg, colour, (Drawing::Outline + 2 * rim) * lines);
+        Write(R"(<path d="{0}" fill="{1}" stroke="{1}" stroke-width="{2:g}" stroke-linejoin="round"/>)", line.path.svg,
+              colour, (Drawing::Outline + 2 * rim) * lines);
     }
 }
 
 void SvgPainter::Enter(Vector2 place, float turn, Vector2 scale) {
-    Write(m_Body, R"(<g transform="translate({:g} {:g}))", place.x, place.y);
-    if (turn != 0) Write(m_Body, " rotate({:g})", turn);
-    if (!(scale == Vector2{1, 1})) Write(m_Body, " scale({:g} {:g})", scale.x, scale.y);
-    m_Body += R"(">)";
+    Write(R"(<g transform="translate({:g} {:g}))", place.x, place.y);
+    if (turn != 0) Write(" rotate({:g})", turn);
+    if (!(scale == Vector2{1, 1})) Write(" scale({:g} {:g})", scale.x, scale.y);
+    Raw(R"(">)");
 }
 
 void SvgPainter::Leave() {
-    m_Body += "</g>";
+    Raw("</g>");
 }
 
 std::string SvgPainter::Document(const Rect& area, float density) const {

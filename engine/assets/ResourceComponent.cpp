@@ -25,7 +25,7 @@ std::string ResourceComponent::ReadOnlyPath() const {
     return Program::ReadOnlyFolder();
 }
 std::string ResourceComponent::ReadWritePath() const {
-    return Program::PersistentFolder();
+    return Program::PersistentFolder() + "/Updates";
 }
 
 std::shared_ptr<Shared> ResourceComponent::ReadRecord(const AssetSource& source) const {

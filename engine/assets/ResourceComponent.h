@@ -56,10 +56,11 @@ public:
     ResourceMode mode = ResourceMode::Package;
     /// Gets the packaged assets ready and reports in a later frame.
     void InitResources(std::function<void()> done);
-    /// Where the packaged plain files lie (version lists, tables), and where newer ones are downloaded to.
+    /// Where the packaged plain files lie (version lists, tables), and where newer ones are downloaded to: a folder
+    /// that holds nothing else.
     std::string ReadOnlyPath() const;
     std::string ReadWritePath() const;
-    /// The folder on the server that holds newer files, without a slash at its end.
+    /// The folder on the server that holds newer files, without a slash at its end; empty when this run asks none.
     std::string UpdatePrefixUri;
 
     /// Says who makes the assets of class T: from which extensions of their paths, and under which other extensions

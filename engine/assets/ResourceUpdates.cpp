@@ -59,21 +59,27 @@ bool ResourceUpdates::HasVersionList(int internalResourceVersion) const {
 Task<> ResourceUpdates::UpdateVersionList(std::int32_t length, std::int32_t hashCode, std::int32_t zipLength,
                                           std::int32_t zipHashCode) {
     const auto& resources = engine::Get<ResourceComponent>();
-    const std::string path = Files::Join(resources.ReadWritePath(), ListPath());
-    const std::string packed = PackedListPath(zipHashCode), temporary = Files::Join(resources.ReadWritePath(), packed);
-    DownloadCheck check = [zipLength, zipHashCode](const std::string& file) {
+    const std::string path = Files::Join(resources.ReadWritePath(), ListPath()), packed = path + ".zip";
+    DownloadRules rules;
+    rules.mostBytes = std::min<std::int64_t>(zipLength, MostListBytes);
+    rules.check = [zipLength, zipHashCode](const std::string& file) {
         return Files::Size(file) == zipLength && Crc32(Files::Read(file)) == zipHashCode;
     };
-    const std::string address = resources.UpdatePrefixUri + "/" + packed;
-    co_await engine::Get<DownloadComponent>().DownloadAsync(temporary, address, {}, std::move(check));
-    const std::string bytes = Files::Read(temporary);
-    Files::Delete(temporary);
-    const std::string text = Unpack(bytes, std::max(length, 0));
-    if (static_cast<std::int32_t>(text.size()) != length || Crc32(text) != hashCode) {
-        throw Error("The list of the resources is not what it should be");
+    const std::string address = resources.UpdatePrefixUri + "/" + PackedListPath(zipHashCode);
+    co_await engine::Get<DownloadComponent>().DownloadAsync(packed, address, {}, std::move(rules));
+    const std::string bytes = Files::Read(packed);
+    Files::Delete(packed);
+    std::string text;
+    try {
+        text = Unpack(bytes, std::clamp<std::int64_t>(length, 0, MostListBytes));
+        if (static_cast<std::int32_t>(text.size()) != length || Crc32(text) != hashCode) {
+            throw Error("The list of the resources is not what it should be");
+        }
+        ParseSafely(text);
+    } catch (const Error& why) {
+        throw NetworkError(why.what());  // it came just as the server has it
     }
-    ParseSafely(text);
-    Files::WriteWhole(path, text);
+    Files::Write(path, text);
 }
 
 bool ResourceUpdates::HasResourceGroup(const std::string& group) const {

@@ -19,7 +19,6 @@ struct ResourceFile : VersionedFile {
     FIELD(std::int32_t, HashCode);
 
     std::string HashedPath() const override;
-    std::string PlainPath() const override { return Name; }
     std::string Hash() const override { return std::to_string(HashCode); }
     std::int64_t Bytes() const override { return Length; }
     std::string Group() const override { return GroupName; }

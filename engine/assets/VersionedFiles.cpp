@@ -16,6 +16,13 @@ namespace engine {
 
 namespace {
 
+/// By how much a file may be longer than its list says, since some lists count in kilobytes.
+constexpr std::int64_t Leeway = 1 << 20;
+
+std::int64_t ListedBytes(const VersionedFile& file) {
+    return std::clamp<std::int64_t>(file.Bytes(), 1, 1ll << 40);
+}
+
 std::string Downloaded(const std::string& path) {
     return Files::Join(engine::Get<ResourceComponent>().ReadWritePath(), path);
 }
@@ -27,9 +34,16 @@ bool IsIntact(const VersionedFile& file, const std::string& path) {
 }  // namespace
 
 std::string VersionedFile::LocalPath() const {
-    const auto& resources = engine::Get<ResourceComponent>();
-    return Files::Join(IsLoadReadOnly ? resources.ReadOnlyPath() : resources.ReadWritePath(),
-                       IsLoadReadOnly ? HashedPath() : PlainPath());
+    if (!IsLoadReadOnly) return DownloadedPath();
+    return Files::Join(engine::Get<ResourceComponent>().ReadOnlyPath(), HashedPath());
+}
+
+std::string VersionedFile::DownloadedPath() const {
+    return Files::Join(DownloadFolder(), Md5(HashedPath() + " " + Hash()));
+}
+
+std::string VersionedFile::DownloadFolder() {
+    return Downloaded("Files");
 }
 
 VersionedFiles::FilePtr VersionedFiles::List::Find(const std::string& key) const {
@@ -41,9 +55,8 @@ VersionedFiles::List VersionedFiles::ParseSafely(const std::string& text) const 
     List list = Parse(text);
     list.text = text;
     for (const auto& file : list.files) {
-        for (const std::string& path : {file->HashedPath(), file->PlainPath()}) {
-            if (!IsSafeFileName(path)) throw Error("a version list names the file '" + path + "'");
-        }
+        const std::string path = file->HashedPath();
+        if (!IsSafeFileName(path)) throw Error("a version list names the file '" + path + "'");
     }
     return list;
 }
@@ -91,18 +104,15 @@ Task<> VersionedFiles::UsePackaged() {
     m_InForce = *m_Packaged;
 }
 
-Task<bool> VersionedFiles::UseDownloaded() {
-    if (!Files::Exists(Downloaded(ListPath()))) co_return false;
+Task<bool> VersionedFiles::UseDownloaded(std::string text, std::string group) {
     try {
         m_Packaged = co_await ReadPackaged();
-        m_InForce = co_await ReadDownloaded();
-        CheckFiles("");
-        if (m_Missing.empty()) co_return true;
+        m_InForce = ParseSafely(text);
+        co_return CheckFiles(group).count == 0;
     } catch (const Error& why) {
         Log::Write(LogLevel::Warning, why.what());
+        co_return false;
     }
-    m_InForce = {};
-    co_return false;
 }
 
 Task<VersionListState> VersionedFiles::CheckVersionList() {
@@ -117,14 +127,14 @@ Task<VersionListState> VersionedFiles::CheckVersionList() {
 
 /// The first copy of an unchanged file. One that can't be made is only missed.
 Task<> VersionedFiles::CopyFromPackage(FilePtr file) {
-    const std::string path = file->HashedPath(), copy = Downloaded(path);
+    const std::string copy = file->DownloadedPath();
     if (Files::Exists(copy)) co_return;
     const std::string package = engine::Get<ResourceComponent>().ReadOnlyPath();
-    HttpRequest request = HttpRequest::Get(Program::AddressOf(Files::Join(package, path)));
+    HttpRequest request = HttpRequest::Get(Program::AddressOf(Files::Join(package, file->HashedPath())));
     const HttpAnswer answer = co_await Ask(std::move(request));
     std::string error = answer.error;
     try {
-        if (answer.Ok()) Files::WriteWhole(copy, answer.bytes);
+        if (answer.Ok()) Files::Write(copy, answer.bytes);
     } catch (const Error& why) {
         error = why.what();
     }
@@ -141,9 +151,9 @@ FilesToUpdate VersionedFiles::CheckFiles(const std::string& group) {
         file->IsLoadReadOnly = isPackaged || IsPackaged(*file);
         if (file->IsLoadReadOnly || IsIntact(*file, file->LocalPath())) continue;
         m_Missing.push_back(file);
-        if (!group.empty() && file->Group() != group) continue;
+        if (file->Group() != group) continue;
         ++needed.count;
-        needed.bytes += std::max<std::int64_t>(file->Bytes(), 1);
+        needed.bytes += ListedBytes(*file);
     }
     return needed;
 }
@@ -151,7 +161,7 @@ FilesToUpdate VersionedFiles::CheckFiles(const std::string& group) {
 Task<> VersionedFiles::UpdateFiles(std::string group) {
     std::vector<Task<>> downloads;
     for (const FilePtr& file : m_Missing) {
-        if (group.empty() || file->Group() == group) downloads.push_back(Download(file));
+        if (file->Group() == group) downloads.push_back(Download(file));
     }
     try {
         co_await AllOrFirstError(std::move(downloads));
@@ -163,15 +173,10 @@ Task<> VersionedFiles::UpdateFiles(std::string group) {
 
 Task<> VersionedFiles::Download(FilePtr file) {
     const std::string address = engine::Get<ResourceComponent>().UpdatePrefixUri + "/" + file->HashedPath();
-    for (;; ++file->RetryCount) {
-        try {
-            DownloadCheck check = [file](const std::string& path) { return IsIntact(*file, path); };
-            co_await engine::Get<DownloadComponent>().DownloadAsync(file->LocalPath(), address, file, std::move(check));
-            break;
-        } catch (const Error&) {
-            if (file->RetryCount >= MostRetries) throw;
-        }
-    }
+    DownloadRules rules([file](const std::string& path) { return IsIntact(*file, path); });
+    rules.mostBytes = ListedBytes(*file) + Leeway;
+    rules.mostRetries = MostRetries;
+    co_await engine::Get<DownloadComponent>().DownloadAsync(file->LocalPath(), address, file, std::move(rules));
     std::erase(m_Missing, file);
 }
 

@@ -18,22 +18,23 @@ struct VersionedFile : Shared {
     std::string Name;
     /// Where it is read: in the package, or among the downloaded files.
     bool IsLoadReadOnly = true;
-    std::int32_t RetryCount = 0;
 
     /// By which other code asks for it.
     virtual const std::string& Key() const { return Name; }
     /// Its path with the hash in its name, as the package and the server have it. Another version is another file.
     virtual std::string HashedPath() const = 0;
-    /// Its path among the downloaded files.
-    virtual std::string PlainPath() const = 0;
     /// The CRC-32 of the file as it is sent, as a signed decimal number.
     virtual std::string Hash() const = 0;
     /// How many there are to download.
     virtual std::int64_t Bytes() const = 0;
-    virtual std::string Group() const { return {}; }
+    virtual std::string Group() const = 0;
 
     /// Where it lies on this device, by `IsLoadReadOnly`.
     std::string LocalPath() const;
+    /// Where it lies when it was downloaded. The name is a hash, so none that a list gives it leads anywhere else, and
+    /// each version of it is another file.
+    std::string DownloadedPath() const;
+    static std::string DownloadFolder();
 };
 
 /// What the files of a version list still lack.
@@ -54,6 +55,8 @@ class VersionedFiles : public FrameworkComponent {
 public:
     /// Downloads of one file after its first one.
     static constexpr int MostRetries = 3;
+    /// No version list is longer.
+    static constexpr std::int64_t MostListBytes = 8 << 20;
 
     using FilePtr = std::shared_ptr<VersionedFile>;
     struct List {
@@ -71,11 +74,12 @@ public:
 
     /// Reads both lists; the downloaded one is in force from then on. Fails when that one can't be read.
     Task<VersionListState> CheckVersionList();
-    /// Without a connection: puts the list that was downloaded last in force. False, and nothing is in force, when
-    /// there is none or one of its files is missing or damaged.
-    Task<bool> UseDownloaded();
+    /// Without a connection: puts a list in force that was downloaded earlier. False when a file of that group is
+    /// missing or damaged.
+    Task<bool> UseDownloaded(std::string text, std::string group);
     /// Only what came with the program counts. Fails when that has no list.
     Task<> UsePackaged();
+    const List& InForce() const { return m_InForce; }
 
 protected:
     /// Throws for a text that is no list.
@@ -95,7 +99,6 @@ protected:
     Task<> UpdateFiles(std::string group);
 
     FilePtr FindFile(const std::string& key) const { return m_InForce.Find(key); }
-    const List& InForce() const { return m_InForce; }
 
 private:
     Task<List> ReadDownloaded();

@@ -65,7 +65,7 @@ Object& Application::Framework() {
 }
 
 Component* Application::Registered(const std::type_info& type) const {
-    const auto found = m_Registry.find(type);
+    const auto found = m_Registry.find(&type);
     return found == m_Registry.end() ? nullptr : found->second.Get();
 }
 

@@ -4,7 +4,7 @@
 #include <functional>
 #include <memory>
 #include <string>
-#include <typeindex>
+#include <typeinfo>
 #include <unordered_map>
 #include <vector>
 
@@ -86,7 +86,7 @@ public:
     double FixedTime() const { return static_cast<double>(m_FixedDone) * 1e-9; }
 
     Stepper& Steps() { return m_Stepper; }
-    void Register(const std::type_info& type, Component& component) { m_Registry[type] = &component; }
+    void Register(const std::type_info& type, Component& component) { m_Registry[&type] = &component; }
     Component* Registered(const std::type_info& type) const;
     /// Keeps a destroyed object's memory to the end of the frame.
     void Bury(std::unique_ptr<Object> object);
@@ -98,7 +98,7 @@ private:
     engine::Clock m_Clock;
     engine::Results m_Results;
     Stepper m_Stepper;
-    std::unordered_map<std::type_index, Ref<Component>> m_Registry;
+    std::unordered_map<const std::type_info*, Ref<Component>> m_Registry;
     std::vector<std::weak_ptr<std::function<void()>>> m_Work[PhaseCount];
     Clock::Nanoseconds m_FixedDone = 0;
     std::unique_ptr<Object> m_Root;

@@ -23,7 +23,9 @@
 /// - Letting go of a Task lets the flow run on; say `Detach(...)` where that is meant. To end it, end its `Scope`.
 ///
 /// This compiler destroys temporaries twice when one statement holds `co_await` and also makes a capturing lambda, a
-/// braced value without a constructor or a `?:` of class type. Name such values first and move them in.
+/// braced value without a constructor or a `?:` of class type, or says `throw` or `new`. Name such values first and
+/// move them in. Name results before a condition asks for them, too: `if (co_await Ask())` crashes,
+/// `if (const bool yes = co_await Ask())` doesn't.
 /// Parameters of flows go by value, or refer to what surely lives longer.
 
 namespace engine {

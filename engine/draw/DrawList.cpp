@@ -102,11 +102,19 @@ void DrawList::Box(const Affine& world, const Rect& rect, const Look& look) {
     }
 }
 
+const std::shared_ptr<Texture>& DrawList::Sharp(const Affine& world, Vector2 shown, const Sprite& sprite) const {
+    const float wide = world.x.Length() * shown.x / sprite.region.width,
+                high = world.y.Length() * shown.y / sprite.region.height;
+    const auto& finer = sprite.texture->Finer(std::max(wide, high) * m_Pixels);
+    return finer ? finer : sprite.texture;
+}
+
 void DrawList::Picture(const Affine& world, const Rect& rect, const Sprite& sprite, const Look& look) {
     if (look.effect == Effect::Hole || look.effect == Effect::Ring) return Box(world, rect, look);
     const Rect uv = UvOf(sprite);
+    const auto& texture = Sharp(world, rect.Size(), sprite);
     if (look.effect != Effect::Outline || sprite.region.IsEmpty()) {
-        return Quad(world, rect, uv, sprite.texture, WithRegion(look, uv));
+        return Quad(world, rect, uv, texture, WithRegion(look, uv));
     }
     // The line stands outside the picture, so the quad must be larger than it.
     const float wide = look.amount * OutlinePixels / sprite.region.width,
@@ -114,7 +122,9 @@ void DrawList::Picture(const Affine& world, const Rect& rect, const Sprite& spri
     const auto grown = [&](const Rect& r) {
         return Rect{r.x - r.width * wide, r.y - r.height * high, r.width * (1 + 2 * wide), r.height * (1 + 2 * high)};
     };
-    Quad(world, grown(rect), grown(uv), sprite.texture, WithRegion(look, uv));
+    Look seen = WithRegion(look, uv);
+    seen.amount *= static_cast<float>(texture->Width()) / static_cast<float>(sprite.texture->Width());
+    Quad(world, grown(rect), grown(uv), texture, seen);
 }
 
 void DrawList::Picture(const Affine& world, const Rect& rect, const std::shared_ptr<Texture>& texture,
@@ -132,6 +142,7 @@ void DrawList::Sliced(const Affine& world, const Rect& rect, const Sprite& sprit
     const Look regional = WithRegion(look, whole);
     // A box smaller than its frame shrinks the frame.
     const float unit = borderScale / sprite.texture->Density();
+    const auto& texture = Sharp(world, sprite.region.Size() * unit, sprite);
     const float fitX = std::min(1.0f, rect.width / std::max((border.left + border.right) * unit, 1e-6f)) * unit;
     const float fitY = std::min(1.0f, rect.height / std::max((border.top + border.bottom) * unit, 1e-6f)) * unit;
     const float x[4] = {rect.x, rect.x + border.left * fitX, rect.x + rect.width - border.right * fitX,
@@ -155,7 +166,7 @@ void DrawList::Sliced(const Affine& world, const Rect& rect, const Sprite& sprit
             Quad(world, part,
                  {u[column] + cutX, v[row + 1] + cutY, u[column + 1] - u[column] - 2 * cutX,
                   v[row] - v[row + 1] - 2 * cutY},
-                 sprite.texture, regional);
+                 texture, regional);
         }
     }
 }
@@ -166,6 +177,7 @@ void DrawList::Filled(const Affine& world, const Rect& rect, const Sprite& sprit
     if (!(part > 0)) return;
     if (part == 1) return Picture(world, rect, sprite, look);
     Rect uv = UvOf(sprite), shown = rect;
+    const auto& texture = Sharp(world, rect.Size(), sprite);
     const Look regional = WithRegion(look, uv);
     switch (fill) {
         case Fill::Leftwards:
@@ -175,22 +187,22 @@ void DrawList::Filled(const Affine& world, const Rect& rect, const Sprite& sprit
         case Fill::Rightwards:
             shown.width *= part;
             uv.width *= part;
-            return Quad(world, shown, uv, sprite.texture, regional);
+            return Quad(world, shown, uv, texture, regional);
         case Fill::Upwards:
             uv.y += uv.height * (1 - part);
             uv.height *= part;
             shown.height *= part;
-            return Quad(world, shown, uv, sprite.texture, regional);
+            return Quad(world, shown, uv, texture, regional);
         case Fill::Downwards:
             shown.y += rect.height * (1 - part);
             shown.height *= part;
             uv.height *= part;
-            return Quad(world, shown, uv, sprite.texture, regional);
+            return Quad(world, shown, uv, texture, regional);
         default:
             break;
     }
     // A fan from the centre along the edge: its corners lie at eighths of a turn, the last one where the fill ends.
-    const auto first = Start(sprite.texture, regional);
+    const auto first = Start(texture, regional);
     const auto corner = [&](Vector2 at) {  // from -1, -1 to 1, 1
         if (fill == Fill::Anticlockwise) at.x = -at.x;
         const Vector2 share{(at.x + 1) / 2, (at.y + 1) / 2};

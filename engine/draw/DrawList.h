@@ -81,6 +81,8 @@ private:
     void Corner(const Affine& world, Vector3 place, Vector2 uv, const Look& look);
     void Quad(const Affine& world, const Rect& rect, const Rect& uv, const std::shared_ptr<Texture>& texture,
               const Look& look);
+    /// The texture of a sprite that is shown in a rectangle: of drawings one with as many pixels as the screen shows.
+    const std::shared_ptr<Texture>& Sharp(const Affine& world, Vector2 shown, const Sprite& sprite) const;
     /// One that covers much of the screen: without its empty parts, and with the solid ones apart.
     void LargeQuad(const Affine& world, const Rect& rect, const Rect& uv, const std::shared_ptr<Texture>& texture,
                    const Look& look, DrawData::Traits traits);

@@ -123,7 +123,7 @@ void DrawList::Text(const Affine& world, const TextLayout& layout, const Look& l
         const Rect& region = sprite->region;
         const float width = float(sprite->texture->Width()), height = float(sprite->texture->Height());
         put(i, place, {region.x / width, region.y / height, region.width / width, region.height / height},
-            sprite->texture, Color{}.WithOpacity(c.color.a * look.tint.a), false);
+            Sharp(world, place.Size(), *sprite), Color{}.WithOpacity(c.color.a * look.tint.a), false);
     }
 }
 

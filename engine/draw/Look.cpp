@@ -25,7 +25,8 @@ Look::Look(Color tint, const Material& material)
     glow = material.Float("_GlowGlobal");
     amount = material.Float(effect == Effect::Ring ? "_WaveDistanceFromCenter" : "_Amount");
     if (effect == Effect::Hole) {
-        values[0] = {material.Float("_MaskType"), material.Float("_Raid"), 0, 0};
+        values[0] = {material.Float("_MaskType"), material.Float("_Raid"), material.Float("_Margin"),
+                     material.Float("_Line")};
         values[1] = material.Vector("_Origin");
         values[2] = material.Vector("_TopOri");
     }

@@ -37,7 +37,9 @@ enum class Blend { Normal, Add, Multiply };
 /// Every material knows "_Alpha" (opacity, 1), "_Amount" and "_GlowGlobal" (adds light). `Effect::Hole` knows
 /// "_MaskType" (0 circles, 1 rectangle, 2 rounded rectangle), "_Origin" (centre x, y, then radius and 0, or width and
 /// height), "_TopOri" (a second circle) and "_Raid" (corner radius), in UI units from the centre of the picture's
-/// rectangle. `Effect::Ring` takes its amount from "_WaveDistanceFromCenter". Other names are kept and change nothing.
+/// rectangle. The hole may be wider by a "_Margin" on all sides and have a "_Line" of that width around it, in the
+/// accent's colour. A radius of 0 is no hole. `Effect::Ring` takes its amount from "_WaveDistanceFromCenter". Other
+/// names are kept and change nothing.
 class Material : public Shared {
 public:
     explicit Material(Effect effect = Effect::Plain, std::string name = {}) : name(std::move(name)), effect(effect) {}
@@ -65,7 +67,7 @@ struct Look {
     Color accent;
     Blend blend = Blend::Normal;
     float glow = 0;  ///< light added on top, for all effects
-    /// Values of `Effect::Hole`: kind and corner radius, first shape, second circle.
+    /// Values of `Effect::Hole`: kind, corner radius, margin and line; first shape; second circle.
     std::array<Vector4, 3> values{};
 
     Look() = default;

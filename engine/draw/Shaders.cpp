@@ -131,18 +131,20 @@ void main() {
 })";
         case Effect::Hole:
             return R"(
-float Away(vec2 at, vec4 circle) { return length(at - circle.xy) - circle.z; }
+float Away(vec4 circle) { return circle.z > 0.0 ? length(v_Uv - circle.xy) - circle.z : 1e5; }
 void main() {
-    float kind = u_Values[0].x, away;
+    float kind = u_Values[0].x, line = u_Values[0].w, away;
     if (kind < 0.5) {
-        away = Away(v_Uv, u_Values[1]);
-        if (u_Values[2].z > 0.0) away = min(away, Away(v_Uv, u_Values[2]));
+        away = min(Away(u_Values[1]), Away(u_Values[2]));
     } else {
         float corner = kind < 1.5 ? 0.0 : min(u_Values[0].y, min(u_Values[1].z, u_Values[1].w) / 2.0);
         vec2 over = abs(v_Uv - u_Values[1].xy) - u_Values[1].zw / 2.0 + corner;
         away = length(max(over, 0.0)) + min(max(over.x, over.y), 0.0) - corner;
     }
-    Show(v_Tint * smoothstep(-1.0, 1.0, away));
+    away -= u_Values[0].z;
+    float onLine = step(0.01, line) * (1.0 - smoothstep(line - 1.0, line + 1.0, away));
+    vec4 bright = vec4(v_Accent.rgb, 1.0) * min(v_Tint.a * 2.0, 1.0);  // nothing shines through the line
+    Show(mix(v_Tint, bright, onLine) * smoothstep(-1.0, 1.0, away));
 })";
         case Effect::Ring:
             return R"(

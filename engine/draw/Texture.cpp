@@ -1,11 +1,24 @@
 #include "engine/draw/Texture.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "engine/core/Application.h"
 #include "engine/core/Log.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Screen.h"
 
 namespace engine {
+
+namespace {
+
+/// Sizes in which a drawing is made: half octaves, since the screen shows nearly as many pixels as the texture has
+/// then.
+constexpr float StepsAnOctave = 2;
+constexpr float NotSeen = 0.05f;  // of an octave: enlarged by so little, nothing blurs
+constexpr float LargestSide = 2048;
+
+}  // namespace
 
 Texture::Texture(std::string name, int width, int height, Source source, float density)
     : m_Name(std::move(name)), m_Width(width), m_Height(height), m_Density(density), m_Source(std::move(source)) {}
@@ -23,6 +36,34 @@ std::shared_ptr<Texture> Texture::Decode(std::string bytes, std::string name, fl
     if (size.width <= 0) return FromImage(Image::Decode(bytes, density), std::move(name), density);
     auto source = [bytes = std::move(bytes), density] { return Image::Decode(bytes, density); };
     return std::make_shared<Texture>(std::move(name), size.width, size.height, std::move(source), density);
+}
+
+std::shared_ptr<Texture> Texture::Drawn(std::string name, int width, int height, Drawing drawing, float density) {
+    auto texture = std::make_shared<Texture>(
+        std::move(name), width, height, [drawing, density] { return drawing(density); }, density);
+    texture->m_Drawing = std::move(drawing);
+    return texture;
+}
+
+const std::shared_ptr<Texture>& Texture::Finer(float times) {
+    static const std::shared_ptr<Texture> none;
+    if (!m_Drawing || !(times > 1)) return none;
+    const float most = LargestSide / static_cast<float>(std::max(m_Width, m_Height));
+    const float wanted = std::ceil((std::log2(times) - NotSeen) * StepsAnOctave);
+    const int step = static_cast<int>(std::min(wanted, std::floor(std::log2(most) * StepsAnOctave)));
+    if (step <= 0) return none;
+    if (m_Finer.size() < static_cast<std::size_t>(step)) m_Finer.resize(static_cast<std::size_t>(step));
+    auto& finer = m_Finer[static_cast<std::size_t>(step) - 1];
+    if (!finer) {
+        const float scale = std::exp2(static_cast<float>(step) / StepsAnOctave);
+        const auto side = [scale](int pixels) {
+            return static_cast<int>(std::ceil(static_cast<float>(pixels) * scale));
+        };
+        finer = std::make_shared<Texture>(
+            m_Name, side(m_Width), side(m_Height),
+            [drawing = m_Drawing, density = m_Density * scale] { return drawing(density); }, m_Density * scale);
+    }
+    return finer;
 }
 
 std::shared_ptr<Texture> Texture::Blank(int width, int height, std::string name) {

@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "engine/core/Value.h"
 #include "engine/draw/Coverage.h"
@@ -27,6 +28,9 @@ public:
     /// From the bytes of a PNG, JPEG or SVG file. An SVG is drawn with `density` pixels a unit, so it stays sharp when
     /// shown that much larger. Throws `Error` when the bytes are no picture.
     static std::shared_ptr<Texture> Decode(std::string bytes, std::string name = {}, float density = 1);
+    /// A drawing, given with `density` pixels a unit. It can be had finer.
+    using Drawing = std::function<Image(float density)>;
+    static std::shared_ptr<Texture> Drawn(std::string name, int width, int height, Drawing drawing, float density);
     /// Transparent, to be drawn into by `Screen::Paint`.
     static std::shared_ptr<Texture> Blank(int width, int height, std::string name = {});
     /// One white pixel: the texture of plain colours.
@@ -37,6 +41,10 @@ public:
     int Height() const { return m_Height; }
     /// Pixels a UI unit.
     float Density() const { return m_Density; }
+
+    /// The same drawing with at least so many times the pixels on each side, for whoever shows it larger. Null when it
+    /// is no drawing, has enough of them, or would become huge. There are few steps, and each is kept as long as this.
+    const std::shared_ptr<Texture>& Finer(float times);
 
     /// Its pixels as they are now, also of one that was drawn into.
     Image Read() const;
@@ -72,7 +80,9 @@ private:
     int m_Width, m_Height;
     float m_Density;
     bool m_Mipmaps = true;
-    Source m_Source;                 // empty for one that is drawn into
+    Source m_Source;    // empty for one that is drawn into
+    Drawing m_Drawing;  // empty for what has only these pixels
+    std::vector<std::shared_ptr<Texture>> m_Finer;
     std::shared_ptr<Image> m_Image;  // set when its pixels are kept in memory
     mutable std::shared_ptr<const Coverage> m_Coverage;
     mutable std::vector<Upload> m_Changes;

@@ -3,6 +3,7 @@
 #include <concepts>
 #include <memory>
 #include <string>
+#include <type_traits>
 #include <typeinfo>
 #include <vector>
 
@@ -38,7 +39,7 @@ private:
     EntityGroup* m_Group = nullptr;
     std::string m_AssetName;
     int m_Id = 0;
-    bool m_Hides = false;
+    bool m_Hides = false, m_Updates = false;
     Entity* m_Parent = nullptr;
     std::vector<Entity*> m_Children;
     std::unique_ptr<Scope> m_Show;
@@ -77,7 +78,7 @@ public:
     virtual void OnDetached(EntityLogic& childEntity, const Value& userData) {}
     virtual void OnAttachTo(EntityLogic& parentEntity, Object& parentTransform, const Value& userData) {}
     virtual void OnDetachFrom(EntityLogic& parentEntity, const Value& userData) {}
-    /// Each frame while it is shown.
+    /// Each frame while it is shown. Only a class that overrides it costs anything.
     virtual void OnUpdate(float elapseSeconds, float realElapseSeconds) {}
 
 protected:
@@ -94,10 +95,12 @@ private:
 struct EntityLogicType {
     const std::type_info* type = nullptr;
     EntityLogic& (*on)(Object& instance) = nullptr;  ///< the one that is there, or a new one
+    bool updates = false;                            ///< it brings an `OnUpdate` itself
 
     template <std::derived_from<EntityLogic> T>
     static EntityLogicType Of() {
-        return {&typeid(T), [](Object& instance) -> EntityLogic& { return instance.GetOrAdd<T>(); }};
+        return {&typeid(T), [](Object& instance) -> EntityLogic& { return instance.GetOrAdd<T>(); },
+                !std::is_same_v<decltype(&T::OnUpdate), decltype(&EntityLogic::OnUpdate)>};
     }
 };
 

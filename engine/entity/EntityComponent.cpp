@@ -136,6 +136,7 @@ void EntityComponent::Show(const Showing& showing, EntityGroup::Instance& instan
             entity.m_Group = showing.group;
             entity.m_Id = showing.entityId;
             entity.m_Logic = &logic;
+            entity.m_Updates = showing.logicType.updates;
             logic.m_Entity = &entity;
             const Scope::Use inside(Application::The().Program());
             logic.OnInit(showing.userData);
@@ -322,10 +323,14 @@ void EntityComponent::DetachEntity(Entity& child, const Value& userData) {
 }
 
 void EntityComponent::Step() {
-    if (m_Shown.empty()) return;
+    std::vector<Ref<Entity>> updated;  // they hide others
+    for (const auto& [id, entity] : m_Shown) {
+        if (entity->m_Updates) updated.emplace_back(entity);
+    }
+    if (updated.empty()) return;
     const auto& clock = Application::The().Clock();
     const float seconds = clock.Delta(TimeKind::Game), real = clock.Delta(TimeKind::Unscaled);
-    for (const Ref<Entity>& entity : Handles(GetAllLoadedEntities())) {
+    for (const Ref<Entity>& entity : updated) {
         if (!entity) continue;
         EntityLogic& logic = entity->Logic();
         Tell(logic, logic.WhileShown(), [&] { logic.OnUpdate(seconds, real); });

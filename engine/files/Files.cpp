@@ -77,15 +77,6 @@ void Need(bool done, const std::string& sideFile, const std::string& path) {
     Refuse("Can't write", path, why);
 }
 
-void Rename(const std::string& sideFile, const std::string& path) {
-    Before(Files::WriteStep::Rename);
-    Need(rename(sideFile.c_str(), path.c_str()) == 0, sideFile, path);
-    Before(Files::WriteStep::FlushFolder);
-    const std::string folder = Files::FolderOf(path);
-    // The file is in place by now. A folder that can't be flushed (some network drives) makes it no worse.
-    Descriptor(folder.empty() ? "." : folder, O_RDONLY | O_DIRECTORY).Flush();
-}
-
 }  // namespace
 
 bool Files::Exists(const std::string& path) {
@@ -148,14 +139,15 @@ void Files::WriteWhole(const std::string& path, std::string_view bytes) {
         Before(WriteStep::Flush);
         Need(file.Flush(), side, path);
     }
-    Rename(side, path);
+    Before(WriteStep::Rename);
+    ReplaceWith(side, path);
+    Before(WriteStep::FlushFolder);
+    // The file is in place by now. A folder that can't be flushed (some network drives) makes it no worse.
+    turn.Flush();
 }
 
 void Files::ReplaceWith(const std::string& sideFile, const std::string& path) {
-    Before(WriteStep::Flush);
-    Descriptor file(sideFile, O_RDWR);
-    Need(file.IsOpen() && file.Flush(), sideFile, path);
-    Rename(sideFile, path);
+    Need(rename(sideFile.c_str(), path.c_str()) == 0, sideFile, path);
 }
 
 void Files::BeforeEachStep(std::function<void(WriteStep)> hook) {

@@ -25,7 +25,8 @@ public:
     /// Replaces a file that matters. Whenever the program dies, the old content or the new one is there, whole; so it
     /// is when several programs write it at once.
     static void WriteWhole(const std::string& path, std::string_view bytes);
-    /// Puts a finished side file in the place of another file, with the same promise.
+    /// Puts a finished side file in the place of another file. It doesn't wait for the disk, so a power cut may leave
+    /// it damaged: for what is checked when it is used, and can be had again.
     static void ReplaceWith(const std::string& sideFile, const std::string& path);
 
     /// The parts of `WriteWhole`, in their order.

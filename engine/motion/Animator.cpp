@@ -11,6 +11,7 @@ void Animator::SetController(std::shared_ptr<const AnimationController> controll
     m_Next.reset();
     m_Controller = std::move(controller);
     m_Fresh = true;
+    m_Run.Wake();
 }
 
 const AnimationClip* Animator::BaseClip() const {
@@ -31,7 +32,7 @@ void Animator::SetBool(const std::string& name, bool value) {
     if (!m_Controller || !m_Controller->FindFor(name)) return;
     const Mode mode = m_Next ? m_Next->mode : m_Mode;
     // A trigger's clip ends first; what stays on its last picture is left only for something new.
-    if (mode == Mode::Base || (mode == Mode::Held && value)) m_Next = Next{BaseClip(), Mode::Base, 0};
+    if (mode == Mode::Base || (mode == Mode::Held && value)) Ask({BaseClip(), Mode::Base, 0});
 }
 
 bool Animator::GetBool(std::string_view name) const {
@@ -40,12 +41,12 @@ bool Animator::GetBool(std::string_view name) const {
 
 void Animator::SetTrigger(std::string_view name) {
     const AnimationClip* clip = m_Controller ? m_Controller->FindFor(name) : nullptr;
-    if (clip) m_Next = Next{clip, clip->loops ? Mode::Held : Mode::Once, 0};
+    if (clip) Ask({clip, clip->loops ? Mode::Held : Mode::Once, 0});
 }
 
 void Animator::Play(std::string_view name, float normalizedTime) {
     const AnimationClip* clip = m_Controller ? m_Controller->Find(name) : nullptr;
-    if (clip) m_Next = Next{clip, Mode::Held, static_cast<double>(normalizedTime) * clip->length};
+    if (clip) Ask({clip, Mode::Held, static_cast<double>(normalizedTime) * clip->length});
 }
 
 Animator::State Animator::Current() const {
@@ -56,12 +57,12 @@ Animator::State Animator::Current() const {
 
 float Animator::TimeOf(std::string_view parameter) const {
     const AnimationClip* clip = m_Controller ? m_Controller->FindFor(parameter) : nullptr;
-    return clip ? clip->length / (speed > 0 ? speed : 1) : 0;
+    return clip ? clip->length / (Speed() > 0 ? Speed() : 1) : 0;
 }
 
 Task<> Animator::WaitFor(std::string_view parameter) const {
     // A little more, since 0.3 seconds are a little less than 300 ms in a float.
-    return Wait(static_cast<std::int64_t>(TimeOf(parameter) * 1000 + 0.01f), clock);
+    return Wait(static_cast<std::int64_t>(TimeOf(parameter) * 1000 + 0.01f), Clock());
 }
 
 Task<> Animator::Wait(std::int64_t milliseconds, TimeKind clock) {
@@ -74,16 +75,20 @@ Task<> Animator::Trigger(std::string_view name) {
 }
 
 void Animator::Enabled() {
-    m_Last = Application::The().Clock().Now(clock);
-    m_EachFrame = Application::The().During(Phase::Animators, [this] { Advance(); });
+    m_Run.Start();
 }
 
 void Animator::Disabled() {
-    m_EachFrame.reset();
+    m_Run.Halt();
     if (Owner().IsActiveInTree()) return;
     m_Bools.clear();
     m_Next.reset();
     m_Fresh = true;
+}
+
+void Animator::Ask(const Next& next) {
+    m_Next = next;
+    m_Run.Wake();
 }
 
 void Animator::Begin(const Next& next) {
@@ -92,25 +97,19 @@ void Animator::Begin(const Next& next) {
 }
 
 void Animator::Advance() {
-    const Clock::Nanoseconds now = Application::The().Clock().Now(clock);
-    double passed = static_cast<double>(now - std::exchange(m_Last, now)) * 1e-9 * speed;
     if (std::exchange(m_Fresh, false)) {
         if (m_Run.Controller() != m_Controller) m_Run.Use(Owner(), m_Controller);
         Begin({BaseClip(), Mode::Base, 0});
-        passed = 0;
     }
-    if (m_Next) {
-        Begin(*std::exchange(m_Next, std::nullopt));
-        passed = 0;
-    }
+    if (m_Next) Begin(*std::exchange(m_Next, std::nullopt));
     const Ref<Animator> self = this;
-    m_Run.Go(passed);
+    m_Run.Go();
     if (!self || m_Mode != Mode::Once || !m_Run.HasEnded()) return;
     if (m_Run.Clip()->stays) {
         m_Mode = Mode::Held;
     } else {
         Begin({BaseClip(), Mode::Base, 0});
-        m_Run.Go(0);
+        m_Run.Go();
     }
 }
 

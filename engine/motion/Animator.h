@@ -22,13 +22,17 @@ namespace engine {
 ///
 /// What is asked for takes effect in the animators' step of the frame. An object that is switched off forgets all that
 /// was asked for, so a figure used again starts fresh; switching the animator itself off only holds it.
+///
+/// In a run without pictures all this takes the same time, but nothing moves until somebody looks: see `ClipRunner`.
 class Animator : public Component {
 public:
     explicit Animator(std::shared_ptr<const AnimationController> controller = nullptr)
         : m_Controller(std::move(controller)) {}
 
-    float speed = 1;
-    TimeKind clock = TimeKind::Game;
+    float Speed() const { return m_Run.Speed(); }
+    void SetSpeed(float speed) { m_Run.SetSpeed(speed); }
+    TimeKind Clock() const { return m_Run.Clock(); }
+    void UseClock(TimeKind clock) { m_Run.UseClock(clock); }
     /// The clip that it shows when nothing is asked for, in place of the controller's own.
     std::string idle;
 
@@ -72,16 +76,15 @@ private:
     static Task<> Wait(std::int64_t milliseconds, TimeKind clock);
     const AnimationClip* BaseClip() const;
     void Advance();
+    void Ask(const Next& next);
     void Begin(const Next& next);
 
     std::shared_ptr<const AnimationController> m_Controller;
-    ClipRun m_Run;
+    ClipRun m_Run{[this] { Advance(); }};
     Mode m_Mode = Mode::Base;
     std::optional<Next> m_Next;
     std::vector<std::string> m_Bools;  // those that are true, the latest last
     bool m_Fresh = true;
-    Clock::Nanoseconds m_Last = 0;
-    std::shared_ptr<void> m_EachFrame;
 };
 
 }  // namespace engine

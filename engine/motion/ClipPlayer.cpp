@@ -1,7 +1,5 @@
 #include "engine/motion/ClipPlayer.h"
 
-#include "engine/core/Application.h"
-
 namespace engine {
 
 const AnimationClip* ClipPlayer::Find(std::string_view clip) const {
@@ -17,14 +15,14 @@ void ClipPlayer::SetClips(std::shared_ptr<const AnimationController> clips) {
 void ClipPlayer::Play(std::string_view name) {
     const AnimationClip* clip = Find(name);
     if (!clip || !IsAwake()) return;
+    Stop();
     if (m_Run.Controller() != m_Clips) m_Run.Use(Owner(), m_Clips);
     m_Run.Begin(clip);
-    m_Last = Application::The().Clock().Now(TimeKind::Game);
-    if (!m_EachFrame) m_EachFrame = Application::The().During(Phase::Animators, [this] { Advance(); });
+    m_Run.Start();
 }
 
 void ClipPlayer::Stop() {
-    m_EachFrame.reset();
+    m_Run.Halt();
 }
 
 float ClipPlayer::LengthOf(std::string_view name) const {
@@ -37,9 +35,8 @@ void ClipPlayer::Enabled() {
 }
 
 void ClipPlayer::Advance() {
-    const Clock::Nanoseconds now = Application::The().Clock().Now(TimeKind::Game);
     const Ref<ClipPlayer> self = this;
-    m_Run.Go(static_cast<double>(now - std::exchange(m_Last, now)) * 1e-9 * speed);
+    m_Run.Go();
     if (self && m_Run.HasEnded()) Stop();
 }
 

@@ -15,7 +15,8 @@ class ClipPlayer : public Component {
 public:
     explicit ClipPlayer(std::shared_ptr<const AnimationController> clips = nullptr) : m_Clips(std::move(clips)) {}
 
-    float speed = 1;
+    float Speed() const { return m_Run.Speed(); }
+    void SetSpeed(float speed) { m_Run.SetSpeed(speed); }
     /// Starts the first clip whenever it is switched on.
     bool playsAtOnce = false;
 
@@ -23,7 +24,7 @@ public:
     /// From the start; without a name, the first clip.
     void Play(std::string_view clip = {});
     void Stop();
-    bool IsPlaying() const { return m_EachFrame != nullptr; }
+    bool IsPlaying() const { return m_Run.IsRunning(); }
     /// In seconds at normal speed; without a name, of the first clip. 0 when there is none.
     float LengthOf(std::string_view clip = {}) const;
 
@@ -35,9 +36,7 @@ private:
     void Advance();
 
     std::shared_ptr<const AnimationController> m_Clips;
-    ClipRun m_Run;
-    Clock::Nanoseconds m_Last = 0;
-    std::shared_ptr<void> m_EachFrame;
+    ClipRun m_Run{[this] { Advance(); }};
 };
 
 }  // namespace engine

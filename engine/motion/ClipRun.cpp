@@ -2,8 +2,11 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
+#include "engine/core/Application.h"
 #include "engine/core/Log.h"
+#include "engine/motion/ClipRunner.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Picture.h"
@@ -47,10 +50,80 @@ void ClipRun::Use(Object& object, std::shared_ptr<const AnimationController> con
     m_Bound = false;
 }
 
+void ClipRun::Start() {
+    if (!m_Runner) {
+        m_Runner = &engine::Get<ClipRunner>();
+        m_Runner->Add(*this);
+    }
+    m_Last = Application::The().Clock().Now(m_Clock);
+    Wake();
+}
+
+void ClipRun::Halt() {
+    if (!m_Runner) return;
+    Move();
+    if (!m_Runner->IsShown()) CatchUp();
+    m_Runner->Remove(*this);
+    m_Runner = nullptr;
+}
+
+void ClipRun::Wake() {
+    m_Due = 0;
+    if (m_Runner) m_Runner->Wake(m_Clock);
+}
+
+void ClipRun::SetSpeed(float speed) {
+    if (speed == m_Speed) return;
+    Move();
+    m_Speed = speed;
+    Wake();
+}
+
+void ClipRun::UseClock(TimeKind clock) {
+    Move();
+    m_Clock = clock;
+    m_Last = Application::The().Clock().Now(clock);
+    Wake();
+}
+
+double ClipRun::Passed() const {
+    return m_Runner ? static_cast<double>(std::max(m_Runner->Now(m_Clock) - m_Last, {})) * 1e-9 * m_Speed : 0;
+}
+
+void ClipRun::Move() {
+    m_Time += Passed();
+    if (m_Runner) m_Last = std::max(m_Last, m_Runner->Now(m_Clock));
+}
+
+void ClipRun::Step() {
+    Move();
+    m_Due = ClipRunner::Never;
+    m_Step();
+    const double left = (Next() - m_Time - 2 * Tolerance) / m_Speed;
+    if (m_Speed <= 0 || left > 1e9) return;
+    m_Due = std::min(m_Due, m_Last + static_cast<engine::Clock::Nanoseconds>(left * 1e9));
+}
+
+double ClipRun::Next() const {
+    constexpr double never = std::numeric_limits<double>::infinity();
+    if (!m_Clip) return never;
+    const double length = m_Clip->length, end = m_Clip->loops || HasEnded() ? never : length;
+    const bool repeats = m_Clip->loops && length > 1e-3;
+    double pass = repeats ? std::max(std::floor(m_Called / length), 0.0) : 0;
+    for (const double last = pass + repeats; pass <= last; ++pass) {
+        for (const AnimationClip::Event& event : m_Clip->events) {
+            const double time = pass * length + event.time;
+            if (time > m_Called) return std::min(time, end);
+        }
+    }
+    return end;
+}
+
 void ClipRun::Begin(const AnimationClip* clip, double time) {
     m_Clip = clip;
     m_Time = time;
     m_Called = time - Tolerance;
+    m_IsNew = true;
     ++m_Begun;
 }
 
@@ -58,10 +131,11 @@ bool ClipRun::HasEnded() const {
     return !m_Clip || (!m_Clip->loops && m_Time >= static_cast<double>(m_Clip->length) - Tolerance);
 }
 
-void ClipRun::Go(double seconds) {
-    m_Time += seconds;
+void ClipRun::Go() {
     const double from = std::exchange(m_Called, std::max(m_Called, m_Time + Tolerance));
-    Show();
+    m_IsNew = false;
+    if (!m_Bound && m_Controller) Bind();
+    if (m_Runner && m_Runner->IsShown()) Show();
     if (m_Clip && !m_Clip->events.empty()) CallEvents(from, m_Called);
 }
 
@@ -121,11 +195,12 @@ void ClipRun::Show() {
     if (!m_Bound) Bind();
     for (Part& part : m_Parts) part.now = {};
     if (m_Clip) {
-        double place = std::min(m_Time, static_cast<double>(m_Clip->length));
-        if (m_Clip->loops && m_Clip->length > 0) place = std::fmod(m_Time, static_cast<double>(m_Clip->length));
+        const double now = Time();
+        double place = std::min(now, static_cast<double>(m_Clip->length));
+        if (m_Clip->loops && m_Clip->length > 0) place = std::fmod(now, static_cast<double>(m_Clip->length));
         const auto time = static_cast<float>(place);
         if (auto* poser = m_Object->Get<ClipPoser>()) {
-            poser->Show(m_Clip->name, m_Clip->loops ? static_cast<float>(m_Time) : time);
+            poser->Show(m_Clip->name, m_Clip->loops ? static_cast<float>(now) : time);
         }
         const auto& indices = m_PartsOfClip[static_cast<std::size_t>(m_Clip - m_Controller->clips.data())];
         for (std::size_t i = 0; i < indices.size(); ++i) {
@@ -175,6 +250,10 @@ void ClipRun::Show() {
     for (Part& part : m_Parts) {
         if (part.object) part.Write();
     }
+}
+
+void ClipRun::CatchUp() {
+    if (!m_IsNew) Show();
 }
 
 void ClipRun::Part::TakeRest() {

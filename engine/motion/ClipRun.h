@@ -1,17 +1,20 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "engine/core/Clock.h"
 #include "engine/core/Handle.h"
 #include "engine/math/Vector.h"
 #include "engine/motion/Clip.h"
 
 namespace engine {
 
+class ClipRunner;
 class Object;
 
 /// A component beside the animator that hears the events inside clips.
@@ -27,27 +30,45 @@ struct ClipPoser {
     virtual void Show(std::string_view clip, float time) = 0;
 };
 
-/// One clip as it runs on an object and its children. The animator and the clip player are made of it.
+/// One clip as it runs on an object and its children, by a clock. The animator and the clip player are made of it.
 ///
-/// What any clip of the controller changes is written at each step, from where the parts stood when they were first
-/// shown; all else on them is free for others.
+/// What any clip of the controller changes is written at each step that is seen, from where the parts stood at the
+/// first one; all else on them is free for others.
 class ClipRun {
 public:
+    explicit ClipRun(std::function<void()> step) : m_Step(std::move(step)) {}
+
     void Use(Object& object, std::shared_ptr<const AnimationController> controller);
     const std::shared_ptr<const AnimationController>& Controller() const { return m_Controller; }
 
+    /// From now on the given step is called in frames; it lets the clip `Go` on. Frames in which nobody would notice
+    /// anything are left out.
+    void Start();
+    /// Leaves all as it stands now.
+    void Halt();
+    bool IsRunning() const { return m_Runner; }
+    /// There is something new to do: the step is called in the next frame.
+    void Wake();
+
+    float Speed() const { return m_Speed; }
+    void SetSpeed(float speed);
+    TimeKind Clock() const { return m_Clock; }
+    void UseClock(TimeKind clock);
+
     /// Null for the parts at rest.
     void Begin(const AnimationClip* clip, double time = 0);
-    /// Goes on, calls the events on the way and shows the moment. An event may end or destroy all of this.
-    void Go(double seconds);
+    /// Shows the present moment and calls the events on the way to it. An event may end or destroy all of this.
+    void Go();
 
     const AnimationClip* Clip() const { return m_Clip; }
     /// Since it began; grows past the length.
-    double Time() const { return m_Time; }
+    double Time() const { return m_Time + Passed(); }
     /// Past its end, which a looping clip never is.
     bool HasEnded() const;
 
 private:
+    friend class ClipRunner;
+
     struct Moment {
         Vector3 offset, angles, size{1, 1, 1};
         std::optional<engine::Color> color;
@@ -72,9 +93,17 @@ private:
         }
     };
 
+    /// Seconds on the clip since it last moved, up to where the runner has come.
+    double Passed() const;
+    void Move();
+    void Step();
+    /// The place on the clip where something happens next that others notice.
+    double Next() const;
     void Bind();
     void CallEvents(double from, double to);
     void Show();
+    /// Shows what was left out while nobody looked.
+    void CatchUp();
 
     Ref<Object> m_Object;
     std::shared_ptr<const AnimationController> m_Controller;
@@ -85,6 +114,13 @@ private:
     double m_Time = 0;
     double m_Called = 0;   // events up to here have been called
     unsigned m_Begun = 0;  // how many clips have begun: an event may begin another
+    bool m_IsNew = true;   // the clip has begun and not gone on yet
+
+    const std::function<void()> m_Step;
+    ClipRunner* m_Runner = nullptr;  // while it runs
+    float m_Speed = 1;
+    TimeKind m_Clock = TimeKind::Game;
+    engine::Clock::Nanoseconds m_Last = 0, m_Due = 0;
 };
 
 }  // namespace engine

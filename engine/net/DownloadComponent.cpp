@@ -1,6 +1,7 @@
 #include "engine/net/DownloadComponent.h"
 
 #include <algorithm>
+#include <cstdio>
 #include <iterator>
 
 #include "engine/core/Application.h"
@@ -31,39 +32,57 @@ std::shared_ptr<T> DownloadComponent::EventOf(const Download& download) const {
 }
 
 int DownloadComponent::AddDownload(const std::string& path, const std::string& address, Value tag,
-                                   DownloadCheck check) {
+                                   DownloadRules rules) {
     const int id = ++m_LastId;
-    m_Downloads.push_back({id, path, address, std::move(tag), std::move(check)});
+    m_Downloads.push_back({id, path, address, std::move(tag), std::move(rules)});
     StartNext();
     return id;
 }
 
 Task<> DownloadComponent::DownloadAsync(const std::string& path, const std::string& address, Value tag,
-                                        DownloadCheck check) {
-    AddDownload(path, address, std::move(tag), std::move(check));
+                                        DownloadRules rules) {
+    AddDownload(path, address, std::move(tag), std::move(rules));
     m_Downloads.back().ended = std::make_shared<Source<>>();
     return m_Downloads.back().ended->Wait();
+}
+
+bool DownloadComponent::IsFetching(const std::string& path) const {
+    return std::ranges::any_of(m_Downloads, [&path](const Download& each) { return each.call && each.path == path; });
 }
 
 void DownloadComponent::StartNext() {
     std::size_t running = std::ranges::count_if(m_Downloads, [](const Download& each) { return bool(each.call); });
     for (Download& next : m_Downloads) {
         if (running >= AtOnce) return;
-        if (next.call) continue;
-        HttpRequest request = HttpRequest::Get(next.address);
-        request.intoFile = next.SideFile();
-        try {
-            Files::MakeFolder(Files::FolderOf(next.path));
-        } catch (const Error&) {
-            // The client can't write its file then, which is reported like any other failure.
-        }
-        const Ref<DownloadComponent> self = this;
-        next.call = m_Http.Send(std::move(request), [self, id = next.id](const HttpAnswer& answer) {
-            if (self) self->Finish(id, answer);
-        });
-        m_Events.Fire(this, EventOf<DownloadStarted>(next));
+        if (next.call || IsFetching(next.path)) continue;
+        Try(next);
         ++running;
     }
+}
+
+void DownloadComponent::Try(Download& download) {
+    HttpRequest request = HttpRequest::Get(download.address);
+    request.intoFile = download.SideFile();
+    request.mostBytes = download.rules.mostBytes;
+    request.mostSilentSeconds = MostSilentSeconds;
+    try {
+        Files::MakeFolder(Files::FolderOf(download.path));
+    } catch (const Error&) {
+        // The client can't write its file then, which is reported like any other failure.
+    }
+    const Ref<DownloadComponent> self = this;
+    download.told = 0;
+    download.call = m_Http.Send(std::move(request), [self, id = download.id](const HttpAnswer& answer) {
+        if (self) self->Finish(id, answer);
+    });
+    m_Events.Fire(this, EventOf<DownloadStarted>(download));
+}
+
+void DownloadComponent::TryAgain(int id) {
+    const auto found = std::ranges::find(m_Downloads, id, &Download::id);
+    if (found == m_Downloads.end()) return;
+    ++found->retry;
+    Try(*found);
 }
 
 void DownloadComponent::TellProgress(Download& download, std::int64_t length) {
@@ -76,31 +95,43 @@ void DownloadComponent::TellProgress(Download& download, std::int64_t length) {
 void DownloadComponent::Finish(int id, const HttpAnswer& answer) {
     const auto found = std::ranges::find(m_Downloads, id, &Download::id);
     if (found == m_Downloads.end()) return;
-    Download done = std::move(*found);
-    m_Downloads.erase(found);
-
-    std::string error = answer.error;
-    if (answer.Ok()) {
-        try {
-            const std::int64_t length = Files::Size(done.SideFile());
-            if (length <= 0) throw Error("Received no data in response");
-            TellProgress(done, length);
-            if (done.check && !done.check(done.SideFile())) throw Error("The file arrived damaged");
-            Files::ReplaceWith(done.SideFile(), done.path);
-        } catch (const Error& why) {
-            Files::Delete(done.SideFile());
-            error = why.what();
+    std::exception_ptr error;
+    try {
+        TakeFile(*found, answer);
+        m_Events.Fire(this, EventOf<DownloadSucceeded>(*found));
+    } catch (const Error& why) {
+        error = std::current_exception();
+        std::remove(found->SideFile().c_str());
+        const bool isNetwork = dynamic_cast<const NetworkError*>(&why);
+        auto event = EventOf<DownloadFailed>(*found);
+        event->message = why.what();
+        event->retry = found->retry;
+        event->isLast = !isNetwork || found->retry >= found->rules.mostRetries;
+        m_Events.Fire(this, event);
+        if (!event->isLast) {
+            const Ref<DownloadComponent> self = this;
+            const auto again = [self, id] {
+                if (self) self->TryAgain(id);
+            };
+            Application::The().Results().Post(again, found->rules.pauseMilliseconds);
+            return;
         }
     }
-    if (error.empty()) {
-        m_Events.Fire(this, EventOf<DownloadSucceeded>(done));
-    } else {
-        auto event = EventOf<DownloadFailed>(done);
-        event->message = error;
-        m_Events.Fire(this, event);
-    }
-    if (done.ended) m_Over.push_back({Application::The().Clock().Frame(), *done.ended, std::move(error)});
+    if (found->ended) m_Over.push_back({Application::The().Clock().Frame(), *found->ended, error});
+    m_Downloads.erase(found);
     StartNext();
+}
+
+/// Puts what was fetched in its place.
+void DownloadComponent::TakeFile(Download& download, const HttpAnswer& answer) {
+    if (answer.outcome == HttpOutcome::FileError) throw Error(answer.error);
+    if (!answer.Ok()) throw NetworkError(answer.error);
+    const std::string file = download.SideFile();
+    const std::int64_t length = Files::Size(file);
+    if (length <= 0) throw NetworkError("Received no data in response");
+    TellProgress(download, length);
+    if (download.rules.check && !download.rules.check(file)) throw NetworkError("The file arrived damaged");
+    Files::ReplaceWith(file, download.path);
 }
 
 bool DownloadComponent::RemoveDownload(int serialId) {
@@ -117,6 +148,10 @@ bool DownloadComponent::RemoveDownload(int serialId) {
     return true;
 }
 
+void DownloadComponent::RemoveAllDownloads() {
+    while (!m_Downloads.empty()) RemoveDownload(m_Downloads.back().id);
+}
+
 float DownloadComponent::CurrentSpeed() const {
     const double since = Application::The().Clock().Time(TimeKind::Real) - 1;
     std::int64_t bytes = 0;
@@ -129,7 +164,7 @@ void DownloadComponent::TellWaiters() {
     const auto later = std::ranges::find(m_Over, now, &Over::frame);  // their events come in the next frame
     std::vector<Over> due(std::make_move_iterator(m_Over.begin()), std::make_move_iterator(later));
     m_Over.erase(m_Over.begin(), later);
-    for (Over& each : due) each.error.empty() ? each.ended.Complete() : each.ended.Fail(Error(each.error));
+    for (Over& each : due) each.error ? each.ended.Fail(each.error) : each.ended.Complete();
 }
 
 void DownloadComponent::Step() {
@@ -138,7 +173,7 @@ void DownloadComponent::Step() {
     while (!m_Received.empty() && m_Received.front().first <= clock.Time(TimeKind::Real) - 1) m_Received.pop_front();
     if (clock.IsVirtual()) return;  // whole at the next frame: how far it is by now would differ from run to run
     for (Download& download : m_Downloads) {
-        if (download.call) TellProgress(download, download.call->Received());
+        if (download.call && !download.call->Done()) TellProgress(download, download.call->Received());
     }
 }
 

@@ -2,7 +2,9 @@
 
 #include <cstdint>
 #include <deque>
+#include <exception>
 #include <functional>
+#include <limits>
 #include <memory>
 #include <string>
 #include <utility>
@@ -29,6 +31,8 @@ struct DownloadProgress : DownloadEvent {};
 struct DownloadSucceeded : DownloadEvent {};
 struct DownloadFailed : DownloadEvent {
     std::string message;
+    int retry = 0;  ///< which one this was
+    bool isLast = true;
     void Clear() override { *this = {}; }
 };
 
@@ -37,24 +41,48 @@ using DownloadCheck = std::function<bool(const std::string& file)>;
 DownloadCheck HasCrc32(std::int32_t sum);
 DownloadCheck HasMd5(std::string sum);
 
-/// Fetches files to local paths, three at a time, in the order in which they were added. It tries each once.
+/// What a download has to keep to.
+struct DownloadRules {
+    DownloadRules(DownloadCheck check = {}) : check(std::move(check)) {}
+
+    DownloadCheck check;
+    /// A longer file is given up on its way, before it fills the disk.
+    std::int64_t mostBytes = std::numeric_limits<std::int64_t>::max();
+    /// Tries after the first one, and the pause before each: a short gap in the connection is no failure, and only the
+    /// network is given a second chance. A download keeps its place meanwhile, so that one that can't be had is known
+    /// soon, however many wait behind it.
+    int mostRetries = 0;
+    int pauseMilliseconds = 1500;
+};
+
+/// A download failed for what the server sent, or for the way to it. Any other error is this device's: a full disk, a
+/// folder that can't be written.
+class NetworkError : public Error {
+public:
+    using Error::Error;
+};
+
+/// Fetches files to local paths, three at a time, in the order in which they were added.
 ///
 /// A file appears under its path only when it is whole; until then, and after a failure, what stood there stays.
 /// A server without the file fails with "HTTP/1.1 404 Not Found", an empty answer with "Received no data in response",
-/// a file that does not pass its check with "The file arrived damaged".
+/// a file that does not pass its check with "The file arrived damaged". Downloads to one path wait for each other.
 class DownloadComponent : public FrameworkComponent {
 public:
     static constexpr std::size_t AtOnce = 3;
+    /// A try fails when nothing comes for that long.
+    static constexpr int MostSilentSeconds = 20;
 
     DownloadComponent();
 
     /// The serial id, from 1 on. All events come in later frames. Whoever knows the file's hash lets it be checked.
-    int AddDownload(const std::string& path, const std::string& address, Value tag = {}, DownloadCheck check = {});
+    int AddDownload(const std::string& path, const std::string& address, Value tag = {}, DownloadRules rules = {});
     /// The same as something to await, which fails with the message. Its events come before it ends.
-    Task<> DownloadAsync(const std::string& path, const std::string& address, Value tag = {}, DownloadCheck check = {});
+    Task<> DownloadAsync(const std::string& path, const std::string& address, Value tag = {}, DownloadRules rules = {});
     /// Ends a download, which then fires no further event; who awaits it is cancelled. False when it is over or never
     /// was.
     bool RemoveDownload(int serialId);
+    void RemoveAllDownloads();
 
     /// Bytes a second, measured over the last one.
     float CurrentSpeed() const;
@@ -66,22 +94,28 @@ private:
         int id;
         std::string path, address;
         Value tag;
-        DownloadCheck check;
+        DownloadRules rules;
         std::shared_ptr<Source<>> ended = nullptr;  // when somebody awaits it
-        std::shared_ptr<HttpCall> call = nullptr;   // none while it waits
+        std::shared_ptr<HttpCall> call = nullptr;   // its last try; none while it waits for its turn
         std::int64_t told = 0;                      // bytes that were reported
+        int retry = 0;
 
-        std::string SideFile() const { return path + ".part" + std::to_string(id); }
+        /// One that a killed run left is used up by the next.
+        std::string SideFile() const { return path + ".part"; }
     };
 
     struct Over {
         std::int64_t frame;
         Source<> ended;
-        std::string error;
+        std::exception_ptr error;
     };
 
+    bool IsFetching(const std::string& path) const;
     void StartNext();
+    void Try(Download& download);
+    void TryAgain(int id);
     void Finish(int id, const HttpAnswer& answer);
+    void TakeFile(Download& download, const HttpAnswer& answer);
     void TellWaiters();
     void TellProgress(Download& download, std::int64_t length);
     template <class T>

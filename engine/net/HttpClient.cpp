@@ -5,8 +5,10 @@
 #include <strings.h>
 
 #include <algorithm>
+#include <cerrno>
 #include <cstdio>
 #include <cstdlib>
+#include <cstring>
 #include <map>
 
 #include "engine/core/Application.h"
@@ -123,7 +125,9 @@ struct HttpClient::Transfer {
         // A server that takes the call and then says nothing must not hold a request for ever.
         Set(CURLOPT_CONNECTTIMEOUT, 15L);
         Set(CURLOPT_LOW_SPEED_LIMIT, 1L);
-        Set(CURLOPT_LOW_SPEED_TIME, 60L);
+        Set(CURLOPT_LOW_SPEED_TIME, static_cast<long>(request.mostSilentSeconds));
+        // Nobody waits for the look-up of a host name that is no longer wanted: it can take half a minute.
+        Set(CURLOPT_QUICK_EXIT, 1L);
 
         bool typed = request.contentType.empty();
         for (const auto& [name, value] : request.headers) {
@@ -153,15 +157,30 @@ struct HttpClient::Transfer {
     void AddHeader(const std::string& line) { headers = curl_slist_append(headers, line.c_str()); }
 
     static std::size_t TakeBytes(char* bytes, std::size_t, std::size_t length, void* self) {
-        auto& transfer = *static_cast<Transfer*>(self);
-        if (transfer.request.method == HttpRequest::Method::Head) return length;
-        transfer.call->m_Received += static_cast<std::int64_t>(length);
-        if (transfer.request.intoFile.empty()) {
-            transfer.answer.bytes.append(bytes, length);
-            return length;
+        return static_cast<Transfer*>(self)->Take(bytes, length) ? length : 0;
+    }
+
+    /// False ends the transfer; then the answer says why.
+    bool Take(const char* bytes, std::size_t length) {
+        if (request.method == HttpRequest::Method::Head) return true;
+        call->m_Received += static_cast<std::int64_t>(length);
+        if (call->m_Received > request.mostBytes) {
+            answer.outcome = HttpOutcome::ProtocolError;
+            answer.error = "The answer is too long";
+            return false;
         }
-        if (!transfer.file) transfer.file = std::fopen(transfer.request.intoFile.c_str(), "wb");
-        return transfer.file ? std::fwrite(bytes, 1, length, transfer.file) : 0;
+        if (request.intoFile.empty()) {
+            answer.bytes.append(bytes, length);
+            return true;
+        }
+        if (!file) file = std::fopen(request.intoFile.c_str(), "wb");
+        return (file && std::fwrite(bytes, 1, length, file) == length) || RefuseFile();
+    }
+
+    bool RefuseFile() {
+        answer.outcome = HttpOutcome::FileError;
+        answer.error = fmt::format("Can't write '{}': {}", request.intoFile, std::strerror(errno));
+        return false;
     }
 
     static std::size_t TakeHeader(char* bytes, std::size_t, std::size_t length, void* self) {
@@ -179,20 +198,13 @@ struct HttpClient::Transfer {
     void Finish(CURLcode code) {
         long status = 0;
         curl_easy_getinfo(easy, CURLINFO_RESPONSE_CODE, &status);
-        if (!CloseFile(code == CURLE_OK && status < 400) && code == CURLE_OK) code = CURLE_WRITE_ERROR;
+        CloseFile(code == CURLE_OK && status < 400);
         if (code == CURLE_FILE_COULDNT_READ_FILE) {
             code = CURLE_OK;
             status = 404;
         }
         answer.status = static_cast<int>(status);
-        if (code == CURLE_GOT_NOTHING) {
-            answer.error = "Received no data in response";
-        } else if (code != CURLE_OK) {
-            answer.error = *why ? why : curl_easy_strerror(code);
-        } else if (status >= 400) {
-            answer.error = fmt::format("HTTP/1.1 {} {}", status, ReasonOf(answer.status));
-        }
-        if (!answer.error.empty()) answer.outcome = code == CURLE_OK ? HttpOutcome::HttpError : OutcomeOf(code);
+        if (answer.error.empty()) Judge(code);
 
         const char* last = nullptr;
         curl_easy_getinfo(easy, CURLINFO_EFFECTIVE_URL, &last);
@@ -200,12 +212,24 @@ struct HttpClient::Transfer {
         Deliver(std::clamp<std::int64_t>(late, 0, 3'600'000));
     }
 
-    /// False when its last bytes could not be written. A file that isn't kept is gone before anybody hears of it.
-    bool CloseFile(bool keep) {
-        if (!file) return true;
-        const bool whole = std::fclose(std::exchange(file, nullptr)) == 0;
-        if (!keep || !whole) std::remove(request.intoFile.c_str());
-        return whole;
+    void Judge(CURLcode code) {
+        if (code == CURLE_GOT_NOTHING) {
+            answer.error = "Received no data in response";
+        } else if (code != CURLE_OK) {
+            answer.error = *why ? why : curl_easy_strerror(code);
+        } else if (answer.status >= 400) {
+            answer.error = fmt::format("HTTP/1.1 {} {}", answer.status, ReasonOf(answer.status));
+        }
+        if (!answer.error.empty()) answer.outcome = code == CURLE_OK ? HttpOutcome::HttpError : OutcomeOf(code);
+    }
+
+    /// A file that isn't kept is gone before anybody hears of it.
+    void CloseFile(bool keep) {
+        if (!file) return;
+        const bool isWritten = std::fclose(std::exchange(file, nullptr)) == 0;
+        if (keep && isWritten) return;
+        if (keep) RefuseFile();
+        std::remove(request.intoFile.c_str());
     }
 
     void Abandon() {

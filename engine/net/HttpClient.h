@@ -3,6 +3,7 @@
 #include <atomic>
 #include <cstdint>
 #include <functional>
+#include <limits>
 #include <memory>
 #include <mutex>
 #include <string>
@@ -54,6 +55,10 @@ struct HttpRequest {
     /// Where the answer's bytes go instead of into memory. There is a file afterwards only if the request succeeded and
     /// bytes came.
     std::string intoFile;
+    /// It fails when no byte comes for that long.
+    int mostSilentSeconds = 60;
+    /// A longer answer is given up.
+    std::int64_t mostBytes = std::numeric_limits<std::int64_t>::max();
 
 private:
     HttpRequest(Method method, std::string address, std::string body, std::string contentType)
@@ -65,6 +70,7 @@ enum class HttpOutcome {
     ConnectionError,  ///< nobody there, no network, a refused certificate
     ProtocolError,    ///< an address that can't be asked, an answer that makes no sense or was cut off
     HttpError,        ///< a status of 400 or more; its bytes are there all the same
+    FileError,        ///< this device can't write the file: its disk is full, its folder can't be written
 };
 
 struct HttpAnswer {

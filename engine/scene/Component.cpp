@@ -18,7 +18,7 @@ void Component::Refresh() {
     const bool awake = m_Enabled && !m_Gone && m_Object->IsActiveInTree();
     if (awake == m_Awake) return;
     m_Awake = awake;
-    Object::MarkTreeChanged();
+    m_Object->MarkTreeChanged();
     if (!awake) {
         m_Wake.reset();
         RunHook(*this, &Component::Disabled);

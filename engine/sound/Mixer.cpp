@@ -10,7 +10,6 @@
 #include <thread>
 
 #include "engine/core/Log.h"
-#include "engine/sound/Wave.h"
 
 namespace engine {
 
@@ -47,6 +46,9 @@ struct Bytes {
 struct Clip::Rest {
     explicit Rest(const std::string& bytes) : source{bytes}, access(Bytes::Access()), file(access, &source) {}
 
+    bool IsPlayable() const {
+        return !file.error() && file.samplerate() == SampleRate && file.channels() >= 1 && file.channels() <= 2;
+    }
     /// Decodes the next samples; false when there are none.
     bool Decode(std::size_t count) {
         const std::size_t from = ready;
@@ -81,10 +83,9 @@ std::size_t Clip::Ready() const {
 
 std::shared_ptr<const Clip> Clip::Decode(const std::string& name, const std::string& bytes) {
     auto rest = std::make_unique<Rest>(bytes);
-    const SndfileHandle& file = rest->file;
-    const int channels = file.channels();
-    if (file.error() || file.samplerate() != SampleRate || channels < 1 || channels > 2) return {};
-    const auto count = static_cast<std::size_t>(file.frames() * channels);
+    if (!rest->IsPlayable()) return {};
+    const int channels = rest->file.channels();
+    const auto count = static_cast<std::size_t>(rest->file.frames() * channels);
     auto clip = std::make_shared<Clip>();
     clip->name = name;
     clip->samples.resize(count);
@@ -104,6 +105,15 @@ std::shared_ptr<const Clip> Clip::Decode(const std::string& name, const std::str
         for (const float sample : clip->samples) both.insert(both.end(), 2, sample);
         clip->samples = std::move(both);
     }
+    return clip;
+}
+
+std::shared_ptr<const Clip> Clip::Measure(const std::string& name, const std::string& bytes) {
+    const Rest rest(bytes);
+    if (!rest.IsPlayable()) return {};
+    auto clip = std::make_shared<Clip>();
+    clip->name = name;
+    clip->m_Measured = static_cast<double>(rest.file.frames()) / SampleRate;
     return clip;
 }
 

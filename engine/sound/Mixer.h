@@ -8,21 +8,29 @@
 
 namespace engine {
 
+/// All sounds have this many samples a second.
+constexpr int SampleRate = 44100;
+
 /// A sound, ready to be played by any number of voices at once. Of long ones only the beginning is decoded when they
 /// are loaded, the rest while they play.
 struct Clip {
     std::string name;
-    std::vector<float> samples;  // left, right, left, right … at 44,100 a second
+    std::vector<float> samples;  // left, right, left, right …
 
     Clip();
     ~Clip();
-    double Seconds() const { return static_cast<double>(samples.size()) / 2 / 44100; }
+    double Seconds() const {
+        return m_Measured ? m_Measured : static_cast<double>(samples.size()) / 2 / SampleRate;
+    }
     /// How many samples can be heard by now. Whoever asks will want the others, too. For one thread.
     std::size_t Ready() const;
     /// Decodes the bytes of a file of any common kind. Null when they are none.
     static std::shared_ptr<const Clip> Decode(const std::string& name, const std::string& bytes);
+    /// The same without any samples: it only has its length, which stands in the file's head.
+    static std::shared_ptr<const Clip> Measure(const std::string& name, const std::string& bytes);
 
 private:
+    double m_Measured = 0;
     struct Rest;
     std::unique_ptr<Rest> m_Rest;  // none when all are there
 };

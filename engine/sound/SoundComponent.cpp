@@ -34,7 +34,7 @@ struct SoundComponent::Playing {
 
 SoundComponent::SoundComponent() : m_Mixer(std::make_unique<Mixer>(!Application::The().IsHeadless())) {
     Get<ResourceComponent>().Register<SoundAsset>({".mp3", ".wav"}, {".ogg"}, [](const AssetSource& source) {
-        auto clip = Clip::Decode(source.path, source.Bytes());
+        auto clip = Read(source.path, source.Bytes());
         if (!clip) throw Error("it is no sound of 44,100 Hz");
         return std::make_shared<SoundAsset>(std::move(clip));
     });
@@ -42,6 +42,10 @@ SoundComponent::SoundComponent() : m_Mixer(std::make_unique<Mixer>(!Application:
 }
 
 SoundComponent::~SoundComponent() = default;
+
+std::shared_ptr<const Clip> SoundComponent::Read(const std::string& name, const std::string& bytes) {
+    return Application::The().IsHeadless() ? Clip::Measure(name, bytes) : Clip::Decode(name, bytes);
+}
 
 bool SoundComponent::AddGroup(const std::string& name, int voices) {
     return m_Groups.emplace(name, Group{voices}).second;

@@ -48,6 +48,10 @@ public:
     using ClipDone = std::function<void(std::shared_ptr<const Clip>, const std::string& message)>;
     using ClipLoader = std::function<void(const std::string& path, ClipDone done)>;
 
+    /// From the bytes of a file of any common kind; null when they are none. Where no device is open, a clip only has
+    /// its length.
+    static std::shared_ptr<const Clip> Read(const std::string& name, const std::string& bytes);
+
     SoundComponent();
     ~SoundComponent() override;
 

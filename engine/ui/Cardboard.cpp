@@ -45,17 +45,16 @@ std::shared_ptr<Sprite> Cardboard::Sheet(Vector2 size, float thick) const {
     const float side = line / 2 + 1, right = side + (shadow ? ShadowRight : 0);
     const float low = side + thick + (shadow ? ShadowDown : 0);
     const std::string stroke = fmt::format(R"(stroke="{}" stroke-width="{}")", Rgb(ink), line);
+    const std::string fill = face.a <= 0 ? "none" : Rgb(face);
     std::string body;
     if (dashed) {
-        body = Box(side, side, w, h, r, fmt::format(R"(fill="none" {} stroke-dasharray="10 9")", stroke));
+        body = Box(side, side, w, h, r, fmt::format(R"(fill="{}" {} stroke-dasharray="10 9")", fill, stroke));
     } else {
         if (shadow) {
             body += Box(side + ShadowRight, side + ShadowDown, w, h + thick, r,
                         fmt::format(R"(fill="{}" opacity=".28")", Rgb(ink)));
         }
-        const bool clear = face.a <= 0;
         if (thick > 0) body += Box(side, side, w, h + thick, r, fmt::format(R"(fill="{}" {})", Rgb(edge), stroke));
-        const std::string fill = clear ? "none" : Rgb(face);
         if (thick > 0) {
             body +=
                 Box(side + line / 2, side + line / 2, w - line, h - line + 1, r - line / 2, "fill=\"" + fill + "\"");

@@ -18,7 +18,7 @@ struct Cardboard {
     float thickness = 9;  ///< of the edge below the face; 0: a flat shape
     bool light = true;
     bool shadow = true;
-    bool dashed = false;  ///< the line only, in strokes: an empty place
+    bool dashed = false;  ///< flat, with a line in strokes: an empty place
 
     bool operator==(const Cardboard&) const = default;
 

@@ -144,8 +144,10 @@ void Cutout::DrawGround(DrawList& list) const {
             add({low, high, high + across, low + across});
         }
     }
+    Look look = Looks();
+    look.tint = second.WithOpacity(second.a * look.tint.a);
     list.Clip(world, area);
-    list.Mesh(world, corners, triangles, Texture::White(), Look(second.WithOpacity(second.a * color.a)));
+    list.Mesh(world, corners, triangles, Texture::White(), look);
     list.Unclip();
 }
 
@@ -155,8 +157,9 @@ void Cutout::Draw(DrawList& list) {
     Rect around;
     const auto sprite = Sheet(Area().Size(), around);
     const Vector2 corner = Area().Local().Min();
-    list.Picture(Place(), {corner.x + around.x, corner.y + around.y, around.width, around.height}, *sprite,
-                 Color{1, 1, 1, color.a});
+    Look look = Looks();
+    look.tint = Color{1, 1, 1, look.tint.a};
+    list.Picture(Place(), {corner.x + around.x, corner.y + around.y, around.width, around.height}, *sprite, look);
 }
 
 void Cutout::CopyTo(engine::Object& other) const {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Application.h"
+#include "engine/motion/ClipRunner.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Selectable.h"
@@ -11,6 +12,7 @@
 namespace engine {
 
 void DrawOrder::Refresh() {
+    if (auto* clips = engine::Find<ClipRunner>()) clips->Show();
     const bool same =
         m_Seen == Object::TreeVersion() &&
         std::ranges::all_of(
@@ -138,8 +140,8 @@ void DrawOrder::Draw(DrawList& list) {
         const float opacity = entry.group < 0 ? 1 : m_Groups[entry.group].opacity;
         if (opacity <= 0) continue;
         list.SetOrder(entry.order);
-        const bool barred = entry.control && !entry.control->interactable && !entry.graphic->IsOnTop();
-        list.SetOpacity(full * opacity * (barred ? 0.55f : 1));
+        list.SetOpacity(full * opacity);
+        entry.graphic->m_IsPale = entry.control && !entry.control->interactable;
         entry.graphic->m_Lift = entry.control ? entry.control->Lift() : 0;
         if (entry.clip != clip) {
             SetClip(list, clip, entry.clip);

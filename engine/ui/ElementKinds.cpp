@@ -43,6 +43,10 @@ T& AddControl(Making& m) {
     return *control;
 }
 
+void AddBarredMark(Making& m) {
+    if (m.read.Flag("lock", true)) m.object.Add<BarredMark>();
+}
+
 /// A board by its name, with what the element changes of it.
 std::optional<Layouts::Board> ReadBoard(Making& m, const char* otherwise = nullptr) {
     const std::string* name = m.read.Raw("board");
@@ -219,6 +223,15 @@ void AddFace(Making& m, Color textColor, float letters) {
     }
 }
 
+/// Over a button in moments in which it takes no click. A barred one is pale without it.
+class PaleSheet : public Picture {
+public:
+    void Draw(DrawList& list) override {
+        const auto* button = Owner().GetInParents<Selectable>();
+        if (!button || button->interactable) Picture::Draw(list);
+    }
+};
+
 void MakeButton(Making& m) {
     const auto board = ReadBoard(m, m.read.Has("picture") ? nullptr : "paper");
     auto& picture = m.object.Add<Picture>();
@@ -233,11 +246,10 @@ void MakeButton(Making& m) {
     Button& button = Layouts::AddButton(m.object);
     button.moves = m.read.Flag("moves", true);
     m.fill(button);
-    m.object.Add<BarredMark>();
-    // A pale sheet for moments in which it takes no click.
+    AddBarredMark(m);
     if (board && PartType::Of(button)) {
         Object& sheet = Child(m.object, "GrayLayer");
-        auto& layer = sheet.Add<Picture>();
+        auto& layer = sheet.Add<PaleSheet>();
         layer.catchesPointer = false;
         layer.color = {1, 1, 1, 0.35f};
         layer.board = board->look;
@@ -260,7 +272,7 @@ void MakeToggle(Making& m) {
     picture.emptyIsClear = true;
     auto& toggle = AddControl<Toggle>(m);
     toggle.moves = false;
-    m.object.Add<BarredMark>();
+    AddBarredMark(m);
     Object& mark = Child(m.object, "Mark");
     auto& area = RectTransform::On(mark);
     const float size = std::min(m.size.x, m.size.y) * 1.1f;
@@ -293,8 +305,11 @@ Slider& AddTrack(Making& m, bool hasKnob) {
     }
     auto& ground = track.Add<Picture>();
     ground.catchesPointer = false;
-    ground.board =
-        Cardboard{.face = Color::Hex(0x3F2B3C), .radius = thick / 2, .thickness = 0, .light = false, .shadow = false};
+    ground.board = Cardboard{.face = read.Tint("empty", Color::Hex(0x3F2B3C)),
+                             .radius = thick / 2,
+                             .thickness = 0,
+                             .light = false,
+                             .shadow = false};
 
     const float end = hasKnob ? 30 : 0;
     Object& line = Child(track, "Line");
@@ -372,7 +387,9 @@ Scrollbar& AddScrollbar(Object& object, bool vertical) {
     RectTransform::On(line).Fill(3, 3, 3, 3);
     Object& handle = Child(line, "Handle");
     auto& grip = handle.Add<Picture>();
-    grip.board = Cardboard{.radius = 8, .line = 0, .thickness = 0, .light = false, .shadow = false};
+    // Darker than paper, on which it may lie.
+    grip.board = Cardboard{
+        .face = Color::Hex(0xCDB78E), .radius = 8, .line = 0, .thickness = 0, .light = false, .shadow = false};
     auto& bar = object.Add<Scrollbar>();
     bar.vertical = vertical;
     bar.handle = &RectTransform::On(handle);
@@ -493,7 +510,7 @@ void MakeDropdown(Making& m) {
     auto& picture = m.object.Add<Picture>();
     if (board) picture.board = board->look;
     auto& dropdown = AddControl<Dropdown>(m);
-    m.object.Add<BarredMark>();
+    AddBarredMark(m);
     dropdown.rowHeight = m.read.Number("row", 64);
     Object& text = Child(m.object, "Text");
     RectTransform::On(text).Fill(24, 0, 60, 0);
@@ -544,13 +561,16 @@ void MakeInput(Making& m) {
     if (field.multiLine) style.alignY = AlignY::Top;
     Object& hint = Child(window, "Hint");
     field.hint = &hint.Add<RichLabel>();
-    field.hint->SetStyle(style);
-    field.hint->color = Color::Hex(0x8A7F6A);
-    field.hint->Author(read.Text("hint"));
     Object& text = Child(window, "Text");
     text.Add<InputMarks>(&field);
     field.label = &text.Add<Label>();
     ReadTextStyle(m, *field.label, "text", style, board ? board->text : Ink);
+    style = field.label->Style();
+    style.tags = true;
+    style.fit = TextFit::Shrink;  // nobody can scroll a hint
+    field.hint->SetStyle(style);
+    field.hint->color = Color::Hex(0x8A7F6A);
+    field.hint->Author(read.Text("hint"));
     m.later([&field, text = read.Text("text")] { field.SetQuietly(text); });
 }
 

@@ -23,6 +23,16 @@ Affine Graphic::Place() const {
     return place;
 }
 
+Look Graphic::Looks() const {
+    Look look = material ? Look(color, *material) : Look(color);
+    if (!m_IsPale || look.effect != Effect::Plain) return look;
+    // Bleached paper, and no more see-through than before: what lies behind a barred button isn't part of it.
+    look.effect = Effect::Flash;
+    look.amount = 0.45f;
+    look.accent = Color::Hex(0xE6D9BD);
+    return look;
+}
+
 void Graphic::CopyBasics(Graphic& other) const {
     other.color = color;
     other.material = material;

@@ -22,8 +22,8 @@ public:
     /// Where it is drawn: its object's place, raised with the button that it belongs to.
     Affine Place() const;
     float Lift() const { return m_Lift; }
-    /// How it is drawn: its colour and material.
-    Look Looks() const { return material ? Look(color, *material) : Look(color); }
+    /// How it is drawn: its colour and material, and paler while the control that it belongs to is barred.
+    Look Looks() const;
 
     virtual void Draw(DrawList& list) {}
     /// Drawn after all children of its object.
@@ -43,6 +43,7 @@ private:
     friend class DrawOrder;
 
     float m_Lift = 0;
+    bool m_IsPale = false;
     mutable RectTransform* m_Area = nullptr;
 };
 

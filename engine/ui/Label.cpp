@@ -8,21 +8,17 @@
 
 namespace engine {
 
-Label::Label() {
+Label::Label(bool hasTags) {
     catchesPointer = false;
     color = Color::Hex(0x2A2036);
     m_Style.color = {1, 1, 1, 1};  // the label's own colour multiplies it
-    m_Style.tags = false;
-}
-
-RichLabel::RichLabel() {
-    Restyle([](TextStyle& style) { style.tags = true; });
+    m_Style.tags = hasTags;
 }
 
 void Label::Changed() {
     m_Layout.reset();
     m_MeasuredFor = -1;
-    RectTransform::MarkChanged();
+    Owner().MarkChanged();
 }
 
 void Label::SetText(std::string text) {
@@ -47,7 +43,7 @@ void Label::Translate() {
     if (!m_Id) return;
     const int id = *m_Id;
     std::string text = engine::Get<Ui>().Text(id);
-    // Without any texts, a layout is still readable by its numbers.
+    // Digits that are no text's number fill their place until code writes.
     SetText(text.empty() ? m_Authored : std::move(text));
     m_Id = id;
 }

@@ -17,11 +17,11 @@ namespace engine {
 /// language changes, until code gives it another text.
 class Label : public Graphic, public SizeSource {
 public:
-    Label();
+    Label() : Label(false) {}
 
     const std::string& Text() const { return m_Text; }
     void SetText(std::string text);
-    /// As the layout has it: the number of a text, or the text itself.
+    /// As the layout has it: the number of a text, or the text itself. A number that no text has is shown as it is.
     void Author(std::string text);
     const std::string& Authored() const { return m_Authored; }
     /// Shows the authored number's text in the current language.
@@ -45,6 +45,7 @@ public:
     void CopyTo(engine::Object& other) const override;
 
 protected:
+    explicit Label(bool hasTags);
     virtual Label& CopyOn(engine::Object& other) const;
 
 private:
@@ -64,7 +65,7 @@ private:
 /// A label whose text may hold tags: colours, sizes, icons.
 class RichLabel : public Label {
 public:
-    RichLabel();
+    RichLabel() : Label(true) {}
 
 protected:
     Label& CopyOn(engine::Object& other) const override;

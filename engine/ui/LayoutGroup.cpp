@@ -31,12 +31,45 @@ bool HasWishes(const RectTransform& element, int axis) {
     return false;
 }
 
+/// An object with arrangers that are awake.
+struct Arranged {
+    Object* object;
+    int arrangers = 1, depth = 0;
+    std::uint64_t seen = 0;  // its changes when it was last arranged
+
+    bool HasChanged() const { return object->Changes() != seen; }
+};
+std::vector<Arranged> Awake;
+
+void Arrange(Object& one, int axis) {
+    auto* rect = one.Get<RectTransform>();
+    if (!rect) return;
+    if (auto* fitter = one.Get<SizeFitter>(); fitter && fitter->IsEnabled()) {
+        if (axis == 0 ? fitter->width : fitter->height) rect->SetSize(axis, Wanted(*rect, axis).preferred);
+    }
+    if (auto* group = one.Get<LayoutGroup>(); group && group->IsEnabled()) group->Arrange(axis);
+}
+
 /// `start` counts from the left or from the top.
 void Place(const RectTransform& group, RectTransform& child, int axis, float start, float size) {
     child.PlaceInParent(axis, axis == 0 ? start : group.Height() - start - size, size);
 }
 
 }  // namespace
+
+void Arranger::Enabled() {
+    const auto known = std::ranges::find(Awake, &Owner(), &Arranged::object);
+    if (known != Awake.end()) {
+        ++known->arrangers;
+    } else {
+        Awake.push_back({&Owner()});
+    }
+}
+
+void Arranger::Disabled() {
+    const auto known = std::ranges::find(Awake, &Owner(), &Arranged::object);
+    if (known != Awake.end() && --known->arrangers == 0) Awake.erase(known);
+}
 
 std::vector<RectTransform*> LayoutGroup::Placed() const {
     std::vector<RectTransform*> placed;
@@ -187,15 +220,25 @@ void ArrangeNow(Object& object) {
     // Widths first, from outside to inside; heights may depend on them.
     for (int axis = 0; axis < 2; ++axis) {
         object.Visit([axis](Object& one) {
-            if (!one.IsActive()) return;
-            auto* rect = one.Get<RectTransform>();
-            if (!rect) return;
-            if (auto* fitter = one.Get<SizeFitter>(); fitter && fitter->IsEnabled()) {
-                if (axis == 0 ? fitter->width : fitter->height) rect->SetSize(axis, Wanted(*rect, axis).preferred);
-            }
-            if (auto* group = one.Get<LayoutGroup>(); group && group->IsEnabled()) group->Arrange(axis);
+            if (one.IsActive()) Arrange(one, axis);
         });
     }
+}
+
+void ArrangeChanged() {
+    if (std::ranges::none_of(Awake, &Arranged::HasChanged)) return;
+    for (Arranged& one : Awake) {
+        one.depth = 0;
+        for (const Object* at = one.object; at; at = at->Parent()) ++one.depth;
+    }
+    std::ranges::stable_sort(Awake, {}, &Arranged::depth);
+    // As above. Those further inside may change only now, when they get their room.
+    for (int axis = 0; axis < 2; ++axis) {
+        for (const Arranged& one : Awake) {
+            if (one.HasChanged()) Arrange(*one.object, axis);
+        }
+    }
+    for (Arranged& one : Awake) one.seen = one.object->Changes();
 }
 
 }  // namespace engine

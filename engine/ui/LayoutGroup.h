@@ -33,10 +33,16 @@ struct Padding {
     constexpr bool operator==(const Padding&) const = default;
 };
 
+/// Sizes or places rectangles. It does so once a frame when anything on its object or below changed, and at once when
+/// `ArrangeNow` is called. Who changes fields of what is arranged already also calls `Object::MarkChanged`.
+class Arranger : public Component {
+public:
+    void Enabled() override;
+    void Disabled() override;
+};
+
 /// Places the rectangles directly below it. Inactive and ignored ones take no room.
-///
-/// It does so once a frame when anything changed, and at once when `ArrangeNow` is called.
-class LayoutGroup : public Component, public SizeSource {
+class LayoutGroup : public Arranger, public SizeSource {
 public:
     Padding padding;
     /// Where the children stand in room that is left over: 0, 0 at the upper left, 1, 1 at the lower right.
@@ -46,7 +52,6 @@ public:
     /// The children that it places, in their order.
     std::vector<RectTransform*> Placed() const;
     RectTransform& Area() const { return RectTransform::On(Owner()); }
-    void Disabled() override { RectTransform::MarkChanged(); }
 };
 
 /// Children in a row or a column.
@@ -95,10 +100,9 @@ public:
 };
 
 /// Gives its own element the size that its contents prefer.
-class SizeFitter : public Component {
+class SizeFitter : public Arranger {
 public:
     bool width = false, height = false;
-    void Disabled() override { RectTransform::MarkChanged(); }
 };
 
 /// What an element wants, from all that is on it; its own size when nothing there says anything.
@@ -106,5 +110,8 @@ WantedSize Wanted(const RectTransform& element, int axis);
 
 /// Arranges an object and all below it. Their final sizes hold when this returns.
 void ArrangeNow(Object& object);
+
+/// Lets those groups and fitters do their work that are awake and have changed, or anything below them.
+void ArrangeChanged();
 
 }  // namespace engine

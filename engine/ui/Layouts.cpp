@@ -385,13 +385,15 @@ void Layouts::BuildOne(const LayoutNode& node, engine::Object& object, Vector2 r
         FinishInWorld(making);
     }
 
-    for (const std::string& type : read.Words("parts")) {
+    const std::vector<std::string> parts = read.Words("parts");
+    for (const std::string& type : parts) {
         const PartType* part = PartType::Find(type);
         if (!part) node.Fail("there is no part \"" + type + "\"");
         add(node, *part);
     }
     // A form, widget or entry is what its name says, if there is such a class.
-    if (const PartType* own = PartType::Find(node.Name()); own && (node.tag == "form" || node.tag == "widget")) {
+    const bool mayBeOne = node.tag == "form" || node.tag == "widget" || node.tag == "button";
+    if (const PartType* own = PartType::Find(node.Name()); own && mayBeOne && !std::ranges::count(parts, own->name)) {
         add(node, *own);
     }
     for (const LayoutNode& child : node.children) {

@@ -78,11 +78,11 @@ void Pointers::HandleAll() {
     for (const InputEvent& event : events) Handle(event);
 
     // Elements also move under a pointer that rests; that is looked at now and then.
-    const bool changed = m_SeenTree != Object::TreeVersion() || m_SeenSizes != RectTransform::Changes();
+    const Object& root = Application::The().Root();
+    const bool changed = m_Seen != root.Changes();
     if (!m_Away && (changed || Application::The().Clock().Frame() % 6 == 0)) {
         for (std::size_t i = 0; i < m_All.size(); ++i) Look(m_All[i]);
-        m_SeenTree = Object::TreeVersion();
-        m_SeenSizes = RectTransform::Changes();
+        m_Seen = root.Changes();
     }
     if (m_Selected && !m_Selected->IsActiveInTree()) Select(nullptr);
 }

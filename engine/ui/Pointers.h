@@ -113,7 +113,7 @@ private:
     std::vector<One> m_All;
     Ref<Object> m_Selected;
     bool m_Away = false;  // the window has lost the focus, so the pointer is elsewhere
-    std::uint64_t m_SeenTree = 0, m_SeenSizes = 0;
+    std::uint64_t m_Seen = 0;
     std::shared_ptr<void> m_EachFrame;
 };
 

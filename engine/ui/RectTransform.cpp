@@ -51,7 +51,6 @@ void RectTransform::ParentChanged(bool keptPlace) {
 
 void RectTransform::Destroyed() {
     Join(nullptr);
-    MarkChanged();
 }
 
 void RectTransform::Join(RectTransform* outer) {
@@ -76,7 +75,7 @@ void RectTransform::Update(bool keepPlace) {
     const Rect rect{-m_Pivot.x * size.x, -m_Pivot.y * size.y, size.x, size.y};
     if (rect == m_Rect) return;
     m_Rect = rect;
-    MarkChanged();
+    Owner().MarkChanged();
     for (RectTransform* inner : m_Inner) inner->Update();
 }
 

@@ -61,10 +61,6 @@ public:
     /// The rectangle around it, or null.
     RectTransform* Outer() const { return m_Outer; }
 
-    /// Grows with every change of any rectangle's size: layouts look whether there is anything to do.
-    static std::uint64_t Changes() { return s_Changes; }
-    static void MarkChanged() { ++s_Changes; }
-
     void Attached() override;
     void ParentChanged(bool keptPlace) override;
     void Destroyed() override;
@@ -72,8 +68,6 @@ public:
 private:
     void Join(RectTransform* outer);
     void Update(bool keepPlace = false);
-
-    static inline std::uint64_t s_Changes = 1;
 
     RectTransform* m_Outer = nullptr;
     std::vector<RectTransform*> m_Inner;

@@ -109,6 +109,7 @@ void ScrollView::ShowBars() {
     for (int axis = 0; axis < 2; ++axis) {
         if (!m_Bars[axis]) continue;
         const float all = axis ? inner.height : inner.width, seen = axis ? view.height : view.width;
+        m_Bars[axis]->Owner().SetActive(all > seen + 0.5f);
         m_Bars[axis]->SetPart(all > 0 ? seen / all : 1);
         m_Bars[axis]->SetQuietly(axis ? place.y : place.x);
     }

@@ -22,6 +22,7 @@ public:
     /// Told of each change, with the place from 0, 0 (lower left) to 1, 1.
     Signal<Vector2> Changed;
 
+    /// It goes away while all of the content is seen.
     void SetScrollbar(Scrollbar* bar, bool vertical);
 
     /// From 0 (left, bottom) to 1. A content that fits entirely stands at its beginning: left 0, top 1.

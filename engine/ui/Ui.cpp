@@ -5,6 +5,7 @@
 #include "engine/art/Artwork.h"
 #include "engine/core/Application.h"
 #include "engine/core/Log.h"
+#include "engine/motion/ClipRunner.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/LayoutGroup.h"
@@ -17,10 +18,7 @@ void Ui::Attached() {
     m_Layout = Application::The().During(Phase::Layout, [this] { Arrange(); });
     engine::Get<Pointers>();
     engine::Get<Layouts>();
-    TextIcons::SetSource([](int number) {
-        static const char* const icons[] = {"", "icon.coin", "icon.gem", "icon.heart", "icon.cup"};
-        return number > 0 && number < 5 ? engine::Get<Ui>().Picture(icons[number]) : nullptr;
-    });
+    TextIcons::SetSource([](int number) { return engine::Get<Ui>().Picture("sprite." + std::to_string(number)); });
 }
 
 Object& Ui::Root() {
@@ -78,7 +76,7 @@ void Ui::SetTexts(Texts source) {
 std::string Ui::Text(int id) const {
     if (m_Texts) return m_Texts(id);
     const auto* texts = engine::Find<LocalizationComponent>();
-    return texts && !texts->IsEmpty() ? texts->GetString(id) : std::string();
+    return texts && texts->HasRawString(std::to_string(id)) ? texts->GetString(id) : std::string();
 }
 
 void Ui::LanguageChanged() {
@@ -103,12 +101,10 @@ void Ui::Arrange() {
         m_PaintedBy = main;
         m_PaintsWorld = main ? main->Paints([this](DrawList& list) { m_InWorld.Draw(list); }) : nullptr;
     }
-    if (m_ArrangedTree == Object::TreeVersion() && m_ArrangedSizes == RectTransform::Changes()) return;
-    m_ArrangedTree = Object::TreeVersion();
-    for (std::size_t i = 0; i < m_Canvases.size(); ++i) {
-        if (m_Canvases[i] && !m_Canvases[i]->Outer()) ArrangeNow(m_Canvases[i]->Owner());
-    }
-    m_ArrangedSizes = RectTransform::Changes();
+    const Object& root = Application::The().Root();
+    if (m_Arranged == root.Changes()) return;
+    ArrangeChanged();
+    m_Arranged = root.Changes();
 }
 
 std::vector<Ui::Hit> Ui::At(Vector2 screen) {
@@ -134,6 +130,7 @@ Camera* Ui::CameraOf(const Object& element) {
 }
 
 Vector2 Ui::ToScreen(const Object& element, Vector2 local) {
+    if (auto* clips = engine::Find<ClipRunner>()) clips->Show();
     Camera* camera = CameraOf(element);
     return camera ? camera->ToScreen(element.World().Point(local)).XY() : Vector2{};
 }

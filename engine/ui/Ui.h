@@ -70,7 +70,7 @@ private:
     Texts m_Texts;
     std::vector<Ref<Canvas>> m_Canvases;
     DrawOrder m_OnScreen{false}, m_InWorld{true};
-    std::uint64_t m_ArrangedTree = 0, m_ArrangedSizes = 0;
+    std::uint64_t m_Arranged = 0;
     std::shared_ptr<void> m_Layout, m_Paints, m_PaintsWorld;
 };
 

@@ -2,6 +2,7 @@
 
 #include "boot/log/Logger.h"
 #include "config/ConfigComponent.h"
+#include "config/tables/RuleTables.h"
 #include "engine/assets/ResourceComponent.h"
 #include "engine/entity/EntityComponent.h"
 #include "engine/ui/UIComponent.h"
@@ -50,6 +51,7 @@ bool BusinessProcedureBase::FollowSceneRequest(const engine::FsmPtr& fsm, boot::
     if (static_cast<SceneType>(row->SceneType) == SceneType::MainScene) {
         fsm->ChangeState<ProcedurePreloadMainSceneRecource>();
     } else {
+        // stands in for the way to battles, too, which leads by `ProcedurePreloadBattleSceneResource`.
         const engine::Scope::Use inside(WhileCurrent());
         m_Leaving = CoverAndChange(fsm, cover);
     }

@@ -7,6 +7,7 @@
 #include <fmt/format.h>
 
 #include "config/ConfigComponent.h"
+#include "config/tables/TextTables.h"
 #include "engine/text/LocalizationComponent.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"

@@ -6,6 +6,7 @@
 #include "boot/log/Logger.h"
 #include "boot/procedures/BootProcedure.h"
 #include "config/ConfigComponent.h"
+#include "config/tables/RuleTables.h"
 #include "engine/scene/SceneComponent.h"
 #include "game/battle/stage/CustomUIManager.h"
 #include "game/flow/ProcedureMainScene.h"
@@ -67,6 +68,7 @@ engine::Task<> ProcedureChangeScene::OnStartLoadScene(engine::FsmPtr fsm) {
 }
 
 void ProcedureChangeScene::OnUpdate(const engine::FsmPtr& fsm, float, float) {
+    // stands in for the ways to the procedures of battles, duels with other players and cut-scenes.
     if (m_LoadSceneComplete && m_SceneType == SceneType::MainScene) fsm->ChangeState<ProcedureMainScene>();
 }
 

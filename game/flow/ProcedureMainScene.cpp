@@ -33,6 +33,8 @@ engine::Task<> ProcedureMainScene::Show() {
     co_await UIExtension::OpenUIAsync<boot::UIBaseForm>(EUIFormId::UIDomainForm);
     co_await CustomGameEntry::Get<CustomUIManager>().CloseUILoadingFormAndDoAnim(boot::FadeAnimType::Fade);
     DamagedSaves::Tell();
+    // stands in for two more steps: the list of the player's cards is made anew, and `UIShowEffectForm` opens, on which
+    // what was won flies to its place.
 }
 
 void ProcedureMainScene::OnUpdate(const engine::FsmPtr& fsm, float, float) {

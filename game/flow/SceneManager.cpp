@@ -2,6 +2,7 @@
 
 #include "boot/log/Logger.h"
 #include "config/ConfigComponent.h"
+#include "config/tables/RuleTables.h"
 #include "game/flow/BusinessProcedureBase.h"
 #include "game/flow/SceneVolume.h"
 #include "runtime/constants/BusinessConstants.h"
@@ -50,7 +51,8 @@ void SceneManager::ChangeScene(SceneType sceneType, const std::vector<std::strin
     procedure->NextChangeScene = CurrentSceneId;
 }
 
-/// stands in for the way to the next stop of a run.
+/// stands in for the way to the next stop of a run. The menu closes before it asks for this: until it leads anywhere,
+/// no run may be there to go on with, or the screen stays empty.
 void SceneManager::GotoMainline(bool) {
     ChangeScene(SceneType::MainLine);
 }

@@ -4,6 +4,7 @@
 
 #include "config/ConfigComponent.h"
 #include "config/Tables.h"
+#include "config/tables/ItemTables.h"
 #include "engine/assets/ResourceComponent.h"
 #include "engine/core/Application.h"
 #include "engine/ui/Layouts.h"

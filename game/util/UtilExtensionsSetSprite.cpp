@@ -3,6 +3,7 @@
 #include "boot/log/Logger.h"
 #include "config/ConfigComponent.h"
 #include "config/Tables.h"
+#include "config/tables/MainlineTables.h"
 #include "engine/text/LocalizationComponent.h"
 #include "game/util/ItemDataConfigExt.h"
 #include "runtime/assets/SpriteCollectionComponent.h"

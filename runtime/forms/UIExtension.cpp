@@ -8,7 +8,9 @@
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Canvas.h"
 #include "runtime/constants/AssetUtility.h"
+#include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
+#include "runtime/forms/WaitingDialogs.h"
 
 namespace runtime {
 
@@ -41,6 +43,10 @@ int UIExtension::OpenUI(EUIFormId uiFormId, UIFormDataPtr userData) {
         return 0;
     }
     const std::string path = GetAssetNameByUiFormInfo(*info);
+    if (uiFormId == EUIFormId::UIDialogForm && IsOpenOrLoading(uiFormId)) {
+        CustomGameEntry::Get<WaitingDialogs>().Add(std::move(userData));
+        return 0;
+    }
     if (!info->AllowMultiInstance) {
         if (ui.IsLoadingUIForm(path)) return 0;
         if (engine::UIForm* open = ui.GetUIForm(path)) {
@@ -69,6 +75,11 @@ boot::UIBaseForm* UIExtension::GetUI(EUIFormId euiFormId, const std::string& uiG
 
 bool UIExtension::HasUIForm(EUIFormId euiFormId, const std::string& uiGroupName) {
     return GetUI(euiFormId, uiGroupName);
+}
+
+bool UIExtension::IsOpenOrLoading(EUIFormId uiFormId) {
+    const std::string path = GetAssetNameByUiFormId(uiFormId);
+    return GameEntry::UI().HasUIForm(path) || GameEntry::UI().IsLoadingUIForm(path);
 }
 
 void UIExtension::CloseUI(EUIFormId uiFormId) {

@@ -26,7 +26,8 @@ public:
     using Callback = boot::DialogParams::Callback;
 
     /// The serial id of the opening, or 0 when nothing is opened: there is no such form, or it allows one instance,
-    /// which is loading or was open and came to the top with the new data. Hides the launch screens' waiting sign.
+    /// which is loading or was open and came to the top with the new data; a common dialog waits for its turn. Hides
+    /// the launch screens' waiting sign.
     static int OpenUI(EUIFormId uiFormId, UIFormDataPtr userData = nullptr);
 
     /// The opened form. Empty when nothing was opened, when it failed to open, which is logged, and when its class is
@@ -47,6 +48,7 @@ public:
 
     /// In any group, or in that one.
     static bool HasUIForm(EUIFormId euiFormId, const std::string& uiGroupName = "");
+    static bool IsOpenOrLoading(EUIFormId uiFormId);
     /// Null when it isn't open.
     static boot::UIBaseForm* GetUI(EUIFormId euiFormId, const std::string& uiGroupName = "");
     template <class T>
@@ -69,8 +71,8 @@ public:
     /// What a code of the server means. One that no table explains is an error in the log.
     static void ToastByCode(int code, bool isError = false);
 
-    /// A question with up to two buttons. Empty words for its title and buttons stand for "提示", "确认" and "取消" in
-    /// the player's language.
+    /// A question with up to two buttons, shown when those asked before have been answered. Empty words for its title
+    /// and buttons stand for "提示", "确认" and "取消" in the player's language.
     static void OpenCommonDialog(const std::string& message, Callback confirmCallback = nullptr,
                                  Callback cancelCallBack = nullptr, bool isShowCost = false, int cost = 0,
                                  const std::string& costIcon = "", bool showConfirmBtn = true,

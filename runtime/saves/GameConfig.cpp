@@ -12,6 +12,7 @@
 #include "boot/log/Logger.h"
 #include "boot/updates/VersionInfo.h"
 #include "config/ConfigComponent.h"
+#include "config/tables/RuleTables.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"

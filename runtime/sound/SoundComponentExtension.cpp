@@ -6,6 +6,7 @@
 
 #include "boot/log/Logger.h"
 #include "config/ConfigComponent.h"
+#include "config/tables/RuleTables.h"
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
 #include "engine/files/SettingComponent.h"
@@ -53,7 +54,7 @@ void LoadFile(engine::Ref<MusicState> state, const std::string& path, const Soun
     engine::HttpRequest request = engine::HttpRequest::Get(engine::Program::AddressOf(path));
     engine::Get<engine::HttpClient>().Send(std::move(request), [=](const engine::HttpAnswer& answer) {
         if (!answer.Ok()) return done(nullptr, answer.error);
-        auto clip = engine::Clip::Decode(engine::Files::NameOf(path), answer.bytes);
+        auto clip = Sounds::Read(engine::Files::NameOf(path), answer.bytes);
         if (clip && state) state->m_DicAudioClips[path] = clip;
         done(clip, clip ? "" : "it is no sound");
     });

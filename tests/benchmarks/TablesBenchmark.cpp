@@ -2,6 +2,9 @@
 
 #include "boot/updates/TableConfigComponent.h"
 #include "config/ConfigComponent.h"
+#include "config/rows/MainlineRows.h"
+#include "config/rows/PvpRows.h"
+#include "config/tables/CardTables.h"
 #include "engine/core/Application.h"
 #include "engine/core/Log.h"
 

@@ -8,10 +8,10 @@
 #include "boot/launch/GameModule.h"
 #include "boot/launch/LaunchTexts.h"
 #include "boot/launch/ZorvSettingsUtils.h"
+#include "boot/updates/AssembliesComponent.h"
 #include "boot/updates/TableConfigComponent.h"
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
-#include "engine/files/SettingComponent.h"
 #include "engine/net/Address.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Remote.h"
@@ -22,9 +22,11 @@ using engine::Files;
 using engine::Program;
 using engine::Remote;
 using engine::ResourceMode;
+using testing::AllOf;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::Not;
+using namespace std::string_literals;
 
 namespace {
 
@@ -175,7 +177,7 @@ TEST_F(LaunchTest, FetchesWhatIsNewerOnceAndKeepsIt) {
     EXPECT_EQ(Requests(), 3);
 
     // All of it or nothing: a table could name an asset that isn't there.
-    const std::string fetched = folder + "/TableConfig/Datas/zorv_tbcard.bytes";
+    const std::string fetched = GameEntryMain::TableConfig().FindConfigInfoByName("zorv_tbcard.bytes")->LocalPath();
     Files::Write(fetched, "damaged");
     EXPECT_EQ(Start(ResourceMode::Updatable), "game");
     EXPECT_EQ(TableInUse(), packaged);
@@ -184,10 +186,68 @@ TEST_F(LaunchTest, FetchesWhatIsNewerOnceAndKeepsIt) {
     Files::Write(fetched, "new table");
     EXPECT_EQ(Start(ResourceMode::Updatable), "game");
     EXPECT_EQ(TableInUse(), "new table");
-    GameEntryMain::Setting().SetText("Updates.ProgramVersion", "0.0.1");
-    GameEntryMain::Setting().Save();
+    const std::string whole = folder + "/Updates/WholeVersion.json";
+    std::string text = Files::Read(whole);
+    text.replace(text.find(Program::Version()), Program::Version().size(), "0.0.1");
+    Files::Write(whole, text);
     EXPECT_EQ(Start(ResourceMode::Updatable), "game");
     EXPECT_EQ(TableInUse(), packaged) << "the program that fetched them was another one";
+}
+
+TEST_F(LaunchTest, AnUpdateThatComesToNoEndChangesNothing) {
+    Publish(NewerOffer());
+    Start(ResourceMode::Updatable);
+    EXPECT_EQ(Press("Btn_Sure"), "game");
+    const auto first = Files::List(folder + "/Updates/Files");
+
+    Offer second;
+    second.AddTable(Table, "newest table");
+    second.AddAsset(Sound, "newest sound");
+    second.AddAsset("Assets/Zorv/more.txt", "more");
+    const auto trouble = [&second](const char* where) {
+        second.trouble = [where](const std::string& path, int) -> std::optional<TestServer::Answer> {
+            if (path.starts_with(where)) return TestServer::Answer{.status = 500};
+            return std::nullopt;
+        };
+    };
+    for (const char* where : {"/ResourceVersion.txt", "/ResourceList", "/Assets/Zorv/more", "cancelled"}) {
+        trouble(where);
+        Publish(second);
+        std::string end = Start(ResourceMode::Updatable);
+        if (end.starts_with("更新文件大小")) end = Press(where == "cancelled"s ? "Btn_Cancel" : "Btn_Sure");
+        EXPECT_NE(end, "game");
+        engine::Unplug(true);
+        EXPECT_EQ(Start(ResourceMode::Updatable), "game");
+        EXPECT_EQ(TableInUse(), "new table") << where;
+        EXPECT_EQ(SoundInUse(), "new sound") << where;
+        engine::Unplug(false);
+    }
+
+    trouble("nowhere");
+    Publish(second);
+    Start(ResourceMode::Updatable);
+    EXPECT_EQ(Press("Btn_Sure"), "game");
+    for (const bool unplugged : {false, true}) {
+        engine::Unplug(unplugged);
+        EXPECT_EQ(Start(ResourceMode::Updatable), "game");
+        EXPECT_EQ(TableInUse(), "newest table");
+        EXPECT_EQ(SoundInUse(), "newest sound");
+    }
+    for (const std::string& file : first) EXPECT_FALSE(Files::Exists(file)) << "nobody needs the older version";
+}
+
+TEST_F(LaunchTest, OnlyTheBaseGroupIsFetchedAndMissed) {
+    Offer offer = NewerOffer();
+    offer.AddModule("Other.dll", "Other.dll 2");
+    const std::string group = R"("GroupName":"BaseAssets")";
+    offer.modules.replace(offer.modules.find(group), group.size(), R"("GroupName":"Extra")");
+    Publish(offer);
+    Start(ResourceMode::Updatable);
+    EXPECT_EQ(Press("Btn_Sure"), "game");
+    engine::Unplug(true);
+    EXPECT_EQ(Start(ResourceMode::Updatable), "game");
+    EXPECT_EQ(TableInUse(), "new table");
+    EXPECT_EQ(SoundInUse(), "new sound");
 }
 
 TEST_F(LaunchTest, StartsWithoutAConnectionFromTheFirstTime) {
@@ -204,14 +264,16 @@ TEST_F(LaunchTest, ShowsHowFarTheDownloadIsAndCanBeClosedMeanwhile) {
     offer.trouble = [](const std::string& path, int) -> std::optional<TestServer::Answer> {
         if (!path.starts_with("/Assets")) return std::nullopt;
         const int size = std::stoi(path.substr(std::string("/Assets/Zorv/").size()));
-        return TestServer::Answer{.body = std::string(size, 'x'), .afterMilliseconds = size};
+        return TestServer::Answer{.body = std::string(size, 'x'), .afterMilliseconds = size < 3000 ? size : 9000};
     };
     Publish(offer);
     EXPECT_THAT(Start(ResourceMode::Updatable), HasSubstr("5.86 KB"));
     for (int i = 0; i < 60; ++i) app->Frame();
     Remote::Press(std::string(Dialog) + "/Btn_Sure");
     const std::string tip = "UIInitRootForm/TxtM_Tips";
-    for (const char* expected : {"1000 Bytes/5.86 KB  当前下载速度每秒1000 Bytes", "2.93 KB/5.86 KB"}) {
+    for (const char* expected :
+         {"1000 Bytes/5.86 KB  当前下载速度每秒1000 Bytes", "2.93 KB/5.86 KB  当前下载速度每秒1.95 KB",
+          "2.93 KB/5.86 KB  当前下载速度每秒0 Bytes"}) {
         EXPECT_TRUE(app->FrameUntil([&] { return Remote::Find(tip) && Remote::Read(tip).starts_with(expected); }, 130))
             << expected;
     }
@@ -219,6 +281,23 @@ TEST_F(LaunchTest, ShowsHowFarTheDownloadIsAndCanBeClosedMeanwhile) {
     EXPECT_FALSE(app->Frame());
     EXPECT_EQ(app->ExitCode(), 0);
     EXPECT_TRUE(Entered.empty());
+}
+
+TEST_F(LaunchTest, AServerThatIsGoneIsToldSoonHoweverManyFilesAreMissing) {
+    Offer offer;
+    for (int i = 0; i < 50; ++i) offer.AddAsset("Assets/Zorv/" + std::to_string(i) + ".txt", "x");
+    offer.trouble = [](const std::string& path, int) -> std::optional<TestServer::Answer> {
+        if (path.starts_with("/Assets")) return TestServer::Answer{.body = ""};
+        return std::nullopt;
+    };
+    Publish(offer);
+    Start(ResourceMode::Updatable);
+    const int lists = Requests();
+    const double begun = app->Clock().Time();
+    EXPECT_THAT(Press("Btn_Sure"), HasSubstr("当前网络不可用"));
+    EXPECT_NEAR(app->Clock().Time() - begun, 6, 1) << "three pauses, in which a short gap in the connection may pass";
+    for (int i = 0; i < 200; ++i) app->Frame();
+    EXPECT_EQ(Requests() - lists, 3 * 4) << "nothing goes on behind the dialog";
 }
 
 TEST_F(LaunchTest, SpeaksEnglishToo) {
@@ -295,6 +374,17 @@ TEST_F(LaunchTest, EachTroubleEndsInTheGameOrInADialogThatQuits) {
     }
 }
 
+TEST_F(LaunchTest, AFullDiskIsNotToldAsANetworkTrouble) {
+    Publish(NewerOffer());
+    std::filesystem::create_directories(folder + "/Updates/TableConfig");
+    std::filesystem::create_symlink("/dev/full", folder + "/Updates/TableConfig/ConfigVersion.xml.part");
+    EXPECT_THAT(Start(ResourceMode::Updatable), AllOf(HasSubstr("启动失败"), HasSubstr("No space left on device")));
+
+    Files::Write(folder + "/Updates/Files", "a file where the folder should be");
+    EXPECT_THAT(Start(ResourceMode::Updatable), HasSubstr("更新文件大小"));
+    EXPECT_THAT(Press("Btn_Sure"), AllOf(HasSubstr("启动失败"), HasSubstr("Not a directory")));
+}
+
 TEST_F(LaunchTest, RefusesListsThatNameFilesElsewhere) {
     for (const char* name : {"../evil", "a/../../../evil", "a\\b"}) {
         Offer tables = NewerOffer(), modules = NewerOffer(), assets = NewerOffer();
@@ -309,6 +399,73 @@ TEST_F(LaunchTest, RefusesListsThatNameFilesElsewhere) {
             EXPECT_TRUE(end.starts_with("下载失败") || end.starts_with("对比版本号错误")) << name << ": " << end;
         }
     }
+}
+
+TEST_F(LaunchTest, NoListedNameReachesThePlayersFiles) {
+    const std::string own[] = {"Settings.json", "DataType/HeroData_1.PersistenceData", "Updates/WholeVersion.json"};
+    Offer offer;
+    for (const std::string& name : own) {
+        Files::Write(folder + "/" + name, "the player's");
+        offer.AddAsset(name, "the server's");
+    }
+    Publish(offer);
+    Start(ResourceMode::Updatable);
+    EXPECT_EQ(Press("Btn_Sure"), "game");
+    EXPECT_EQ(GameEntryMain::Resource().Need<engine::TextAsset>(own[0])->text, "the server's") << "as an asset";
+    for (const std::string& name : own) EXPECT_NE(Files::Read(folder + "/" + name), "the server's") << name;
+}
+
+TEST_F(LaunchTest, LoadsModulesAndTheirMetadata) {
+    Offer offer;
+    offer.AddModule("Merged.dll", "0123456789abcdefghij");
+    offer.modules.replace(offer.modules.rfind("[]"), 2, R"([{"Name": "a", "StartPosition": 0, "EndPosition": 9},
+        {"Name": "b", "StartPosition": 10, "EndPosition": 19}, {"Name": "long", "StartPosition": 10, "EndPosition": 20}])");
+    Publish(offer);
+
+    const auto outcome = [this](engine::Task<AssembliesComponent::Modules> load) -> std::string {
+        EXPECT_TRUE(app->FrameUntil([&load] { return load.Done(); }, 20));
+        try {
+            std::string all;
+            for (const auto& [name, bytes] : load.Result()) all += name + ": " + bytes + "\n";
+            return all;
+        } catch (const engine::Error& why) {
+            return why.what();
+        }
+    };
+    struct Case {
+        ResourceMode mode;
+        bool isMetadata;
+        std::vector<std::string> settings;  // the modules that these name
+        std::string outcome;
+    };
+    const std::string version = Program::Version();
+    const ResourceMode packaged = ResourceMode::Package, downloaded = ResourceMode::Updatable;
+    for (const Case& each : {
+             Case{packaged, false, {}, ""},
+             Case{packaged,
+                  false,
+                  {"HotfixFramework.Runtime.dll", "unlisted", "HotfixBusiness.dll"},
+                  "HotfixFramework.Runtime.dll: HotfixFramework.Runtime.dll " + version +
+                      "\nHotfixBusiness.dll: HotfixBusiness.dll " + version + "\n"},
+             Case{packaged, true, {}, ""},
+             Case{packaged, true, {"a"}, "File not find! 文件名为Merged.dll"},
+             Case{downloaded, false, {"Merged.dll"}, "Merged.dll: 0123456789abcdefghij\n"},
+             Case{downloaded, true, {"b", "unlisted", "a"}, "b: abcdefghij\na: 0123456789\n"},
+             Case{downloaded, true, {"a", "long"}, "Merged.dll has no such bytes for long"},
+         }) {
+        if (Start(each.mode) != "game") EXPECT_EQ(Press("Btn_Sure"), "game");
+        auto& settings = ZorvSettingsUtils::ZorvTolvaneSettings();
+        auto& modules = GameEntryMain::Assemblies();
+        settings.HotUpdateAssemblies.clear();
+        for (const std::string& name : each.settings) settings.HotUpdateAssemblies.push_back({"BaseAssets", name});
+        settings.AOTMetaAssemblies = each.settings;
+        EXPECT_EQ(outcome(each.isMetadata ? modules.LoadMetadataForAOTAssembly()
+                                          : modules.LoadHotUpdateAssembliesByGroupName("BaseAssets")),
+                  each.outcome);
+    }
+    Files::Delete(GameEntryMain::Assemblies().FindAssemblyInfoByName("Merged.dll")->LocalPath());
+    EXPECT_THAT(outcome(GameEntryMain::Assemblies().LoadMetadataForAOTAssembly()),
+                AllOf(HasSubstr("Load assembly 'file://"), HasSubstr("404 Not Found")));
 }
 
 TEST_F(LaunchTest, AProgramThatIsTooOldGoesNoFurther) {

@@ -89,13 +89,16 @@ TEST_F(BootFormsTest, LabelsFollowTheLanguageAndEventsTheOpening) {
     auto& texts = GameEntryMain::Localization();
     texts.AddRawString("1001", "Start");
     xml = R"(<form name="PlainForm">
-        <text name="A" text="1001"/><text name="B" text="1002!"/><text name="C" text="1001"/></form>)";
+        <text name="A" text="1001"/><text name="B" text="1002!"/><text name="C" text="1001"/>
+        <text name="Gold" text="145"/></form>)";
     UIExtension::AddUIGroup("Panel", 1);
     PlainForm& form = Open("Labels.prefab", "Panel");
     const auto text = [&](const char* name) -> engine::Label& {
         return *form.Owner().Find(name)->Get<engine::Label>();
     };
     EXPECT_EQ(text("A").Text(), "Start");
+    EXPECT_EQ(text("Gold").Text(), "145");
+    text("Gold").SetText("62");
     text("C").SetText("");
     texts.RemoveAllRawStrings();
     texts.AddRawString("1001", "开始");
@@ -103,6 +106,7 @@ TEST_F(BootFormsTest, LabelsFollowTheLanguageAndEventsTheOpening) {
     EXPECT_EQ(text("A").Text(), "开始");
     EXPECT_EQ(text("B").Text(), "1002!");
     EXPECT_EQ(text("C").Text(), "");
+    EXPECT_EQ(text("Gold").Text(), "62") << "the sample must not come back";
 
     form.SendEvent(Called);
     UIExtension::CloseUIWithUIGroup("Panel");

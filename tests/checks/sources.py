@@ -6,12 +6,15 @@
 1. g++ 12 destroys temporaries twice when a statement holds `co_await` and also makes
      - a lambda that captures by value,
      - a braced value of a class without constructor (also as a default argument of what it calls),
-     - an object in a branch of `?:`.
+     - an object in a branch of `?:`,
+     - a `throw` or a `new`.
    Name the value first and move it in. Harmless are classes with a constructor, structs that hold only numbers,
    captures by reference, and `?:` between numbers or between names.
-2. A coroutine lambda with captures: they are gone after its first wait. Hand them over as parameters.
-3. A `Scope::Use` that lives across a `co_await`: what runs meanwhile would belong to that scope too.
-4. `#include "../`: it goes round the order of the layers.
+2. `co_await` in the condition of `if`, `while`, `for` or `switch`: g++ 12 hands it a wrong flow when this one has no
+   local variable. Name the result first: `if (const bool yes = co_await Ask())` will do.
+3. A coroutine lambda with captures: they are gone after its first wait. Hand them over as parameters.
+4. A `Scope::Use` that lives across a `co_await`: what runs meanwhile would belong to that scope too.
+5. `#include "../`: it goes round the order of the layers.
 
 It reads words, not types, and looks up what the sources say of a class or a function by its bare name.
 `sources_test.py` shows what it finds and what it lets pass.
@@ -152,6 +155,33 @@ class Source:
             place = self.closer.get(place, place) + 1
         return found + [(begin, end)] if begin < end else found
 
+    def waits_in_condition(self, at):
+        """Whether the condition of this `if`, `while`, `for` or `switch` holds `co_await` and declares no variable."""
+        begin, end = at + 2, self.closer.get(at + 1, at)
+        if self.tokens[at + 1] != '(':
+            return False
+        parts = [begin]  # that the semicolons make
+        place = begin
+        while place < end:
+            if self.tokens[place] == ';':
+                parts.append(place + 1)
+            place = self.closer.get(place, place) + 1
+        if self.tokens[at] == 'for':
+            if len(parts) < 3:
+                return False  # over the elements of a list
+            begin, end = parts[1], parts[2] - 1
+        else:
+            begin = parts[-1]
+        place, waits = begin, False
+        while place < end:
+            if self.is_lambda(place):
+                place = self.closer.get(self.body_of_lambda(place), end)
+            elif self.tokens[place] == '=' and place - begin > 1 and self.type_before(place - 2)[0]:
+                return False
+            waits = waits or self.tokens[place] == 'co_await'
+            place += 1
+        return waits
+
 
 class Tree:
     """What all sources together say of classes and functions, by bare name."""
@@ -269,6 +299,8 @@ class Tree:
                 yield at, 'a braced value without constructor'
             elif token == '?' and not self.is_harmless_choice(source, at, end):
                 yield at, 'an object in a branch of ?:'
+            elif token in ('throw', 'new'):
+                yield at, f'a {token}'
             elif token == '(' and is_word(source.tokens[at - 1]):
                 given = len(source.arguments(at))
                 for parameters in self.parameters.get(source.tokens[at - 1], ()):
@@ -326,6 +358,8 @@ class Tree:
                     if place not in told:
                         told.add(place)
                         yield source.lines[place], f'{what} in a statement with co_await: name it first, then move it in'
+            elif token in ('if', 'while', 'for', 'switch') and source.waits_in_condition(at):
+                yield source.lines[at], 'co_await in a condition: name its result first'
             elif source.is_lambda(at) and source.closer.get(at, at) > at + 1:
                 place = source.body_of_lambda(at)
                 end = source.closer.get(place, place)

@@ -37,6 +37,17 @@ BREAKS = '''
     const Way found = far ? co_await Find() : Way{};
     co_await Say(late ? name : std::string("nobody"));
     co_await Say(late ? name : "nobody");
+    throw Error(co_await Name());
+    Use(late ? co_await Name() : throw Error("late"));
+    std::unique_ptr<Item> item(new Item(co_await Take(1)));
+    co_await Show(new Item(Item(1)));
+    if (co_await Ask()) Stop();
+    if (!(co_await Find()).empty()) Stop();
+    if (co_await Walk(way) == 3) Stop();
+    while (co_await Ask()) Stop();
+    do Stop(); while (co_await Ask());
+    for (int i = 0; co_await Ask(); ++i) Stop();
+    switch (co_await Walk(way)) { case 1: Stop(); }
 '''
 
 FINE = '''
@@ -59,7 +70,12 @@ FINE = '''
     co_await Walk(way, fast ? Kind::Run : Kind::Walk);
     co_await Say(late ? "late" : "early");
     const int length = known ? co_await Walk(way) : 0;
-    if (known && co_await Walk(way) > 1'000) Stop();
+    const bool yes = co_await Ask(); if (yes) throw Error("late");
+    if (const int length = co_await Walk(way)) Stop();
+    if (const Way* found = co_await Find(); found) Stop();
+    for (int i = co_await Walk(way); i < 3; i += co_await Walk(way)) Stop();
+    for (const Way& way : co_await Ways()) Stop();
+    if (std::ranges::any_of(ways, [](Way way) { Detach([]() -> Task<> { co_await Ask(); }()); return true; })) Stop();
     list[co_await Walk(way)] = way;
     Detach([](Way way) -> Task<> { co_await Walk(way); }(way));
     // co_await Walk(Way{});

@@ -3,8 +3,9 @@
 
     texts.py TABLES FOLDER...      prints file:line: complaint, and fails when there is one
 
-In layouts these are the numbers in text=, hint= and options=. In C++ it is a number given to something whose name speaks
-of a text: `Localization_Lock = "20068"`, `OpenTipsLocalization(20025`, `GetString("20142"`, `TitleId = 90001`.
+In layouts these are the numbers in text=, hint= and options=; those below 10000 are digits that code replaces. In C++
+it is a number given to something whose name speaks of a text: `Localization_Lock = "20068"`,
+`OpenTipsLocalization(20025`, `GetString("20142"`, `TitleId = 90001`.
 """
 import re
 import sys
@@ -32,7 +33,7 @@ def asked_for(file):
     for number, line in enumerate(file.read_text(encoding='utf-8').splitlines(), 1):
         if file.suffix == '.xml':
             words = [word for value in LAYOUT.findall(line) for word in value.split('|')]
-            yield from ((number, word) for word in words if re.fullmatch(r'\d{3,}', word))
+            yield from ((number, word) for word in words if re.fullmatch(r'\d{5,}', word))
         else:
             yield from ((number, word) for word in CODE.findall(line))
 

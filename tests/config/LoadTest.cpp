@@ -5,6 +5,7 @@
 #include "boot/forms/UIInitRootForm.h"
 #include "boot/updates/TableConfigComponent.h"
 #include "config/ConfigComponent.h"
+#include "config/tables/TextTables.h"
 #include "engine/art/PictureAssets.h"
 #include "engine/core/Application.h"
 #include "engine/text/LocalizationComponent.h"

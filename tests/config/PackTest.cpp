@@ -4,6 +4,9 @@
 #include "config/ConfigComponent.h"
 #include "config/source/References.h"
 #include "config/source/TablePrinter.h"
+#include "config/tables/MonsterTables.h"
+#include "config/tables/RuleTables.h"
+#include "config/tables/SkillTables.h"
 #include "engine/art/Artwork.h"
 #include "engine/core/Application.h"
 

@@ -4,6 +4,13 @@
 
 #include "MakeTables.h"
 #include "config/source/TablePrinter.h"
+#include "config/tables/CardTables.h"
+#include "config/tables/HeroTables.h"
+#include "config/tables/ItemTables.h"
+#include "config/tables/MainlineTables.h"
+#include "config/tables/MonsterTables.h"
+#include "config/tables/RuleTables.h"
+#include "config/tables/SkillTables.h"
 #include "engine/core/Application.h"
 
 using namespace config;

@@ -3,6 +3,14 @@
 #include <gmock/gmock.h>
 
 #include "MakeTables.h"
+#include "config/tables/CardTables.h"
+#include "config/tables/HeroTables.h"
+#include "config/tables/ItemTables.h"
+#include "config/tables/MainlineTables.h"
+#include "config/tables/MonsterTables.h"
+#include "config/tables/PvpTables.h"
+#include "config/tables/RuleTables.h"
+#include "config/tables/SkillTables.h"
 #include "engine/core/Application.h"
 #include "engine/core/Log.h"
 

@@ -1,11 +1,16 @@
 #include "engine/motion/Animator.h"
 
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include "engine/art/Motions.h"
 #include "engine/core/Application.h"
 #include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "engine/draw/Renderer.h"
+#include "engine/draw/Screen.h"
 #include "engine/motion/ClipPlayer.h"
+#include "engine/motion/ClipRunner.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Picture.h"
 
@@ -55,6 +60,7 @@ class AnimatorTest : public testing::Test {
 protected:
     void Frames(int count) {
         for (int i = 0; i < count; ++i) app.Frame();
+        Get<ClipRunner>().Show();  // nobody takes a picture here
     }
 
     Application app{{}};
@@ -133,7 +139,7 @@ TEST_F(AnimatorTest, TellsHowFarItIs) {
     animator.SetEnabled(true);
     app.Frame();
     EXPECT_LT(animator.Current().normalizedTime, 2.6f) << "switched off it only stood still";
-    animator.speed = 0;
+    animator.SetSpeed(0);
     Frames(10);
     EXPECT_LT(animator.Current().normalizedTime, 2.6f);
 }
@@ -146,7 +152,7 @@ TEST_F(AnimatorTest, WaitsLastAsLongAsTheClip) {
     };
     for (const Case& each : {Case{"attack", 1, 1, 30}, Case{"attack", 3, 1, 10}, Case{"attack", 0, 1, 30},
                              Case{"attack", 1, 3, 10}, Case{"0_idle", 1, 1, 12}, Case{"dance", 1, 1, 0}}) {
-        animator.speed = each.speed;
+        animator.SetSpeed(each.speed);
         app.Clock().SetSpeed(each.gameSpeed);
         const Task<> wait = animator.Trigger(each.parameter);
         int frames = 0;
@@ -202,13 +208,13 @@ TEST_F(AnimatorTest, MovesPartsFromWhereTheyStand) {
     const auto other =
         AnimationController::Parse("other.xml", R"(<animations><clip name="only" length="1"/></animations>)");
     animator.SetController(other);
-    app.Frame();
+    Frames(1);
     EXPECT_EQ(body.Scale(), Vector3(2, 2, 1)) << "another controller finds the parts at rest";
     EXPECT_EQ(picture.Key(), "own");
     EXPECT_EQ(picture.color, Color());
     EXPECT_EQ(poser.shown, "");
     animator.SetTrigger("only");
-    app.Frame();
+    Frames(1);
     EXPECT_EQ(poser.shown, "only") << "a puppet knows its poses itself";
 }
 
@@ -231,6 +237,91 @@ TEST_F(AnimatorTest, ThePlayerPlaysSingleClips) {
     Frames(1);
     EXPECT_FALSE(player.IsPlaying());
     EXPECT_EQ(body.Scale().x, 1);
+}
+
+namespace {
+
+/// Somebody who wants pictures, and gets none.
+struct Viewer : Renderer {
+    bool Draws() const override { return true; }
+};
+
+/// What can be noticed in each frame of a wild life.
+std::vector<std::string> Life(bool isSeen) {
+    Application app({});
+    if (isSeen) Get<Screen>().SetRenderer(std::make_unique<Viewer>());
+    std::vector<std::string> heard, noticed;
+    Object& object = Object::Create("figure");
+    Object& body = Object::Create("Body", &object);
+    Object::Create("Face", &body);
+    object.Add<Listener>(heard);
+    const auto controller = AnimationController::Parse("figure.xml", Figure);
+    auto& animator = object.Add<Animator>(controller);
+    Object& other = Object::Create("other");
+    Object& part = Object::Create("Body", &other);
+    other.Add<Listener>(heard);
+    auto& player = other.Add<ClipPlayer>(controller);
+    Random chance(7);
+    for (int frame = 0; frame < 3000; ++frame) {
+        switch (chance.Range(0, 90)) {
+            case 0:
+                animator.SetTrigger("attack");
+                break;
+            case 1:
+                animator.SetTrigger("4_Death");
+                break;
+            case 2:
+                animator.SetBool("1_Run", !animator.GetBool("1_Run"));
+                break;
+            case 3:
+                animator.Play("1_Run", 0.3f);
+                break;
+            case 4:
+                animator.SetSpeed(chance.Range(0.0f, 3.0f));
+                break;
+            case 5:
+                app.Clock().SetSpeed(chance.Range(0.3f, 2.0f));
+                break;
+            case 6:
+                animator.UseClock(animator.Clock() == TimeKind::Game ? TimeKind::Unscaled : TimeKind::Game);
+                break;
+            case 7:
+                object.SetActive(!object.IsActive());
+                break;
+            case 8:
+                animator.SetEnabled(!animator.IsEnabled());
+                break;
+            case 9:
+                player.Play("2_Attack");
+                break;
+            case 10:
+                player.Play("1_Run");
+                break;
+            case 11:
+                player.Stop();
+                break;
+            default:
+                break;
+        }
+        app.Frame();
+        const bool isLookedAt = frame % 50 == 0 || !player.IsPlaying();
+        if (isLookedAt) Get<ClipRunner>().Show();
+        const Animator::State state = animator.Current();
+        noticed.push_back(fmt::format("{}: {} {:.3f} {} {}", frame, state.name, state.normalizedTime + 1e-5f,
+                                      player.IsPlaying(), fmt::join(std::exchange(heard, {}), " ")));
+        if (isLookedAt) {
+            noticed.push_back(fmt::format("{:.2f} {:.2f}", body.Position().x + 1e-4f, part.Position().x + 1e-4f));
+        }
+    }
+    return noticed;
+}
+
+}  // namespace
+
+TEST(ClipRunnerTest, NothingIsDifferentWhenNobodyLooks) {
+    const auto seen = Life(true), unseen = Life(false);
+    EXPECT_EQ(seen, unseen);
+    EXPECT_THAT(seen, testing::Contains(HasSubstr("hit")));
 }
 
 TEST(AnimationControllerTest, TakesNamesAndLengthsFromThePuppets) {

@@ -11,6 +11,7 @@
 #include "engine/core/Application.h"
 #include "engine/core/Error.h"
 #include "engine/motion/Animator.h"
+#include "engine/motion/ClipRunner.h"
 #include "engine/ui/Layouts.h"
 
 using namespace engine;
@@ -253,8 +254,10 @@ TEST_F(ArtContent, FiguresLoadByTheirPaths) {
     first.Find("UnitRoot/Effect")->Get<Animator>()->SetTrigger("hit");
     for (int i = 0; i < 4; ++i) m_Application.Frame();
     EXPECT_EQ(first.Get<Animator>()->Current().name, "1_Run");
+    Get<ClipRunner>().Show();
     EXPECT_GT(first.Get<Puppet>()->cover.hit, 0.5f);
     for (int i = 0; i < 30; ++i) m_Application.Frame();
+    Get<ClipRunner>().Show();
     EXPECT_EQ(first.Get<Puppet>()->cover.hit, 0);
 }
 

@@ -37,7 +37,10 @@ protected:
             said.push_back(event->tag.As<std::string>() + " " + event->message);
         }));
     }
-    ~DownloadTest() override { Files::Delete(folder); }
+    ~DownloadTest() override {
+        Files::BeforeEachStep({});
+        Files::Delete(folder);
+    }
 
     int Add(const std::string& name) {
         return Get<DownloadComponent>().AddDownload(folder + "/new" + name, server.Address(name), name);
@@ -64,6 +67,9 @@ protected:
 
 TEST_P(DownloadTest, FilesAppearWhenTheyAreWhole) {
     Files::Write(folder + "/new/empty", "old");
+    Files::Write(folder + "/new/a.part", "left by a run that was killed");
+    int flushes = 0;
+    Files::BeforeEachStep([&flushes](Files::WriteStep step) { flushes += step == Files::WriteStep::Flush; });
     for (const char* name : {"/a", "/empty", "/none", "/b"}) Add(name);
     EXPECT_THAT(said, ElementsAre());
     ASSERT_TRUE(Until(8));
@@ -73,6 +79,17 @@ TEST_P(DownloadTest, FilesAppearWhenTheyAreWhole) {
     EXPECT_EQ(Files::Read(folder + "/new/empty"), "old");
     EXPECT_THAT(Files::List(folder, true), ElementsAre(folder + "/new/a", folder + "/new/b", folder + "/new/empty"));
     EXPECT_GT(Get<DownloadComponent>().CurrentSpeed(), 100'000);
+    EXPECT_EQ(flushes, 0) << "a thousand files would hold up the game for seconds";
+}
+
+TEST_P(DownloadTest, OneFileIsFetchedOnceAtATime) {
+    auto& downloads = Get<DownloadComponent>();
+    for (const char* name : {"/b", "/a", "/b", "/d"}) downloads.AddDownload(folder + "/x", server.Address(name), name);
+    ASSERT_TRUE(Until(8));
+    EXPECT_EQ(most, 1);
+    EXPECT_THAT(said,
+                ElementsAre("start /b", "/b 100000", "start /a", "/a 3", "start /b", "/b 100000", "start /d", "/d 2"));
+    EXPECT_EQ(Files::Read(folder + "/x"), "dd");
 }
 
 TEST_P(DownloadTest, ThreeAtATimeAndWithoutRemovedOnes) {
@@ -103,6 +120,21 @@ TEST_P(DownloadTest, ADamagedFileIsAFailedDownload) {
         said, UnorderedElementsAre("start /a", "start /c", "start /d", "/a The file arrived damaged", "/c 1", "/d 2"));
     EXPECT_EQ(Files::Read(folder + "/a"), "old");
     EXPECT_THAT(Files::List(folder), ElementsAre(folder + "/a", folder + "/c", folder + "/d"));
+}
+
+TEST_P(DownloadTest, AnAnswerWithoutEndIsGivenUp) {
+    const TestServer endless([](const TestServer::Request& request) {
+        return TestServer::Answer{.body = std::string(1'000'000, 'x'), .withoutLength = request.path == "/stream"};
+    });
+    for (const char* name : {"/whole", "/stream"}) {
+        DownloadRules rules;
+        rules.mostBytes = 999'999;
+        Get<DownloadComponent>().AddDownload(folder + name, endless.Address(name), name, rules);
+    }
+    ASSERT_TRUE(Until(4));
+    EXPECT_THAT(said, UnorderedElementsAre("start /whole", "start /stream", "/whole The answer is too long",
+                                           "/stream The answer is too long"));
+    EXPECT_THAT(Files::List(folder), ElementsAre());
 }
 
 INSTANTIATE_TEST_SUITE_P(Both, DownloadTest, testing::Bool(),

@@ -94,6 +94,30 @@ TEST(DrawListTest, LeavesOutWhatCannotBeSeen) {
     EXPECT_EQ(batches(1, screen).size(), 1u);
 }
 
+TEST(DrawListTest, DrawingsHaveAsManyPixelsAsTheScreenShowsOfThem) {
+    const auto draw = [](float density) {
+        const int side = static_cast<int>(std::ceil(100 * density));
+        return Image(side, side, {1, 1, 1, 1});
+    };
+    const Sprite icon("icon", Texture::Drawn("icon", 100, 100, draw, 1));
+    const auto widthWhenShown = [&](float pixels, float scale) {
+        DrawList list;
+        list.SetView(View());  // a unit of the world is 100 pixels
+        const float side = pixels / 100 / scale;
+        list.Picture(Affine::From({}, Quaternion::Euler({0, 0, 30}), {scale, scale, 1}), {0, 0, side, side}, icon);
+        const auto texture = list.Finish().batches.at(0).texture;
+        EXPECT_EQ(texture->Read().width, texture->Width());
+        return texture->Width();
+    };
+    for (const float scale : {1.0f, 0.01f, 3.0f}) {
+        EXPECT_EQ(widthWhenShown(40, scale), 100);
+        EXPECT_EQ(widthWhenShown(103, scale), 100) << "nobody sees that";
+        EXPECT_EQ(widthWhenShown(130, scale), 142);
+        EXPECT_EQ(widthWhenShown(400, scale), 400);
+        EXPECT_LE(widthWhenShown(1e6f, scale), 2048) << "what grows towards the eye must not fill the memory";
+    }
+}
+
 /// Draws without a display.
 class DrawingTest : public testing::Test {
 protected:

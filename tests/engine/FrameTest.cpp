@@ -101,6 +101,22 @@ TEST(ObjectTest, HooksFollowTheTree) {
     EXPECT_EQ(Object::FindInScenes("parent"), nullptr);
 }
 
+TEST(ObjectTest, FindsWhatIsOnItNow) {
+    struct Second : Walker {
+        using Walker::Walker;
+    };
+    std::vector<std::string> said;
+    Said = &said;
+    Application app({});
+    Object& object = Object::Create("object");
+    EXPECT_EQ(object.Get<Walker>(), nullptr);
+    EXPECT_EQ(object.Get<Second>(), nullptr);
+    Walker& first = object.Add<Walker>("w");
+    Second& second = object.Add<Second>("s");
+    EXPECT_EQ(object.Get<Walker>(), &first);
+    EXPECT_EQ(object.Get<Second>(), &second);
+}
+
 TEST(ObjectTest, KeepsItsPlaceWhenItChangesItsParent) {
     Application app({});
     Object& a = Object::Create("a");

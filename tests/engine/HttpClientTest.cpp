@@ -1,6 +1,13 @@
 #include "engine/net/HttpClient.h"
 
+#include <dlfcn.h>
 #include <gmock/gmock.h>
+#include <netdb.h>
+
+#include <atomic>
+#include <chrono>
+#include <filesystem>
+#include <thread>
 
 #include "engine/core/Application.h"
 #include "engine/files/Files.h"
@@ -11,6 +18,30 @@
 using namespace engine;
 using testing::ElementsAre;
 using testing::HasSubstr;
+
+namespace {
+
+/// While it is set, no host name is found out, as with bad Wi-Fi; for ten seconds at most.
+std::atomic<bool> NamesAreSlow = false;
+std::atomic<int> LookUps = 0;
+
+void Rest() {
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+}
+
+}  // namespace
+
+/// Stands before the system's own.
+extern "C" int getaddrinfo(const char* name, const char* service, const addrinfo* wanted, addrinfo** found) {
+    if (NamesAreSlow) {
+        ++LookUps;
+        for (int i = 0; i < 10'000 && NamesAreSlow; ++i) Rest();
+        --LookUps;
+        return EAI_AGAIN;
+    }
+    static const auto real = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
+    return real(name, service, wanted, found);
+}
 
 namespace {
 
@@ -102,6 +133,31 @@ TEST_F(HttpClientTest, AnswersComeInTheOrderOfTheRequestsAndLateOnesLater) {
     EXPECT_NEAR(static_cast<double>(app.Clock().UnixMilliseconds() - begun), 5000, 20);
 }
 
+TEST_F(HttpClientTest, AServerThatFallsSilentIsGivenUp) {
+    std::atomic<bool> isOver = false;
+    TestServer server([&isOver](const TestServer::Request&) {
+        for (int i = 0; i < 10'000 && !isOver; ++i) Rest();
+        return TestServer::Answer{};
+    });
+    HttpRequest request = HttpRequest::Get(server.Address());
+    request.mostSilentSeconds = 1;
+    EXPECT_EQ(AnswerTo(std::move(request)).outcome, HttpOutcome::ConnectionError);
+    isOver = true;
+}
+
+TEST_F(HttpClientTest, AFullDiskIsNoTroubleOfTheNetwork) {
+    const std::string folder = Program::PersistentFolder(), full = folder + "/full";
+    for (const std::size_t length : {10u, 1'000'000u}) {
+        std::filesystem::create_symlink("/dev/full", full);
+        TestServer server({{"/a", std::string(length, 'x')}});
+        HttpRequest request = HttpRequest::Get(server.Address("/a"));
+        request.intoFile = full;
+        const HttpAnswer answer = AnswerTo(std::move(request));
+        EXPECT_EQ(answer.outcome, HttpOutcome::FileError);
+        EXPECT_EQ(answer.error, "Can't write '" + full + "': No space left on device");
+    }
+}
+
 TEST_F(HttpClientTest, CanBeAwaitedAndAbandoned) {
     TestServer server([](const TestServer::Request&) {
         std::this_thread::sleep_for(std::chrono::milliseconds(20));
@@ -111,6 +167,32 @@ TEST_F(HttpClientTest, CanBeAwaitedAndAbandoned) {
     EXPECT_TRUE(app.FrameUntil([&] { return task.Done(); }, 600));
     EXPECT_EQ(task.Result().bytes, "x");
     Get<HttpClient>().Send(HttpRequest::Get(server.Address()));  // the application ends while it is under way
+}
+
+TEST(SlowNetworkTest, ASlowLookUpHoldsUpNeitherOtherRequestsNorTheEnd) {
+    TestServer server({{"/a", "hello"}});
+    {
+        Application app{{.headless = false}};
+        const auto until = [&app](auto&& condition) {
+            for (int i = 0; i < 10'000 && !condition(); ++i) {
+                app.Frame();
+                Rest();
+            }
+        };
+        NamesAreSlow = true;
+        const auto slow = Get<HttpClient>().Send(HttpRequest::Get("https://slow.invalid/"));
+        until([] { return LookUps > 0; });
+        slow->Release();
+        const auto quick = Get<HttpClient>().Send(HttpRequest::Get(server.Address("/a")));
+        until([&] { return quick->Done(); });
+        EXPECT_EQ(quick->Answer().bytes, "hello");
+        EXPECT_EQ(LookUps, 1) << "the other request waited for it";
+        Get<HttpClient>().Send(HttpRequest::Get("https://slow.invalid/"));
+        until([] { return LookUps > 1; });
+    }
+    EXPECT_EQ(LookUps, 2) << "the end waited for it";
+    NamesAreSlow = false;
+    while (LookUps > 0) Rest();
 }
 
 TEST(AddressTest, KnowsThisMachine) {

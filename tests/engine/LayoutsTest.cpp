@@ -34,6 +34,11 @@ const Part<ShopForm> Known("ShopForm", [](Part<ShopForm>& part) {
     part.Controls({"Btn_Refresh", "Img_Refresh", "TxtM_Gold", "Trans_Shelf", "SRect_Goods", "Btn_Gone?"});
 });
 
+struct ShopWare : Component {
+    int price = 0;
+};
+const Part<ShopWare> KnownWare("ShopWare", [](Part<ShopWare>& part) { part("price", &ShopWare::price); });
+
 constexpr const char* Shop = R"(<form name="ShopForm" speed="2.5">
   <use src="Bar" name="TitleBar"><set name="TxtM_Gold" text="125"/></use>
   <box name="Trans_Shelf" at="100,200,300,40"/>
@@ -91,6 +96,16 @@ TEST_F(LayoutsTest, AFormStandsWithItsFieldsControlsAndHandlers) {
     Object& two = shop.Item->Make(&form);
     EXPECT_NE(&one, &two);
     EXPECT_TRUE(two.Find("Name"));
+}
+
+TEST_F(LayoutsTest, AButtonIsWhatItsNameSaysAndOnlyOnce) {
+    for (const char* xml :
+         {R"(<button name="ShopWare" price="5"/>)", R"(<button name="ShopWare" price="5" parts="ShopWare"/>)"}) {
+        Object& ware = layouts.Read(xml, "test.xml")->Make(&Get<Ui>().Root());
+        const auto found = ware.GetAllInChildren<ShopWare>(true);
+        ASSERT_EQ(found.size(), 1) << xml;
+        EXPECT_EQ(found[0]->price, 5) << xml;
+    }
 }
 
 TEST_F(LayoutsTest, FaultsNameFileAndLine) {

@@ -2,6 +2,8 @@
 
 #include "engine/core/Application.h"
 #include "engine/draw/Screen.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/Ui.h"
 
@@ -139,4 +141,56 @@ TEST_F(RectTransformTest, RowsAndGridsPlaceTheirChildren) {
     cells[0]->Owner().Destroy();
     app.Frame();
     EXPECT_EQ(box.Height(), 80);
+}
+
+TEST_F(RectTransformTest, AFrameArrangesWhatHasChanged) {
+    struct Counting : VerticalGroup {
+        int times = 0;
+        void Arrange(int axis) override {
+            times += axis;
+            VerticalGroup::Arrange(axis);
+        }
+    };
+    const auto column = [](Object& parent) -> Counting& {
+        Object& object = Child(parent, {300, 300}).Owner();
+        auto& group = object.Add<Counting>();
+        group.controlsWidth = group.controlsHeight = group.fillsWidth = true;
+        return group;
+    };
+    Counting &outer = column(root), &inner = column(outer.Owner()), &other = column(root);
+    std::vector<Label*> labels;
+    for (int i = 0; i < 3; ++i) {
+        labels.push_back(&Object::Create("text", &(i < 2 ? inner : other).Owner()).Add<Label>());
+        labels.back()->SetText("text");
+    }
+    app.Frame();
+    const Ref<Object> first = &labels[0]->Owner();
+    const struct {
+        const char* what;
+        std::function<void()> change;
+        int outer, inner, other;
+    } steps[] = {
+        {"nothing", [] {}, 0, 0, 0},
+        {"something without a place", [] { Object::Create("effect").Add<Canvas>(); }, 0, 0, 0},
+        {"a text", [&] { labels[0]->SetText("two\nlines"); }, 1, 1, 0},
+        {"the order", [&] { labels[1]->Owner().SetSiblingIndex(0); }, 1, 1, 0},
+        {"one rests", [&] { labels[1]->Owner().SetActive(false); }, 1, 1, 0},
+        {"another place", [&] { first->SetParent(&other.Owner()); }, 1, 1, 1},
+        {"an end", [&] { first->Destroy(); }, 0, 0, 1},
+        {"an own wish", [&] { labels[2]->Owner().Add<LayoutElement>().preferred.y = 99; }, 0, 0, 1},
+        {"less room",
+         [&] {
+             outer.Area().SetSize({100, 100});
+         },
+         1, 1, 0},
+    };
+    for (const auto& step : steps) {
+        outer.times = inner.times = other.times = 0;
+        step.change();
+        app.Frame();
+        EXPECT_EQ(std::vector({outer.times, inner.times, other.times}),
+                  std::vector({step.outer, step.inner, step.other}))
+            << step.what;
+    }
+    EXPECT_EQ(labels[2]->Area().Height(), 99);
 }

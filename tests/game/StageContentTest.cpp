@@ -3,6 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "config/ConfigComponent.h"
+#include "config/tables/HeroTables.h"
+#include "config/tables/ItemTables.h"
+#include "config/tables/MonsterTables.h"
+#include "config/tables/RuleTables.h"
 #include "engine/art/Artwork.h"
 #include "engine/assets/ResourceComponent.h"
 #include "engine/core/Application.h"

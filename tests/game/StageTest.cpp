@@ -166,7 +166,7 @@ TEST_F(StageTest, WhoWaitsForAMovementWaitsForItsLength) {
         EXPECT_GE(took, one.length) << one.name << " " << one.speed;
         EXPECT_LE(took, one.length + 18) << one.name << " " << one.speed;
     }
-    EXPECT_EQ(soldier->figure->Owner().Get<Animator>()->speed, 1);
+    EXPECT_EQ(soldier->figure->Owner().Get<Animator>()->Speed(), 1);
 }
 
 TEST_F(StageTest, AnEffectLivesAsItsRowSays) {

@@ -13,8 +13,10 @@
 #include "engine/sound/SoundComponent.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Layouts.h"
+#include "engine/ui/Picture.h"
 #include "engine/ui/Remote.h"
 #include "engine/ui/UIComponent.h"
+#include "engine/window/Input.h"
 #include "game/flow/ProcedureChangeScene.h"
 #include "game/flow/ProcedureMainScene.h"
 #include "game/flow/SceneManager.h"
@@ -194,6 +196,31 @@ TEST_F(FlowTest, TheMenuCanBeLeftWhileTheCurtainRises) {
     ASSERT_TRUE(rises());
     CustomGameEntry::LoginManager().LoginOut(false);
     EXPECT_TRUE(app->FrameUntil([] { return Remote::CanPress("UILoginForm/Btn_Login"); }, 60));
+}
+
+TEST_F(FlowTest, KeysRestBehindTheCurtain) {
+    StartToMenu();
+    std::vector<std::string> opened;
+    GameEntry::Event().Subscribe<engine::UIFormOpened>(
+        engine::On([&](const engine::Value&, const std::shared_ptr<engine::UIFormOpened>& event) {
+            opened.push_back(event->form ? event->form->Owner().Name() : "one that has closed");
+        }));
+    CustomGameEntry::Get<SceneManager>().SettingGotoMainScene();
+    ASSERT_TRUE(app->FrameUntil([] { return Remote::Find("FadeForm"); }, 60));
+    const auto isOpen = [] {
+        const engine::Object* curtain = Remote::Find("FadeForm/Img_bg");
+        return !curtain || curtain->Get<engine::Picture>()->color.a < 0.1f;
+    };
+    auto& input = engine::Get<engine::Input>();
+    int frames = 0;
+    while (frames < 600 && (Procedure() != "ProcedureMainScene" || !Remote::Find("UIDomainForm") || !isOpen())) {
+        if (++frames % 4 == 0) input.PressKey(engine::Key::Enter);
+        if (frames % 4 == 2) input.PressKey(engine::Key::Escape);
+        Frames(1);
+    }
+    EXPECT_GT(frames, 40);
+    Frames(10);
+    EXPECT_THAT(opened, ElementsAre("UIDomainForm")) << "somebody opened the settings or began a run";
 }
 
 TEST_F(FlowTest, ScenesWithoutAPreloadAreEnteredBehindTheCurtain) {

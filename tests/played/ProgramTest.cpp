@@ -13,29 +13,29 @@ namespace {
 struct Result {
     int exitCode;
     std::string log;
+    std::string printed;  // the log too, and what a crash or a sanitizer says
 };
 
-Result Play(const std::string& options) {
-    const std::string folder = std::getenv("TEST_TMPDIR"), log = folder + "/log.txt";
-    const int status = std::system((BRIMTAL_PROGRAM " " + options + " --log " + log + " > /dev/null 2>&1").c_str());
-    return {WEXITSTATUS(status), Files::Read(log)};
+/// What follows the program's own words in the shell's command can do something with it meanwhile.
+Result Play(const std::string& options, const std::string& meanwhile = "") {
+    const std::string folder = std::getenv("TEST_TMPDIR"), log = folder + "/log.txt", printed = folder + "/printed.txt";
+    Files::Write(log, "");
+    const std::string program = BRIMTAL_PROGRAM " " + options + " --log " + log + " > " + printed + " 2>&1 ";
+    const int status = std::system((program + meanwhile).c_str());
+    return {WEXITSTATUS(status), Files::Read(log), Files::Read(printed)};
 }
 
 /// A run with a window, which is closed as soon as the log has that word.
-int PlayAndClose(const std::string& word) {
-    const std::string folder = std::getenv("TEST_TMPDIR"), log = folder + "/closed.txt";
-    Files::Delete(log);
-    const std::string script = BRIMTAL_PROGRAM " --log " + log +
-                               " > /dev/null 2>&1 & game=$!; for i in $(seq 600); do grep -q " + word + " " + log +
-                               " && break; sleep 0.05; done; kill -TERM $game; wait $game";
-    return WEXITSTATUS(std::system(script.c_str()));
+Result PlayAndClose(const std::string& word) {
+    return Play("", "& game=$!; for i in $(seq 600); do grep -q " + word +
+                        " $TEST_TMPDIR/log.txt && break; sleep 0.05; done; kill -TERM $game; wait $game");
 }
 
 }  // namespace
 
 TEST(ProgramTest, TwoRunsSayTheSame) {
     const Result first = Play("--headless --frames 300");
-    EXPECT_EQ(first.exitCode, 0);
+    EXPECT_EQ(first.exitCode, 0) << first.printed;
     EXPECT_THAT(first.log, HasSubstr("ProcedureLauncher"));
     EXPECT_THAT(first.log, HasSubstr("结束加载数据表")) << "the game loads its tables";
     EXPECT_THAT(first.log, testing::Not(HasSubstr("FATAL")));
@@ -43,7 +43,10 @@ TEST(ProgramTest, TwoRunsSayTheSame) {
 }
 
 TEST(ProgramTest, CanBeClosedAtAnyTime) {
-    for (const char* word : {"ProcedureLauncher", "开始登录"}) EXPECT_EQ(PlayAndClose(word), 0) << word;
+    for (const char* word : {"ProcedureLauncher", "开始登录"}) {
+        const Result closed = PlayAndClose(word);
+        EXPECT_EQ(closed.exitCode, 0) << word << "\n" << closed.printed;
+    }
 }
 
 TEST(ProgramTest, MenuByMouseKeysAndGamepadAndWhatWasSetIsFoundAgain) {
@@ -64,7 +67,6 @@ wait 1.5s
 pad Right
 pad A
 wait 1.5s
-pad Right
 pad Right
 pad A
 until UISettingForm/TxtM_BgSoundValue = 50%
@@ -90,7 +92,7 @@ expect UIDomainForm/Btn_Setting = Settings
 press UIDomainForm/Btn_Quit
 wait 1s
 )");
-    EXPECT_EQ(first.exitCode, 0) << first.log;
+    EXPECT_EQ(first.exitCode, 0) << first.printed;
     EXPECT_THAT(first.log, HasSubstr("The form UIHeroSelectForm comes later"));
     EXPECT_THAT(first.log, HasSubstr("The form UIHandbookForm comes later"));
 
@@ -99,5 +101,5 @@ expect UIDomainForm/Btn_Setting = Settings
 press UIDomainForm/Btn_Setting
 until UISettingForm/TxtM_BgSoundValue = 40%
 )");
-    EXPECT_EQ(second.exitCode, 0) << second.log;
+    EXPECT_EQ(second.exitCode, 0) << second.printed;
 }

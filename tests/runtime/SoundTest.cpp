@@ -3,12 +3,12 @@
 #include "boot/forms/ButtonSoundCell.h"
 #include "config/ConfigComponent.h"
 #include "config/MakeTables.h"
+#include "content/compilers/sound/Wave.h"
 #include "engine/assets/ResourceComponent.h"
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
 #include "engine/files/SettingComponent.h"
 #include "engine/sound/SoundComponent.h"
-#include "engine/sound/Wave.h"
 #include "engine/ui/UIComponent.h"
 #include "runtime/constants/Constant.h"
 #include "runtime/entry/CustomGameEntry.h"
@@ -27,7 +27,7 @@ namespace {
 
 void SaveSecond(const std::string& path) {
     engine::Files::MakeFolder(engine::Files::FolderOf(path));
-    engine::SaveSound(path, {engine::Samples(engine::SampleRate, 0.1)});
+    sounds::SaveSound(path, {sounds::Samples(sounds::SampleRate, 0.1)});
 }
 
 class SoundTest : public testing::Test {

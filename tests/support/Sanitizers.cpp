@@ -12,4 +12,11 @@ extern "C" int dlclose(void*) noexcept {
     return 0;
 }
 
+// The sanitizer guesses where libraries that were loaded late keep what each thread has of its own. It takes some
+// places for others, depending on where memory happens to lie, and then its search for leaks crashes.
+extern "C" const char* __asan_default_options();
+extern "C" const char* __asan_default_options() {
+    return "intercept_tls_get_addr=0";
+}
+
 #endif

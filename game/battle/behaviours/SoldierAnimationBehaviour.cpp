@@ -57,7 +57,7 @@ engine::Task<> SoldierAnimationBehaviour::PlayAnimation(std::string animationNam
     const engine::Ref<Animator> animator = _animator;
     const auto clip = _stateTimeDict.find(animationName);
     const bool isKnown = clip != _stateTimeDict.end();
-    animator->speed = animationSpeed;
+    animator->SetSpeed(animationSpeed);
     if (isTrigger) {
         if (isKnown) animator->SetTrigger(animationName);
         const float length = isKnown ? clip->second : 0;
@@ -69,7 +69,7 @@ engine::Task<> SoldierAnimationBehaviour::PlayAnimation(std::string animationNam
             if (entity && animator) animator->SetBool(animationName, false);
         }
     }
-    if (entity && animator) animator->speed = 1;
+    if (entity && animator) animator->SetSpeed(1);
 }
 
 engine::Task<> SoldierAnimationBehaviour::Birth() {
@@ -80,7 +80,7 @@ engine::Task<> SoldierAnimationBehaviour::Birth() {
 }
 
 void SoldierAnimationBehaviour::SetAnimationSpeed(float speed) {
-    if (_animator) _animator->speed = speed;
+    if (_animator) _animator->SetSpeed(speed);
 }
 
 const engine::AnimationClip* SoldierAnimationBehaviour::GetAnimationClip(const std::string& clipName) const {

@@ -43,7 +43,7 @@ void EffectEntity::OnShow(const engine::Value& userData) {
     }
     m_Animators.clear();
     for (engine::Animator* animator : Owner().GetAllInChildren<engine::Animator>()) {
-        animator->speed = m_Data->Speed;
+        animator->SetSpeed(m_Data->Speed);
         m_Animators.emplace_back(animator);
     }
     if (const float lifeTime = LifeTime(); lifeTime > 0) {
@@ -68,7 +68,7 @@ float EffectEntity::LifeTime() const {
     if (!row || !row->AutoReadAnimLifeTime || m_Animators.empty()) return 0;
     const engine::Animator& first = *m_Animators.front();
     if (!first.Controller() || first.Controller()->clips.empty()) return 0;
-    return first.Controller()->clips.front().length / (first.speed > 0 ? first.speed : 1);
+    return first.Controller()->clips.front().length / (first.Speed() > 0 ? first.Speed() : 1);
 }
 
 }  // namespace game

@@ -4,6 +4,7 @@
 
 #include "boot/log/Logger.h"
 #include "config/ConfigComponent.h"
+#include "config/tables/HeroTables.h"
 #include "config/tables/MonsterTables.h"
 #include "engine/core/Application.h"
 #include "runtime/constants/BusinessConstants.h"

@@ -10,6 +10,8 @@
 #include "game/battle/stage/CustomUIManager.h"
 #include "game/data/DataContainer.h"
 #include "online/LoginManager.h"
+#include "online/SDKManager.h"
+#include "online/store/TapTapWindowsSDK.h"
 #include "runtime/constants/Constant.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
@@ -84,7 +86,9 @@ TEST_F(MenuTest, KeysGoAlongTheEntriesAndRestUnderPopUps) {
     EXPECT_FALSE(Remote::Find("UIDomainForm/Btn_Challenge"));
     EXPECT_FALSE(Remote::Find("UIDomainForm/Btn_Steam")) << "no page is set for it";
 
-    // From the new run to the handbook, then on to the settings.
+    // From the new run to the handbook, then on to the settings; a message that floats by is in nobody's way.
+    UIExtension::OpenTips("coming soon");
+    Frames(2);
     PressKey(Key::Right);
     EXPECT_EQ(Selected(), "Btn_HandBook");
     PressKey(Key::D);
@@ -173,6 +177,32 @@ TEST_F(MenuTest, SettingsKeepTheLanguageThatOnlyThisRunWasAskedFor) {
     Press("UISettingForm/Btn_Save");
     EXPECT_EQ(stored.Language, static_cast<int>(Language::English));
     EXPECT_TRUE(stored.IsAlreadyLanguage);
+}
+
+TEST_F(MenuTest, ThePlayersNumberIsShownAndCopiedWhereThereIsAnAccount) {
+    struct Store : online::TapTapWindowsSDK {
+        void Clipboard(const std::string& text) override { copied.push_back(text); }
+        std::vector<std::string> copied;
+    };
+    const auto store = std::make_shared<Store>();
+    CustomGameEntry::Get<online::SDKManager>().UseSDK(store);
+    Open(EUIFormId::UIDomainForm);
+    Press("UIDomainForm/Btn_Setting");
+    EXPECT_FALSE(Remote::Find("UISettingForm/TxtM_PlayerId"));
+    UIExtension::GetUI<UISettingForm>(EUIFormId::UISettingForm)
+        ->m_TxtM_PlayerId->Owner()
+        .Get<engine::Button>()
+        ->Press();
+    EXPECT_THAT(store->copied, testing::IsEmpty()) << "it would take what the player copied before";
+    PressKey(Key::Escape);
+
+    auto& account = CustomGameEntry::LoginManager();
+    account.Uuid = "a-long-one";
+    account.SetUserId(37);
+    Press("UIDomainForm/Btn_Setting");
+    EXPECT_EQ(Remote::Read("UISettingForm/TxtM_PlayerId"), "37");
+    Press("UISettingForm/TxtM_PlayerId");
+    EXPECT_THAT(store->copied, testing::ElementsAre("a-long-one"));
 }
 
 TEST_F(MenuTest, SettingsInARunOfferTheWayBack) {

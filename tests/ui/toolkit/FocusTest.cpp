@@ -30,7 +30,7 @@ std::string FormOf(const std::string& name, const std::string& pages, const std:
     std::string xml = "<form name=\"" + name + "\" parts=\"FocusForm\"><column>";
     std::istringstream words(pages);
     for (std::string word; words >> word;) {
-        if (word != "|" && word != ";")
+        if (word != "|" && word != ";" && word != "...")
             xml += "<button name=\"" + word.substr(0, word.find('@')) + "\" size=\"100,60\"/>";
     }
     return xml + more + "</column><part type=\"HandleKeysConfigList\" pages=\"" + pages + "\"/></form>";
@@ -102,6 +102,7 @@ TEST_F(FocusTest, TheCursorWalksRowsAndComesRound) {
              {"G@B A B", "first", "left left left", "B A B"},
              {"G@B | H@X", "first", "right down", "none none"},
              {"G@B A | H@X B", "A", "down", "B"},
+             {"A | B | G@B C D", "A", "down down down up", "B C A C"},
              {"G@B | H@X | A", "A", "up up", "A A"},
          }) {
         HandleKeysConfigList& list = Make(each.pages);
@@ -151,6 +152,55 @@ TEST_F(FocusTest, PagesHoldWhatIsSeenAndRowsOfCode) {
     EXPECT_EQ(list.AddHandleKeysRow(HandleKeysRow::Keys{}, 0, 0), nullptr);
     EXPECT_EQ(list.AddHandleKeysRow(std::nullopt, 1, 0), nullptr);
     EXPECT_EQ(NameOfKey(list.Init(1)->GetHandleKey(0, 0)), "D");
+}
+
+TEST_F(FocusTest, ItBeginsInTheRowsOfCodeWhereTheLayoutHasAPlaceForThem) {
+    Object& form = Open("Shop", "Deck Map | ... | Buy Leave Leave@B", "Panel",
+                        R"(<button name="Ware1" size="90,60"/><button name="Ware2" size="90,60"/>)");
+    auto& keys = *form.Get<HandleKeysConfigList>();
+    const auto add = [&](const std::string& name, int row) {
+        keys.AddHandleKeysRow(HandleKeysRow::Keys{&Remote::Need(name).GetOrAdd<HandleKey>()}, row, 0);
+        keys.Init(0);
+        Frames(2);
+    };
+    Press(PadButton::A);
+    EXPECT_EQ(Focus(), "Deck") << "so far there are no wares";
+    add("Ware1", 1);
+    EXPECT_EQ(Focus(), "Ware1");
+    add("Ware2", 2);
+    std::string way;
+    using enum PadButton;
+    for (const PadButton button : {Down, Down, Down, Up, Up, Up}) {
+        Press(button);
+        way += Focus() + " ";
+    }
+    EXPECT_EQ(way, "Ware2 Buy Deck Buy Ware2 Ware1 ");
+
+    // Whoever has moved already stays where he is.
+    input.PressPointer({5, 5});
+    keys.ClearAllCustomRow(0);
+    keys.Init(0);
+    Press(PadButton::A);
+    Press(PadButton::Right);
+    add("Ware1", 1);
+    EXPECT_EQ(Focus(), "Map");
+}
+
+TEST_F(FocusTest, ItIsNeverLostWithWhatItWasOn) {
+    Object& form = Open("Menu", "A | B | C ; D E");
+    auto& keys = *form.Get<HandleKeysConfigList>();
+    Press(PadButton::A);
+    Press(PadButton::Up);
+    EXPECT_EQ(Focus(), "C");
+    Remote::Need("C").SetActive(false);
+    Frames(2);
+    EXPECT_EQ(Focus(), "A");
+    Press(PadButton::Down);
+    keys.Init(1);
+    Frames(2);
+    EXPECT_EQ(Focus(), "D") << "another page has come";
+    Press(PadButton::Right);
+    EXPECT_EQ(Focus(), "E");
 }
 
 TEST_F(FocusTest, KeysTakeOverFromThePointerAndGiveBack) {
@@ -229,10 +279,25 @@ TEST_F(FocusTest, TheTopmostFormHasTheFocus) {
     EXPECT_FALSE(dialog.IsActiveInTree());
     Frames(14);
     EXPECT_EQ(Focus(), "Start") << "it begins anew";
-    runtime::UIExtension::OpenTips("A message without keys");
-    Frames(14);
+}
+
+TEST_F(FocusTest, MessagesThatFloatByTakeNoKeys) {
+    Open("Menu", "Start Cards");
     Press(PadButton::A);
-    EXPECT_EQ(pressed, "");
+    Press(PadButton::Right);
+    runtime::UIExtension::OpenTips("coming soon");
+    Frames(14);
+    EXPECT_EQ(Focus(), "Cards");
+    Press(PadButton::A);
+    EXPECT_EQ(pressed, "Cards");
+    // Over a question, which lies in the same group
+    Open("Question", "No Yes", "Guide");
+    runtime::UIExtension::OpenTips("a pity");
+    runtime::UIExtension::OpenUI(runtime::EUIFormId::UIClickForm);
+    Frames(14);
+    EXPECT_EQ(Focus(), "No");
+    Press(PadButton::A);
+    EXPECT_EQ(pressed, "CardsNo");
 }
 
 TEST_F(FocusTest, ControlsUseTheArrowsThemselves) {

@@ -109,6 +109,32 @@ TEST_F(PopUpsTest, QuestionsAreAnswered) {
     EXPECT_FALSE(dialog.Available());
 }
 
+TEST_F(PopUpsTest, QuestionsWaitForTheirTurn) {
+    std::string answers;
+    const auto ask = [&](const std::string& word, std::function<void()> then = nullptr) {
+        UIExtension::OpenCommonDialog(word, [&answers, word, then](const Value&) {
+            answers += word;
+            if (then) then();
+        });
+    };
+    ask("A", [&] { ask("B"); });  // what belongs together isn't parted
+    ask("C");                     // while the first one is loading
+    Frames(50);
+    ask("D");  // while it is open
+    for (const char* word : {"A", "B", "C", "D"}) {
+        ASSERT_TRUE(Remote::Find("UIDialogForm")) << "nobody asks " << word;
+        EXPECT_EQ(Remote::Read("UIDialogForm/TxtM_Content"), word);
+        if (std::string("C") == word) {
+            GameEntry::UI().CloseAllLoadedUIForms();  // as a change of scenes does
+        } else {
+            Press("UIDialogForm/Btn_Sure");
+        }
+        Frames(50);
+    }
+    EXPECT_EQ(answers, "ABD");
+    EXPECT_FALSE(UIExtension::HasUIForm(EUIFormId::UIDialogForm));
+}
+
 TEST_F(PopUpsTest, WhatAnAnswerStartsOutlivesTheDialog) {
     int done = 0;
     const auto later = [](int* done) -> engine::Task<> {

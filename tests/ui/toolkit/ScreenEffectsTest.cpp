@@ -3,8 +3,11 @@
 #include "engine/core/Application.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
+#include "engine/ui/Layouts.h"
 #include "engine/ui/Picture.h"
+#include "engine/ui/Ui.h"
 #include "ui/toolkit/looks/CameraShake.h"
+#include "ui/toolkit/looks/GuideMask.h"
 #include "ui/toolkit/looks/ShockWaveScreenController.h"
 
 namespace {
@@ -92,6 +95,38 @@ TEST_F(ScreenEffectsTest, ABackgroundCoversScreensOfEveryShape) {
     EXPECT_EQ(scaleOn(1920, 1080), (Vector3{2, 2, 1}));
     EXPECT_NEAR(scaleOn(1600, 1200).y, 2 * 4 / 3.0f, 0.01f);
     EXPECT_NEAR(scaleOn(2520, 1080).x, 2 * 1.3125f, 0.01f);
+}
+
+TEST_F(ScreenEffectsTest, AMaskClosesInOnItsTargetAndLetsOnlyThatBeClicked) {
+    Object& form = Get<Layouts>()
+                       .Read(R"(<form><image name="Shop" anchor="center" pos="300,100" size="200,80"/>
+                                <image name="Mask" style="dimming" parts="GuideMask"/></form>)",
+                             "test.xml")
+                       ->Make(&Get<Ui>().Root());
+    auto& shop = RectTransform::On(*form.Find("Shop"));
+    auto& mask = *form.Find("Mask")->Get<toolkit::GuideMask>();
+    const Material& look = *form.Find("Mask")->Get<Picture>()->material;
+    const auto clicked = [&](Vector2 place) {
+        return Get<Ui>().TopAt(Get<Ui>().ToScreen(form, place)).graphic->Owner().Name();
+    };
+    app.Clock().SetSpeed(0);  // the tutorial may hold the game
+    EXPECT_EQ(clicked({300, 100}), "Mask");
+
+    mask.CreateCircleRectangleMask({300, 100}, {200, 80}, 10);
+    mask.SetTargetImage(&shop);
+    EXPECT_EQ(look.Vector("_Origin"), (Vector4{300, 100, 20000, 8000}));
+    for (int i = 0; i < 32; ++i) app.Frame();
+    EXPECT_EQ(look.Vector("_Origin"), (Vector4{300, 100, 200, 80}));
+    EXPECT_EQ(clicked({390, 130}), "Shop");
+    EXPECT_EQ(clicked({410, 130}), "Mask");
+
+    mask.CreateCircleMask({0, 0, 0}, 40, {}, 0);
+    app.Frame();
+    mask.ResetMask();
+    app.Frame();
+    EXPECT_EQ(look.Vector("_Origin"), Vector4()) << "it must not go on closing in";
+    shop.Owner().Destroy();
+    EXPECT_EQ(clicked({300, 100}), "Mask");
 }
 
 }  // namespace

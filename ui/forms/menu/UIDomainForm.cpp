@@ -196,12 +196,8 @@ void UIDomainForm::OnUpdate(float elapseSeconds, float realElapseSeconds) {
 
 void UIDomainForm::ReadKeys() {
     // They rest under whatever lies above the menu, and while the focus of keys and gamepads does their work.
-    for (const EUIGroupName above : {EUIGroupName::Dialog, EUIGroupName::PopUI, EUIGroupName::Guide}) {
-        const engine::UIGroup* group = GameEntry::UI().GetUIGroup(engine::NameOf(above));
-        if (group && group->CurrentUIForm()) return;
-    }
     auto& control = CustomGameEntry::Get<toolkit::CustomControlManager>();
-    if (m_Trans_ChallengeContent->IsActive() || control.IsUseHandle()) return;
+    if (control.TopForm() != Form() || m_Trans_ChallengeContent->IsActive() || control.IsUseHandle()) return;
 
     const auto& input = engine::Get<engine::Input>();
     const int count = static_cast<int>(_buttons.size()), before = _arrowIndex;

@@ -42,6 +42,7 @@ static const runtime::FormPart<Form> Known([](auto& part) {
     part("m_Dropdown_Resolution", &Form::m_Dropdown_Resolution)("m_TxtM_PlayerId", &Form::m_TxtM_PlayerId);
     part("m_Btn_Service", &Form::m_Btn_Service)("m_Btn_BackToMain", &Form::m_Btn_BackToMain);
     part("m_Btn_TestOpenSave", &Form::m_Btn_TestOpenSave)("m_Btn_Back", &Form::m_Btn_Back);
+    part("m_Trans_PlayerId", &Form::m_Trans_PlayerId)("m_Trans_Account", &Form::m_Trans_Account);
     part("m_Btn_Save", &Form::m_Btn_Save)("m_LanguageChangeGo", &Form::m_LanguageChangeGo);
     part.Calls("OnBgSoundSliderChange", &Form::OnBgSoundSliderChange);
     part.Calls("OnEffectSoundSliderChange", &Form::OnEffectSoundSliderChange);
@@ -112,7 +113,9 @@ void Form::RefreshUI() {
     m_Trans_Screen->SetActive(false);
     m_Btn_Service->Owner().SetActive(false);
 
-    m_TxtM_PlayerId->SetText(std::to_string(CustomGameEntry::LoginManager().UserId()));
+    const auto& account = CustomGameEntry::LoginManager();
+    m_TxtM_PlayerId->SetText(std::to_string(account.UserId()));
+    m_Trans_PlayerId->SetActive(!account.Uuid.empty());
     m_Trans_FullScreenCheck->SetActive(_settingTemp.IsFullScreen);
     m_Trans_Vibration->SetActive(_settingTemp.IsVibrateOn);
     m_Slider_BgSound->SetQuietly(_settingTemp.Music);
@@ -123,6 +126,7 @@ void Form::RefreshUI() {
 
     const bool isInMenu = UIExtension::HasUIForm(EUIFormId::UIDomainForm);
     m_Btn_BackToMain->Owner().SetActive(_isInBattle && !isInMenu);
+    m_Trans_Account->SetActive(m_Trans_PlayerId->IsActive() || m_Btn_BackToMain->Owner().IsActive());
     m_LanguageChangeGo->SetActive(isInMenu);
 
     if (_settingTemp.IsFullScreen) {
@@ -214,7 +218,8 @@ void Form::Btn_ServiceEvent() {
 }
 
 void Form::Btn_PlayerId() {
-    CustomGameEntry::SDKManager().SDK().Clipboard(CustomGameEntry::LoginManager().Uuid);
+    const std::string& account = CustomGameEntry::LoginManager().Uuid;
+    if (!account.empty()) CustomGameEntry::SDKManager().SDK().Clipboard(account);
 }
 
 void Form::Btn_TestOpenSaveEvent() {

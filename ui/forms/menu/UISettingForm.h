@@ -30,8 +30,11 @@ public:
     engine::Ref<engine::Button> m_Btn_FullScreen;
     engine::Ref<engine::Object> m_Trans_FullScreenCheck;
     engine::Ref<engine::Dropdown> m_Dropdown_Resolution;
-    /// Is also a button.
+    /// Is also a button that copies the account's id; seen by those who have an account.
     engine::Ref<engine::Label> m_TxtM_PlayerId;
+    engine::Ref<engine::Object> m_Trans_PlayerId;
+    /// The player's number and the buttons beside it.
+    engine::Ref<engine::Object> m_Trans_Account;
     engine::Ref<engine::Button> m_Btn_Service, m_Btn_BackToMain, m_Btn_TestOpenSave, m_Btn_Back, m_Btn_Save;
     engine::Ref<engine::Object> m_LanguageChangeGo;
 

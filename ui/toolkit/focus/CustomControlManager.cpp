@@ -1,9 +1,12 @@
 #include "ui/toolkit/focus/CustomControlManager.h"
 
+#include <algorithm>
 #include <cmath>
 
+#include "boot/forms/UIInitRootForm.h"
 #include "boot/log/Logger.h"
 #include "engine/motion/Tween.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Parts.h"
 #include "engine/ui/Picture.h"
@@ -83,13 +86,14 @@ void CustomControlManager::Step() {
     _player.Read(engine::Get<Input>());
     // The prompts show the device that is used now.
     if (_isUseHandle && _player.UsesKeyboard() != usedKeyboard) SetIsUseHandle(true);
-    if (std::exchange(m_SkipsMove, false)) {
+    const bool isCovered = boot::UIInitRootForm::CoversGame();
+    if (std::exchange(m_SkipsMove, false) || isCovered) {
         _player.GetAxis(EHandleAction::UIHor);
         _player.GetAxis(EHandleAction::UIVer);
         _nextRepeatTime = GameTime() + _repeatDelay;
     }
     CheckRecycleHandleBorder();
-    GetInput();
+    if (!isCovered) GetInput();
 }
 
 void CustomControlManager::SetIsUseHandle(bool value) {
@@ -165,7 +169,9 @@ void CustomControlManager::HandleHorVer() {
 void CustomControlManager::FindHandleKeys(float horizontal, float vertical) {
     if (_isBanFindKeys) return;
     HandleKeysConfigList* keys = GetCurHandleKeysConfig();
-    if (!keys || !keys->HasHandleKey()) return;
+    if (!keys) return;
+    if (!keys->HasHandleKey()) keys->ResetCursor();  // what was there has gone
+    if (!keys->HasHandleKey()) return;
     if (std::abs(horizontal) <= DeadZone && std::abs(vertical) <= DeadZone) return;
     if (!_isUseHandle) SetIsUseHandle(true);
     HandleKey* next = nullptr;
@@ -193,18 +199,26 @@ void CustomControlManager::OnSubmit(EHandleKeyType handleKeyType) {
     if (keys) keys->TriggerGlobalKey(handleKeyType);
 }
 
-HandleKeysConfigList* CustomControlManager::GetCurHandleKeysConfig() {
-    const engine::UIForm* form = nullptr;
+engine::UIForm* CustomControlManager::TopForm() {
+    if (boot::UIInitRootForm::CoversGame()) return nullptr;
+    const auto takesKeys = [](const engine::UIForm* form) {
+        const auto* group = form->Owner().Get<engine::CanvasGroup>();
+        const bool isBeside = form->UIFormAssetName().find("UIStatisticsPanelForm") != std::string::npos;
+        return !isBeside && (!group || group->catchesPointer);
+    };
     for (const EUIGroupName name :
          {EUIGroupName::Guide, EUIGroupName::PopUI, EUIGroupName::Dialog, EUIGroupName::Panel}) {
         const engine::UIGroup* group = GameEntry::UI().GetUIGroup(NameOf(name));
-        form = group ? group->CurrentUIForm() : nullptr;
-        // One that lies beside the game and takes no keys
-        const bool isBeside = form && name == EUIGroupName::PopUI &&
-                              form->UIFormAssetName().find("UIStatisticsPanelForm") != std::string::npos;
-        if (isBeside) form = nullptr;
-        if (form) break;
+        if (!group) continue;
+        const auto& forms = group->GetAllUIForms();
+        const auto top = std::find_if(forms.rbegin(), forms.rend(), takesKeys);
+        if (top != forms.rend()) return *top;
     }
+    return nullptr;
+}
+
+HandleKeysConfigList* CustomControlManager::GetCurHandleKeysConfig() {
+    const engine::UIForm* form = TopForm();
     if (!form) {
         ResetHandleBorder();
         return nullptr;

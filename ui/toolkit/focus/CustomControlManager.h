@@ -7,6 +7,10 @@
 #include "ui/toolkit/focus/InputPlayer.h"
 #include "ui/toolkit/lists/CommonItemList.h"
 
+namespace engine {
+class UIForm;
+}
+
 namespace toolkit {
 
 /// Marks the frame around what has the focus.
@@ -49,6 +53,9 @@ public:
     bool IsSelectedOne() const;
     static void SetEdgeOffsets(engine::RectTransform& rectTransform, float left, float top, float right, float bottom);
 
+    /// The one that keys and gamepads work now; null when there is none or the curtain hides them. Forms that let
+    /// clicks through, such as floating messages, let keys through, too.
+    static engine::UIForm* TopForm();
     /// That of the topmost form; null when it has none.
     HandleKeysConfigList* GetCurHandleKeysConfig();
     void FindHandleKeys(float horizontal, float vertical);

@@ -24,8 +24,9 @@ void HandleKeysRow::TriggerGlobalKey(EHandleKeyType handleKeyType) const {
     }
 }
 
-bool HandleKeysRow::IsAllGlobalKey() const {
-    return std::ranges::all_of(_curHandleKeys, [](const auto& key) { return !key || key->IsGlobalKey; });
+int HandleKeysRow::FirstOrdinary() const {
+    const auto found = std::ranges::find_if(_curHandleKeys, [](const auto& key) { return key && !key->IsGlobalKey; });
+    return found == _curHandleKeys.end() ? -1 : static_cast<int>(found - _curHandleKeys.begin());
 }
 
 void HandleKeysRow::ClearAllCustomRow() {
@@ -35,7 +36,8 @@ void HandleKeysRow::ClearAllCustomRow() {
 
 void HandleKeysConfig::Init() {
     _curHandleKeysRows.clear();
-    std::ranges::stable_sort(HandleKeysRows, {}, &HandleKeysRow::CustomRow);
+    std::ranges::stable_sort(HandleKeysRows, {},
+                             [](const HandleKeysRow& row) { return std::pair(row.IsBelowAdded, row.CustomRow); });
     for (HandleKeysRow& row : HandleKeysRows) {
         row.Init();
         if (row.GetXCount() > 0) _curHandleKeysRows.push_back(row);
@@ -63,6 +65,12 @@ void HandleKeysConfig::TriggerGlobalKey(EHandleKeyType handleKeyType) const {
 
 bool HandleKeysConfig::IsAllGlobalKey() const {
     return std::ranges::all_of(_curHandleKeysRows, &HandleKeysRow::IsAllGlobalKey);
+}
+
+int HandleKeysConfig::FirstAdded() const {
+    const auto found = std::ranges::find_if(
+        _curHandleKeysRows, [](const HandleKeysRow& row) { return row.CustomRow >= 1 && !row.IsAllGlobalKey(); });
+    return found == _curHandleKeysRows.end() ? -1 : static_cast<int>(found - _curHandleKeysRows.begin());
 }
 
 HandleKeysRow& HandleKeysConfig::AddHandleKeysRow(HandleKeysRow::Keys handleKeys, int customRow) {

@@ -15,6 +15,8 @@ public:
     Keys HandleKeys;
     /// Rows lie in this order. Those with 1 and more were added by code.
     int CustomRow = 0;
+    /// Lies below those that code adds.
+    bool IsBelowAdded = false;
 
     void Init();
     int GetXCount() const { return static_cast<int>(_curHandleKeys.size()); }
@@ -22,7 +24,9 @@ public:
     HandleKey* GetHandleKey(int x) const;
     const Keys& Active() const { return _curHandleKeys; }
     void TriggerGlobalKey(EHandleKeyType handleKeyType) const;
-    bool IsAllGlobalKey() const;
+    /// The column of the first key that can have the focus; -1 when all are global.
+    int FirstOrdinary() const;
+    bool IsAllGlobalKey() const { return FirstOrdinary() < 0; }
     void ClearAllCustomRow();
 
 private:
@@ -33,6 +37,8 @@ private:
 class HandleKeysConfig {
 public:
     std::vector<HandleKeysRow> HandleKeysRows;
+    /// The focus begins in the rows that code adds.
+    bool BeginsInAdded = false;
 
     /// Takes up the rows and keys that are seen now.
     void Init();
@@ -44,6 +50,8 @@ public:
     /// Presses all global keys that answer to it.
     void TriggerGlobalKey(EHandleKeyType handleKeyType) const;
     bool IsAllGlobalKey() const;
+    /// The first row that code added and the focus can enter; -1 when there is none.
+    int FirstAdded() const;
 
     // Rows added by code, from 1 on
     HandleKeysRow& AddHandleKeysRow(HandleKeysRow::Keys handleKeys, int customRow);

@@ -5,7 +5,9 @@
 #include <fmt/format.h>
 
 #include "boot/log/Logger.h"
+#include "engine/core/Application.h"
 #include "engine/ui/Parts.h"
+#include "ui/toolkit/focus/CustomControlManager.h"
 
 namespace toolkit {
 
@@ -49,8 +51,9 @@ bool ReadPages(Component& component, FieldSource& source, const std::string& nam
     pages.back().HandleKeysRows.emplace_back();
     for (const std::string& word : source.read.Words(name)) {
         if (word == ";") pages.emplace_back();
-        if (word == ";" || word == "|") {
-            pages.back().HandleKeysRows.emplace_back();
+        if (word == "...") pages.back().BeginsInAdded = true;
+        if (word == ";" || word == "|" || word == "...") {
+            pages.back().HandleKeysRows.emplace_back().IsBelowAdded = pages.back().BeginsInAdded;
         } else {
             pages.back().HandleKeysRows.back().HandleKeys.emplace_back(KeyOf(word, source));
         }
@@ -76,10 +79,21 @@ HandleKeysConfig* HandleKeysConfigList::Init(int index) {
         Logger::Error(fmt::format("HandleKeysConfigList GetHandleKeysConfig index out of range: {}", index));
         return nullptr;
     }
-    _curHandleKeysConfig = index;
+    HandleKeysConfig& page = m_HandleKeysConfigs[index];
+    const bool isOther = std::exchange(_curHandleKeysConfig, index) != index;
     m_SeenTree = engine::Object::TreeVersion();
-    m_HandleKeysConfigs[index].Init();
-    return &m_HandleKeysConfigs[index];
+    page.Init();
+    if (isOther || (m_BeganEarly && page.FirstAdded() >= 0)) BeginAnew();
+    return &page;
+}
+
+/// Takes the focus away from the form, if it is there; it comes back to the first element.
+void HandleKeysConfigList::BeginAnew() {
+    m_BeganEarly = false;
+    auto* manager = engine::Find<CustomControlManager>();
+    if (manager && manager->IsSelectedOne() && manager->m_HandleBorder->Owner().IsInside(Owner())) {
+        manager->ResetHandleBorder();
+    }
 }
 
 bool HandleKeysConfigList::HasPage(int configIndex) const {
@@ -140,13 +154,16 @@ HandleKey* HandleKeysConfigList::FirstSelect() {
         Logger::Error(NoPage);
         return nullptr;
     }
-    ResetCursor();
+    const int added = page->BeginsInAdded ? page->FirstAdded() : 0;
+    SetCursor(0, std::max(added, 0));
     if (!CheckCursor()) {
         Logger::Error("FirstSelect CheckCursor error");
         return nullptr;
     }
-    HandleKey* first = page->GetHandleKey(0, 0);
-    return first && first->IsGlobalKey ? MoveCursor(true, true) : first;
+    HandleKey* first = page->GetHandleKey(0, _cursorY);
+    if (first && first->IsGlobalKey) first = MoveCursor(true, true);
+    m_BeganEarly = added < 0;
+    return first;
 }
 
 HandleKey* HandleKeysConfigList::MoveCursor(bool isHorizontal, bool isAdd) {
@@ -155,6 +172,7 @@ HandleKey* HandleKeysConfigList::MoveCursor(bool isHorizontal, bool isAdd) {
         Logger::Error(NoPage);
         return nullptr;
     }
+    m_BeganEarly = false;
     if (page->IsAllGlobalKey()) return nullptr;
     // In a single row, up and down go along it too.
     if (!isHorizontal && page->GetYCount() == 1) {
@@ -196,6 +214,8 @@ void HandleKeysConfigList::GoOne(bool isHorizontal, bool isAdd) {
         isAdd ? previousRow() : nextRow();
         const bool wentRound = isAdd ? _cursorY > before : _cursorY < before;
         if (wentRound || _cursorX >= page.GetXCount(_cursorY)) _cursorX = 0;
+        const HandleKey* key = page.GetHandleKey(_cursorX, _cursorY);
+        if (key && key->IsGlobalKey) _cursorX = std::max(page.GetXListByY(_cursorY)->FirstOrdinary(), 0);
     }
 }
 

@@ -12,9 +12,12 @@ namespace toolkit {
 ///
 ///     <part type="HandleKeysConfigList" pages="Btn_Start | Btn_Cards Btn_Settings Btn_Back@B ; Btn_Yes Btn_No"/>
 ///
-/// "|" begins a new row, ";" a new page, and "@B" makes a global key of an element. It keeps a page and a cursor on it,
-/// column and row from the upper left. By itself it shows page 0 and follows what comes and goes there; with
-/// m_AutoInit="false" a page holds what is seen when the form calls `Init`. What can't be done is logged.
+/// "|" begins a new row, ";" a new page, and "@B" makes a global key of an element. "..." is the place of the rows that
+/// code adds, such as the entries of lists: the focus begins there.
+///
+/// It keeps a page and a cursor on it, column and row from the upper left. By itself it shows page 0 and follows what
+/// comes and goes there; with m_AutoInit="false" a page holds what is seen when the form calls `Init`. What can't be
+/// done is logged.
 class HandleKeysConfigList : public engine::Component {
 public:
     bool m_AutoInit = true;
@@ -38,9 +41,10 @@ public:
     bool CheckX();
     bool CheckCursor() { return CheckY() && CheckX(); }
 
-    /// The first element that isn't global.
+    /// The first element that isn't global; where `pages` has a place for rows of code, the first one of those.
     HandleKey* FirstSelect();
     /// To the right or up, else to the left or down, with a way round at the ends. Null when there is nowhere to go.
+    /// Global elements are left out: up and down come to the first other one of their row.
     HandleKey* MoveCursor(bool isHorizontal, bool isAdd);
     void TriggerGlobalKey(EHandleKeyType handleKeyType);
 
@@ -54,10 +58,12 @@ public:
 private:
     bool HasPage(int configIndex) const;
     void Follow();
+    void BeginAnew();
     void GoOne(bool isHorizontal, bool isAdd);
 
     int _curHandleKeysConfig = -1;  // a page of the list
     int _cursorX = 0, _cursorY = 0;
+    bool m_BeganEarly = false;  // elsewhere, because the rows of code weren't there yet
     std::uint64_t m_SeenTree = 0;
 };
 

@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "engine/sound/Wave.h"
+#include "content/compilers/sound/Wave.h"
 
-namespace engine {
+namespace sounds {
 
 /// The recipe of one sound effect: layers of struck things, paper, drops, strings and reeds.
 /// `content/sounds/README.md` explains how one is written.
@@ -32,4 +32,4 @@ std::vector<EffectRecipe> ReadEffects(const std::string& path);
 /// Makes the sound. The same recipe gives the same samples each time. Throws `Error` for an unknown kind of layer.
 Samples Render(const EffectRecipe& recipe);
 
-}  // namespace engine
+}  // namespace sounds

@@ -1,4 +1,4 @@
-#include "engine/sound/Score.h"
+#include "content/compilers/sound/Score.h"
 
 #include <fmt/format.h>
 
@@ -13,7 +13,9 @@
 
 #include "engine/core/Error.h"
 
-namespace engine {
+namespace sounds {
+
+using engine::Error;
 
 /// How an instrument of the sound font is reached and used: where it sounds good, which share of a written note it
 /// holds, and how many dB it lacks to stand beside the others.
@@ -567,4 +569,4 @@ std::string Score::Midi() const {
     return file;
 }
 
-}  // namespace engine
+}  // namespace sounds

@@ -1,4 +1,4 @@
-#include "engine/sound/Synthesiser.h"
+#include "content/compilers/sound/Synthesiser.h"
 
 #include <fmt/format.h>
 
@@ -14,7 +14,9 @@
 
 #include "engine/core/Error.h"
 
-namespace engine {
+namespace sounds {
+
+using engine::Error;
 
 double EffectRecipe::Layer::Get(const std::string& name, double usual) const {
     const auto found = values.find(name);
@@ -315,4 +317,4 @@ Samples Render(const EffectRecipe& recipe) {
     return all;
 }
 
-}  // namespace engine
+}  // namespace sounds

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-namespace engine {
+namespace sounds {
 
 /// A piece of music as readable text (`content/sounds/README.md` explains the form), turned into a MIDI file.
 ///
@@ -77,4 +77,4 @@ private:
     double m_Bar = 4, m_Length = 0;
 };
 
-}  // namespace engine
+}  // namespace sounds

@@ -3,11 +3,14 @@
 #include <string>
 #include <vector>
 
-namespace engine {
+#include "engine/sound/Mixer.h"
 
-/// Sound as samples from -1 to 1, one list a channel, 44,100 a second.
+namespace sounds {
+
+using engine::SampleRate;
+
+/// Sound as samples from -1 to 1, one list a channel.
 using Samples = std::vector<double>;
-constexpr int SampleRate = 44100;
 
 /// Writes a file whose kind its ending tells: .wav (16 bits) or .ogg. Throws `Error` when it can't.
 void SaveSound(const std::string& path, const std::vector<Samples>& channels);
@@ -25,4 +28,4 @@ double LoudestMoment(const Samples& samples);
 std::vector<Samples> CutLoop(const std::vector<Samples>& rendering, double startSeconds, double lengthSeconds,
                              double loudness);
 
-}  // namespace engine
+}  // namespace sounds

@@ -1,4 +1,4 @@
-#include "engine/sound/Wave.h"
+#include "content/compilers/sound/Wave.h"
 
 #include <algorithm>
 #include <cmath>
@@ -7,7 +7,9 @@
 
 #include "engine/core/Error.h"
 
-namespace engine {
+namespace sounds {
+
+using engine::Error;
 
 namespace {
 
@@ -141,4 +143,4 @@ std::vector<Samples> CutLoop(const std::vector<Samples>& rendering, double start
     return cut;
 }
 
-}  // namespace engine
+}  // namespace sounds

@@ -1,0 +1,51 @@
+#include "engine/motion/ClipRunner.h"
+
+#include <algorithm>
+
+#include "engine/core/Application.h"
+#include "engine/draw/Screen.h"
+#include "engine/motion/ClipRun.h"
+
+namespace engine {
+
+void ClipRunner::Created() {
+    m_EachFrame = Application::The().During(Phase::Animators, [this] { Run(); });
+}
+
+void ClipRunner::Add(ClipRun& run) {
+    m_Runs.push_back(&run);
+}
+
+void ClipRunner::Remove(ClipRun& run) {
+    std::ranges::replace(m_Runs, &run, nullptr);  // this may be inside a step
+}
+
+void ClipRunner::Run() {
+    const Clock& clock = Application::The().Clock();
+    const auto* screen = engine::Find<Screen>();
+    m_IsShown = screen && screen->Draws();
+    bool isDue = m_IsShown;
+    for (const TimeKind kind : {TimeKind::Game, TimeKind::Unscaled, TimeKind::Real}) {
+        const auto i = static_cast<std::size_t>(kind);
+        m_Now[i] = clock.Now(kind);
+        isDue |= m_Due[i] <= m_Now[i];
+    }
+    if (!isDue) return;
+    m_Due.fill(Never);
+    for (std::size_t i = 0, count = m_Runs.size(); i < count; ++i) {
+        if (m_Runs[i] && (m_IsShown || m_Runs[i]->m_Due <= Now(m_Runs[i]->m_Clock))) m_Runs[i]->Step();
+        if (!m_Runs[i]) continue;
+        Clock::Nanoseconds& next = m_Due[static_cast<std::size_t>(m_Runs[i]->m_Clock)];
+        next = std::min(next, m_Runs[i]->m_Due);
+    }
+    std::erase(m_Runs, nullptr);
+}
+
+void ClipRunner::Show() {
+    if (std::exchange(m_IsShown, true)) return;
+    for (ClipRun* run : m_Runs) {
+        if (run) run->CatchUp();
+    }
+}
+
+}  // namespace engine

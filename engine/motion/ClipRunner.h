@@ -1,0 +1,46 @@
+#pragma once
+
+#include <array>
+#include <limits>
+#include <memory>
+#include <vector>
+
+#include "engine/core/Clock.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+
+class ClipRun;
+
+/// The animators' step of a frame: moves all clips that run on, in the order in which they were started.
+///
+/// While pictures come out, each of them goes on in each frame. Without, only what others notice counts, the ends of
+/// clips and the events in them: nothing is moved until the next of these is due.
+class ClipRunner : public FrameworkComponent {
+public:
+    static constexpr Clock::Nanoseconds Never = std::numeric_limits<Clock::Nanoseconds>::max();
+
+    void Add(ClipRun& run);
+    void Remove(ClipRun& run);
+    /// One that runs by this clock has something to do in the next step.
+    void Wake(TimeKind clock) { m_Due[static_cast<int>(clock)] = 0; }
+
+    /// Up to where the clips have come.
+    Clock::Nanoseconds Now(TimeKind clock) const { return m_Now[static_cast<int>(clock)]; }
+
+    /// Puts all parts where a picture would show them now. It happens by itself before anything is drawn or touched.
+    void Show();
+    bool IsShown() const { return m_IsShown; }
+
+    void Created() override;
+
+private:
+    void Run();
+
+    std::vector<ClipRun*> m_Runs;
+    std::array<Clock::Nanoseconds, 3> m_Now{}, m_Due{};
+    bool m_IsShown = true;
+    std::shared_ptr<void> m_EachFrame;
+};
+
+}  // namespace engine
