@@ -119,7 +119,8 @@ void DownloadComponent::Finish(int id, const HttpAnswer& answer) {
     }
     if (found->ended) m_Over.push_back({Application::The().Clock().Frame(), *found->ended, error});
     m_Downloads.erase(found);
-    StartNext();
+    // After a failure the next one waits until that has been told: whoever hears of it may end them all.
+    if (!error) StartNext();
 }
 
 /// Puts what was fetched in its place.
@@ -169,6 +170,7 @@ void DownloadComponent::TellWaiters() {
 
 void DownloadComponent::Step() {
     TellWaiters();
+    if (m_Over.empty()) StartNext();
     const engine::Clock& clock = Application::The().Clock();
     while (!m_Received.empty() && m_Received.front().first <= clock.Time(TimeKind::Real) - 1) m_Received.pop_front();
     if (clock.IsVirtual()) return;  // whole at the next frame: how far it is by now would differ from run to run

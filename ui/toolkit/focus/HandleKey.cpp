@@ -132,7 +132,9 @@ bool HandleKey::TakesMove(bool isHorizontal, bool isAdd) {
     }
     if (auto* dropdown = element.Get<engine::Dropdown>(); dropdown && dropdown->IsOpen()) {
         if (isHorizontal) return true;
-        dropdown->Mark(isAdd ? -1 : 1);
+        dropdown->Set(dropdown->Value() + (isAdd ? -1 : 1));
+        dropdown->Close();
+        dropdown->Open();  // with the new choice marked
         return true;
     }
     return false;

@@ -2,15 +2,9 @@
 
 #include "boot/forms/UIInitRootForm.h"
 #include "engine/core/Application.h"
-#include "engine/scene/SceneComponent.h"
-#include "engine/ui/Dropdown.h"
-#include "engine/ui/UIComponent.h"
 #include "engine/window/Input.h"
-#include "runtime/entry/CustomGameEntry.h"
-#include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "runtime/forms/UIFixBaseForm.h"
-#include "ui/toolkit/focus/CustomControlManager.h"
 
 namespace toolkit {
 
@@ -20,6 +14,7 @@ using runtime::UIExtension;
 void KeyCodeManager::Step() {
     const auto& input = engine::Get<engine::Input>();
     const bool wanted = input.WentDown(engine::Key::Escape) || input.WentDown(engine::Key::Back);
+<<<<<<< HEAD
     if (!wanted || input.TakesText()) return;
     if (boot::UIInitRootForm::CoversGame()) {
         boot::UIInitRootForm::LeaveLoadingUI();
@@ -33,6 +28,11 @@ void KeyCodeManager::Step() {
         runtime::CustomGameEntry::Get<CustomControlManager>().OnSubmit(EHandleKeyType::B);
     } else if (settings) {
         settings->Close();
+=======
+    if (!wanted || input.TakesText() || boot::UIInitRootForm::CoversGame()) return;
+    if (auto* open = UIExtension::GetUI<runtime::UIFixBaseForm>(EUIFormId::UISettingForm)) {
+        open->Close();
+>>>>>>> main
     } else {
         UIExtension::OpenUI(EUIFormId::UISettingForm, runtime::FormData(true));
     }
