@@ -117,10 +117,11 @@ void DownloadComponent::Finish(int id, const HttpAnswer& answer) {
             return;
         }
     }
-    if (found->ended) m_Over.push_back({Application::The().Clock().Frame(), *found->ended, error});
+    const bool isAwaited = bool(found->ended);
+    if (isAwaited) m_Over.push_back({Application::The().Clock().Frame(), *found->ended, error});
     m_Downloads.erase(found);
-    // After a failure the next one waits until that has been told: whoever hears of it may end them all.
-    if (!error) StartNext();
+    // Whoever awaits a failed one may end them all: the next begins when he has been told.
+    if (!error || !isAwaited) StartNext();
 }
 
 /// Puts what was fetched in its place.
@@ -138,19 +139,24 @@ void DownloadComponent::TakeFile(Download& download, const HttpAnswer& answer) {
 bool DownloadComponent::RemoveDownload(int serialId) {
     const auto found = std::ranges::find(m_Downloads, serialId, &Download::id);
     if (found == m_Downloads.end()) return false;
-    if (found->call) {
-        found->call->Release();
-        Files::Delete(found->SideFile());
-    }
-    const auto ended = found->ended;
+    const Download gone = std::move(*found);
     m_Downloads.erase(found);
+    GiveUp(gone);
     StartNext();
-    if (ended) ended->Cancel();
     return true;
 }
 
 void DownloadComponent::RemoveAllDownloads() {
-    while (!m_Downloads.empty()) RemoveDownload(m_Downloads.back().id);
+    // None of them may begin because another one has made room.
+    for (const Download& gone : std::exchange(m_Downloads, {})) GiveUp(gone);
+}
+
+void DownloadComponent::GiveUp(const Download& download) {
+    if (download.call) {
+        download.call->Release();
+        Files::Delete(download.SideFile());
+    }
+    if (download.ended) download.ended->Cancel();
 }
 
 float DownloadComponent::CurrentSpeed() const {
@@ -166,11 +172,11 @@ void DownloadComponent::TellWaiters() {
     std::vector<Over> due(std::make_move_iterator(m_Over.begin()), std::make_move_iterator(later));
     m_Over.erase(m_Over.begin(), later);
     for (Over& each : due) each.error ? each.ended.Fail(each.error) : each.ended.Complete();
+    if (!due.empty()) StartNext();
 }
 
 void DownloadComponent::Step() {
     TellWaiters();
-    if (m_Over.empty()) StartNext();
     const engine::Clock& clock = Application::The().Clock();
     while (!m_Received.empty() && m_Received.front().first <= clock.Time(TimeKind::Real) - 1) m_Received.pop_front();
     if (clock.IsVirtual()) return;  // whole at the next frame: how far it is by now would differ from run to run

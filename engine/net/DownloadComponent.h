@@ -116,6 +116,7 @@ private:
     void TryAgain(int id);
     void Finish(int id, const HttpAnswer& answer);
     void TakeFile(Download& download, const HttpAnswer& answer);
+    static void GiveUp(const Download& download);
     void TellWaiters();
     void TellProgress(Download& download, std::int64_t length);
     template <class T>

@@ -1,12 +1,11 @@
 #include <gmock/gmock.h>
 
 #include <cmath>
-#include <filesystem>
-#include <fstream>
 
 #include "content/compilers/sound/Score.h"
 #include "content/compilers/sound/Synthesiser.h"
 #include "engine/core/Error.h"
+#include "engine/files/Files.h"
 
 using engine::Error;
 using namespace sounds;
@@ -14,24 +13,15 @@ using testing::HasSubstr;
 
 namespace {
 
-class SoundTest : public testing::Test {
-protected:
-    std::filesystem::path folder =
-        std::filesystem::temp_directory_path() /
-        (std::string("brimtal-") + testing::UnitTest::GetInstance()->current_test_info()->name());
-
-    SoundTest() { std::filesystem::create_directories(folder); }
-    ~SoundTest() override { std::filesystem::remove_all(folder); }
-
-    std::string File(const std::string& name, const std::string& text) {
-        std::ofstream(folder / name) << text;
-        return folder / name;
-    }
-};
+std::string File(const std::string& name, const std::string& text) {
+    const std::string path = testing::TempDir() + "/" + name;
+    engine::Files::Write(path, text);
+    return path;
+}
 
 }  // namespace
 
-TEST_F(SoundTest, BadRecipesAndScoresAreNamedByTheirLine) {
+TEST(SoundTest, BadRecipesAndScoresAreNamedByTheirLine) {
     const std::string head = "form A\npart tune clarinet\n[A]\nchords | G | C |\n";
     const std::pair<std::string, std::string> effects[] = {{"20001 click\n", ":1: "},
                                                            {"20001 click -20\n  wood 800 rign 2\n", ":2: no such word"},
@@ -51,7 +41,7 @@ TEST_F(SoundTest, BadRecipesAndScoresAreNamedByTheirLine) {
     }
 }
 
-TEST_F(SoundTest, AnEffectIsTheSameEachTimeAndAsLoudAsAsked) {
+TEST(SoundTest, AnEffectIsTheSameEachTimeAndAsLoudAsAsked) {
     const auto effects =
         ReadEffects(File("effects.txt", "1 knock -22 room .1\n  wood 620,930 gap .05\n  paper 900 loose .3\n"));
     const Samples once = Render(effects[0]), again = Render(effects[0]);
@@ -60,7 +50,7 @@ TEST_F(SoundTest, AnEffectIsTheSameEachTimeAndAsLoudAsAsked) {
     EXPECT_LT(std::abs(once.back()), 0.001);
 }
 
-TEST_F(SoundTest, ALoopHasNoSeam) {
+TEST(SoundTest, ALoopHasNoSeam) {
     // A tone whose period doesn't fit the loop, rendered twice and a little more.
     std::vector<Samples> rendering(2);
     for (auto& channel : rendering) {

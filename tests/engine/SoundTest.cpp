@@ -1,8 +1,6 @@
 #include <gmock/gmock.h>
 
 #include <cmath>
-#include <filesystem>
-#include <fstream>
 #include <thread>
 
 #include "content/compilers/sound/Wave.h"
@@ -15,27 +13,17 @@ using testing::HasSubstr;
 
 namespace {
 
-class SoundTest : public testing::Test {
-protected:
-    std::filesystem::path folder =
-        std::filesystem::temp_directory_path() /
-        (std::string("brimtal-") + testing::UnitTest::GetInstance()->current_test_info()->name());
-
-    SoundTest() { std::filesystem::create_directories(folder); }
-    ~SoundTest() override { std::filesystem::remove_all(folder); }
-
-    static std::shared_ptr<Clip> Tone(double seconds) {
-        auto clip = std::make_shared<Clip>();
-        for (int i = 0; i < seconds * SampleRate; ++i) {
-            clip->samples.insert(clip->samples.end(), 2, static_cast<float>(std::sin(i * 0.02)) * 0.5f);
-        }
-        return clip;
+std::shared_ptr<Clip> Tone(double seconds) {
+    auto clip = std::make_shared<Clip>();
+    for (int i = 0; i < seconds * SampleRate; ++i) {
+        clip->samples.insert(clip->samples.end(), 2, static_cast<float>(std::sin(i * 0.02)) * 0.5f);
     }
-};
+    return clip;
+}
 
 }  // namespace
 
-TEST_F(SoundTest, VoicesLoopFadeAndEnd) {
+TEST(SoundTest, VoicesLoopFadeAndEnd) {
     Mixer mixer(false);
     std::vector<float> out(2 * SampleRate / 10);  // a tenth of a second
     const auto heard = [&] {
@@ -63,10 +51,10 @@ TEST_F(SoundTest, VoicesLoopFadeAndEnd) {
     EXPECT_TRUE(loop->ended);
 }
 
-TEST_F(SoundTest, LongPiecesAreDecodedWhileTheyPlay) {
+TEST(SoundTest, LongPiecesAreDecodedWhileTheyPlay) {
     sounds::Samples left(9 * SampleRate);
     for (std::size_t i = 0; i < left.size(); ++i) left[i] = 0.5 * std::sin(static_cast<double>(i) * 0.001);
-    const std::string path = folder / "long.wav";
+    const std::string path = testing::TempDir() + "/long.wav";
     sounds::SaveSound(path, {left, left});
     const auto voice = std::make_shared<Voice>();
     voice->clip = Clip::Decode(path, Files::Read(path));
@@ -87,7 +75,7 @@ TEST_F(SoundTest, LongPiecesAreDecodedWhileTheyPlay) {
     EXPECT_TRUE(voice->ended);
 }
 
-TEST_F(SoundTest, TheLowestPriorityGivesWay) {
+TEST(SoundTest, TheLowestPriorityGivesWay) {
     Application app({});
     auto& sounds = Get<SoundComponent>();
     sounds.AddGroup("Two", 2);
