@@ -4,6 +4,10 @@
 
 #include "engine/scene/Component.h"
 
+namespace config {
+struct Shop_Config;
+}
+
 namespace game {
 
 // All of this stands in for the data of runs and of the player's progress: no run is saved, nobody has been met, and
@@ -14,7 +18,8 @@ struct BattleRoleData {
     void InitMainLineRole(int heroId) { HasRole = heroId > 0; }
 };
 struct MainLineData {
-    int Advanced = 0;  ///< how difficult the run is
+    int Advanced = 0;                                        ///< how difficult the run is
+    const config::Shop_Config* CurrentShopConfig = nullptr;  ///< the shop or workshop of the present node
     void SetAdvanced(int level) { Advanced = level; }
 };
 struct HeroData {
