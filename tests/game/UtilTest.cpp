@@ -5,6 +5,8 @@
 #include "boot/forms/UIExtension.h"
 #include "config/ConfigComponent.h"
 #include "config/MakeTables.h"
+#include "config/tables/ItemTables.h"
+#include "config/tables/RuleTables.h"
 #include "engine/core/Application.h"
 #include "engine/core/Log.h"
 #include "engine/motion/Clip.h"
@@ -16,6 +18,7 @@
 #include "game/util/BattleReportUtil.h"
 #include "game/util/ConfigBranches.h"
 #include "game/util/Lookups.h"
+#include "game/util/Records.h"
 #include "game/util/Texts.h"
 #include "game/util/UtilsExtension.h"
 #include "runtime/entry/CustomGameEntry.h"
@@ -77,6 +80,7 @@ TEST_F(UtilTest, ListsAreMergedAndThinned) {
 
     const auto sums = Util::GetNewUnionDict({{"x", 1.0f}}, {{"x", 2.0f}, {"y", 3.0f}});
     EXPECT_EQ(Util::DictionaryToString(sums), R"({"x":3.0,"y":3.0})");
+    EXPECT_THAT(Util::MergedAndDistinctHashSet<std::set<int>>({1, 2}, {2, 3}), ElementsAre(1, 2, 3));
     EXPECT_EQ(Util::Clamp(7, 1, 5), 5);
     EXPECT_EQ(Util::Clamp(7, 9, 5), 9);
 }
@@ -88,6 +92,57 @@ TEST_F(UtilTest, MembersOfEnumsAreFoundByNameAndValue) {
     EXPECT_THAT(problems, IsEmpty());
     EXPECT_EQ(Util::GetEnumValue<CampType>("player"), CampType::None);
     EXPECT_THAT(Problems(), ElementsAre(HasSubstr("Enum.TryParse failed, name: player")));
+}
+
+struct Ability {
+    RECORD(Ability);
+    FIELD(int, Skill10, 10);
+    FIELD(int, Skill2, 2);
+    FIELD(std::string, SkillDesc2, "second");
+    FIELD(int, Level2, 5);
+    FIELD(int, Level3, 6);
+    FIELD(float, Power);
+};
+
+TEST_F(UtilTest, FieldsAreReadByTheirNumbers) {
+    const Ability ability;
+    EXPECT_THAT(Util::GetContinuousProperty<int>(ability, "Skill"), ElementsAre(2, 10));
+    EXPECT_THAT(Util::GetContinuousProperty<int>(ability, ""), IsEmpty());
+    using Two = std::tuple<std::optional<int>, std::optional<int>>;
+    const auto pairs = Util::GetContinuousProperty<int, int>(ability, "Skill", "Level");
+    EXPECT_THAT(pairs, ElementsAre(Two{2, 5}, Two{std::nullopt, 6}, Two{10, std::nullopt}));
+    const auto triples = Util::GetContinuousProperty<int, std::string, int>(ability, "Level", "SkillDesc", "Skill");
+    ASSERT_EQ(triples.size(), 3u);
+    EXPECT_EQ(triples[0], std::tuple(5, "second", 2));
+    EXPECT_THROW(Util::GetContinuousProperty<int>(ability, "SkillDesc"), engine::Error) << "a text";
+}
+
+TEST_F(UtilTest, CopiesShareOnlyWhatCantBeCopied) {
+    struct Figure {
+        std::shared_ptr<Figure> Clone() const { return std::make_shared<Figure>(Figure{height + 1}); }
+        int height = 0;
+    };
+    const std::map<int, std::shared_ptr<Figure>> figures{{1, std::make_shared<Figure>()}, {2, nullptr}};
+    const auto copies = Util::Clone(figures);
+    EXPECT_EQ(copies.at(1)->height, 1);
+    EXPECT_EQ(copies.at(2), nullptr);
+
+    const auto ability = std::make_shared<Ability>();
+    ability->Skill2 = 7;
+    const auto other = Util::DeepCopyItem(ability);
+    EXPECT_NE(other, ability);
+    EXPECT_EQ(other->Skill2, 7);
+    EXPECT_THAT(problems, IsEmpty());
+
+    const auto word = std::make_shared<std::string>("word");
+    EXPECT_EQ(Util::DeepCopyItem(word), word);
+    EXPECT_THAT(Problems(), ElementsAre(HasSubstr("Failed to deep copy object of type ")));
+
+    const std::map<int, engine::Ref<Object>> places{{1, &Object::Create("place")}, {2, nullptr}};
+    EXPECT_EQ(Util::Clone(places), places);
+    EXPECT_THAT(Problems(), ElementsAre(HasSubstr("object of type Object cannot be deep copied automatically")));
+    EXPECT_FALSE(Util::NoNull(std::vector{places.at(1), places.at(2)}));
+    EXPECT_TRUE(Util::None(places.at(2)) && Util::Some(places.at(1)));
 }
 
 TEST_F(UtilTest, NumbersBecomeWords) {
@@ -256,6 +311,9 @@ TEST_F(UtilTest, ColoursFollowRanksRampsAndNames) {
                                    {1, Color{1, 0, 0}},
                                    {7, Color{1, 0, 0}}}) {
         EXPECT_EQ(Util::ColorLerpFromGreenToRed(t), color) << t;
+    }
+    for (const auto& [text, color] : {std::pair("", White), {"344A28", Color::Hex(0x344A28)}, {"no", {0, 0, 0, 0}}}) {
+        EXPECT_EQ(Util::GetColorByString(text), color) << text;
     }
     EXPECT_EQ(Util::GetEnumColor("CardFront2"), Color::Hex(0x344A28));
     EXPECT_THAT(Problems(), IsEmpty());
