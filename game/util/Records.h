@@ -39,7 +39,7 @@ std::vector<T> GetContinuousProperty(const R& configData, std::string_view keyNa
 /// The same with two or more keys: for each number the values of all of them.
 template <class... T, class R, class... Key>
 requires(sizeof...(T) > 1 && sizeof...(T) == sizeof...(Key))
-std::vector<std::tuple<std::optional<T>...>> GetContinuousProperty(const R& configData, const Key&... keyNames) {
+    std::vector<std::tuple<std::optional<T>...>> GetContinuousProperty(const R& configData, const Key&... keyNames) {
     std::vector<std::tuple<std::optional<T>...>> values;
     for (const auto& [number, fields] : NumberedFields(engine::RecordTypeOf<R>(), {keyNames...})) {
         auto field = fields.begin();
