@@ -174,6 +174,11 @@ TEST_F(FlowTest, BackToTheLogin) {
     StartToMenu();
     GameEntry::Procedure().GetProcedure<ProcedureMainScene>()->LoginOutTrigger = true;
     PlayTo("ProcedureLogin");
+    Frames(30);
+    engine::Get<engine::Input>().PressKey(engine::Key::Escape);
+    Frames(30);
+    EXPECT_FALSE(runtime::UIExtension::HasUIForm(runtime::EUIFormId::UISettingForm))
+        << "there is no way back from here";
     errors.clear();
     CustomGameEntry::Get<SceneManager>().ChangeScene(SceneType::MainScene);
     EXPECT_THAT(errors, Contains(HasSubstr("no way to another scene"))) << "the login can't be left for a scene";
@@ -271,6 +276,7 @@ TEST_F(FlowTest, ThePlayerHearsOfDamagedSaves) {
 
 TEST_F(FlowTest, WhoLogsOutHearsTheMusicOfTheLogin) {
     StartToMenu();
+    errors.clear();
     CustomGameEntry::LoginManager().LoginOut(false);
     PlayTo("ProcedureLogin");
     const auto tunes = [] {
@@ -280,4 +286,5 @@ TEST_F(FlowTest, WhoLogsOutHearsTheMusicOfTheLogin) {
     const auto before = tunes();
     Frames(60);
     EXPECT_GT(tunes(), before);
+    EXPECT_THAT(errors, IsEmpty()) << "a form that has closed at once is no fault";
 }

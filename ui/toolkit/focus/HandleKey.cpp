@@ -131,9 +131,7 @@ bool HandleKey::TakesMove(bool isHorizontal, bool isAdd) {
     }
     if (auto* dropdown = element.Get<engine::Dropdown>(); dropdown && dropdown->IsOpen()) {
         if (isHorizontal) return true;
-        dropdown->Set(dropdown->Value() + (isAdd ? -1 : 1));
-        dropdown->Close();
-        dropdown->Open();  // with the new choice marked
+        dropdown->Mark(isAdd ? -1 : 1);
         return true;
     }
     return false;
