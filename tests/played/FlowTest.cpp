@@ -1,6 +1,7 @@
 // The way from the program's start to the main menu, and back to the login.
 #include <gmock/gmock.h>
 
+#include "boot/forms/UIInitRootForm.h"
 #include "boot/launch/GameEntryMain.h"
 #include "boot/launch/Launch.h"
 #include "engine/assets/ResourceComponent.h"
@@ -226,6 +227,25 @@ TEST_F(FlowTest, KeysRestBehindTheCurtain) {
     EXPECT_GT(frames, 40);
     Frames(10);
     EXPECT_THAT(opened, ElementsAre("UIDomainForm")) << "somebody opened the settings or began a run";
+}
+
+TEST_F(FlowTest, WhoeverWaitsCanLeaveByKeys) {
+    StartToMenu();
+    auto& input = engine::Get<engine::Input>();
+    int left = 0;
+    const std::function<void()> ways[] = {[&] { input.PressKey(engine::Key::Escape); },
+                                          [&] { input.PressPad(engine::PadButton::B); }};
+    for (const auto& leave : ways) {
+        boot::UIInitRootForm::Instance()->OpenLoadingUI([&] { ++left; });
+        input.PressPad(engine::PadButton::A);
+        Frames(5);
+        EXPECT_TRUE(Remote::Find("UILoading"));
+        leave();
+        Frames(5);
+        EXPECT_FALSE(Remote::Find("UILoading"));
+    }
+    EXPECT_EQ(left, 2);
+    EXPECT_FALSE(runtime::UIExtension::HasUIForm(runtime::EUIFormId::UISettingForm));
 }
 
 TEST_F(FlowTest, ScenesWithoutAPreloadAreEnteredBehindTheCurtain) {

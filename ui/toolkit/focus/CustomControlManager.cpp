@@ -90,7 +90,11 @@ void CustomControlManager::Step() {
     const bool isCovered = boot::UIInitRootForm::CoversGame();
     if (std::exchange(m_SkipsMove, false) || isCovered) DropMove();
     CheckRecycleHandleBorder();
-    if (!isCovered) GetInput();
+    if (!isCovered) {
+        GetInput();
+    } else if (_player.GetButtonDown(EHandleAction::UIBack)) {
+        boot::UIInitRootForm::LeaveLoadingUI();
+    }
 }
 
 void CustomControlManager::DropMove() {

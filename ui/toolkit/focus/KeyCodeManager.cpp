@@ -20,7 +20,11 @@ using runtime::UIExtension;
 void KeyCodeManager::Step() {
     const auto& input = engine::Get<engine::Input>();
     const bool wanted = input.WentDown(engine::Key::Escape) || input.WentDown(engine::Key::Back);
-    if (!wanted || input.TakesText() || boot::UIInitRootForm::CoversGame()) return;
+    if (!wanted || input.TakesText()) return;
+    if (boot::UIInitRootForm::CoversGame()) {
+        boot::UIInitRootForm::LeaveLoadingUI();
+        return;
+    }
     const engine::UIForm* top = CustomControlManager::TopForm();
     const bool isAbove = top && top->Group()->Name() == engine::NameOf(runtime::EUIGroupName::Guide);
     const bool isBeforeGame = runtime::GameEntry::Scene().GetLoadedSceneAssetNames().empty();
