@@ -408,6 +408,10 @@ TEST_F(UtilTest, ClipsAreWaitedFor) {
     EXPECT_THAT(Problems(), IsEmpty());
     EXPECT_NEAR(framesOf("birth", 0.5f), 32, 2);
     EXPECT_THAT(Problems(), ElementsAre(HasSubstr("Animation timeout.")));
+    animator.Play("rest");
+    app.Frame();
+    EXPECT_NEAR(framesOf("no such clip", 0.5f), 92, 3) << "a second for its begin, and half of one for its end";
+    EXPECT_EQ(Problems().size(), 2u);
 
     const auto wait = UtilsExtension::WaitForAnimationToFinish(&animator, "rest", 0.95f, 5);
     app.Frame();
