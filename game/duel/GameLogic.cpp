@@ -10,6 +10,7 @@
 #include "game/duel/machines/EnemyStates.h"
 #include "game/duel/machines/PlayerCycleEndState.h"
 #include "game/duel/machines/PlayerStates.h"
+#include "game/table/CardTable.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
@@ -84,6 +85,7 @@ void GameLogic::DestroyFsm() {
     }
     player = nullptr;
     enemy = nullptr;
+    CustomGameEntry::Get<CardTable>().Clear();
     m_Scope.End();
 }
 
