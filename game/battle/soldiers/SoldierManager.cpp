@@ -137,9 +137,24 @@ Task<bool> SoldierManager::SoldierCheckDie() {
     co_return anybody;
 }
 
+void SoldierManager::OnEnterScene() {
+    OnLeaveScene();
+    GameEntry::Messenger().RegisterEvent(runtime::AZorvEventName::EVENT_ON_ACE_CHANGED,
+                                         engine::On<&SoldierManager::OnPokerAceChange>(this));
+}
+
 void SoldierManager::OnLeaveScene() {
     _playerSoldiers.clear();
     _enemySoldiers.clear();
+    GameEntry::Messenger().UnRegisterEvent(runtime::AZorvEventName::EVENT_ON_ACE_CHANGED,
+                                           engine::On<&SoldierManager::OnPokerAceChange>(this));
+}
+
+engine::Value SoldierManager::OnPokerAceChange(const engine::Value& sender) {
+    const auto* info = sender.Find<boot::MessengerInfo>();
+    const auto* card = info ? ObserverRef(info->param1).As<Poker>() : nullptr;
+    if (Soldier* soldier = card ? GetSoldierByPoker(card) : nullptr) Detach(soldier->RefreshSoldierByPoker());
+    return {};
 }
 
 }  // namespace game
