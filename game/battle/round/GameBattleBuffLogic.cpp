@@ -130,7 +130,7 @@ Task<> GameBattleBuffLogic::OnAttackLogic(std::function<void()> onBlow) {
         if (HasDroppedOut(own, other)) co_return;
         break;
     }
-    if (const bool somebodyFell = co_await lines.SoldierCheckDie()) co_return;
+    if (const bool somebodyFell = co_await lines.SoldierCheckDie(); somebodyFell) co_return;
     if (HasDroppedOut(own, other)) co_return;
 
     for (Fighter& one : fighters) one.blows = one->ExportHitCombo() + 1;

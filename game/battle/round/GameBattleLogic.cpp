@@ -2,8 +2,9 @@
 
 #include <utility>
 
-#include "game/battle/heroes/PlayerEntityManager.h"
+#include "game/battle/heroes/Phantoms.h"
 #include "game/battle/round/GameBattleBuffLogic.h"
+#include "game/battle/round/GameBattleLogicContant.h"
 #include "game/battle/soldiers/SoldierManager.h"
 #include "game/duel/GameLogic.h"
 #include "game/duel/cards/PokerManager.h"
@@ -12,6 +13,7 @@
 #include "game/flow/SceneManager.h"
 #include "game/util/BattleReportUtil.h"
 #include "game/util/Camera.h"
+#include "game/util/TargetSelection.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
@@ -24,9 +26,9 @@ using engine::Task;
 using runtime::AZorvEventName;
 using runtime::CustomGameEntry;
 using runtime::GameEntry;
-using Data = GameBattleLogicData;
-using Part = GameBattleLogicData::GameBattleStateType;
-using State = GameBattleLogicData::GameBattleLogicState;
+using Part = game::GameBattleLogicData::GameBattleStateType;
+using RoundWinState = GameBattleLogicContant::RoundWinState;
+using State = game::GameBattleLogicData::GameBattleLogicState;
 
 namespace {
 
@@ -36,6 +38,13 @@ SoldierManager& Lines() {
 
 void Send(boot::EventIdNotReturn event) {
     GameEntry::Messenger().SendEventNotReturn(event);
+}
+
+Task<> Both(Task<> one, Task<> other) {
+    std::vector<Task<>> both;
+    both.push_back(std::move(one));
+    both.push_back(std::move(other));
+    return engine::AllEnd(std::move(both));
 }
 
 }  // namespace
@@ -74,7 +83,7 @@ bool GameBattleLogic::GoesOn(int number) const {
 void GameBattleLogic::Enter(State state, Part part, boot::EventIdNotReturn event) {
     GameBattleLogicData.CurState = state;
     GameBattleLogicData.gameBattleStateType = part;
-    GameEntry::Messenger().SendEventNotReturn(event);
+    Send(event);
 }
 
 Task<> GameBattleLogic::Round(int number) {
@@ -94,8 +103,8 @@ Task<> GameBattleLogic::CreateMonsters() {
     GameLogic& duel = CustomGameEntry::Get<GameLogic>();
     duel.IsBanPointChange = true;
 
-    co_await Together(Lines().ShowAllSoldier(true), Phantoms(&PhantomSides::Grow));
-    co_await Together(Phantoms(&PhantomSides::Compare), Lines().OnBattleCreateMonsterLogic());
+    co_await Both(Lines().ShowAllSoldier(), Phantoms::ShowPoints());
+    co_await Both(Phantoms::Compare(), Lines().OnBattleCreateMonsterLogic());
 
     co_await TriggerManager::FireAndWait(SkillTriggerType::BeforePokerPointPK);
     co_await GameBattleBuffLogic::BeforeCardPointResultEvent();
@@ -106,7 +115,7 @@ Task<> GameBattleLogic::CreateMonsters() {
 
     co_await GameBattleBuffLogic::FireBattleCreateMonsterEvent();
     Lines().OnBattleStartLogic();
-    co_await Lines().ShowAllSoldier(true);
+    co_await Lines().ShowAllSoldier();
     duel.CurrentGameProcessType = CurrentGameProcessType::Battle;
     co_await TriggerManager::FireAndWait(SkillTriggerType::OnBattleStart);
     co_await Lines().SoldierCheckDie();
@@ -120,21 +129,21 @@ Task<> GameBattleLogic::Fight(int number) {
 
     bool isClose = false;
     while (Lines().GetRoundWinStateForNow() == RoundWinState::Draw) {
-        GameEntry::Messenger().SendEventNotReturn(AZorvEventName::EVENT_ON_GAME_BATTLE_MOVING);
+        Send(AZorvEventName::EVENT_ON_GAME_BATTLE_MOVING);
         if (!GoesOn(number)) co_return;
         co_await Lines().SoldierCheckDie();
         GameBattleLogicData.CurState = State::Moving;
         GameBattleLogicData.gameBattleStateType = Part::BattleMoving;
         Lines().MoveToBattlePos(0.3f);
         BattleReportUtil::AddBattleReport("士兵开始冲锋");
-        GameEntry::Messenger().SendEventNotReturn(AZorvEventName::EVENT_ON_GAME_BATTLE_MOVING_COMPLETE);
+        Send(AZorvEventName::EVENT_ON_GAME_BATTLE_MOVING_COMPLETE);
         if (!GoesOn(number)) co_return;
         Enter(State::AttackStart, Part::BattleAttackStart, AZorvEventName::EVENT_ON_GAME_BATTLE_ATTACK_START);
         Util::CameraZoomIn(4.5f);
         isClose = true;
         if (!GoesOn(number)) co_return;
         Enter(State::Attack, Part::BattleAttack, AZorvEventName::EVENT_ON_GAME_BATTLE_ATTACK);
-        GameEntry::Messenger().SendEventNotReturn(AZorvEventName::EVENT_ON_BATTLE_ATTACK_CACULATE);
+        Send(AZorvEventName::EVENT_ON_BATTLE_ATTACK_CACULATE);
         if (const bool stand = co_await Exchange(number); !stand) co_return;
         Enter(State::AttackEnd, Part::BattleAttackEnd, AZorvEventName::EVENT_ON_GAME_BATTLE_ATTACK_END);
         co_await Lines().SoldierCheckDie();
@@ -147,16 +156,21 @@ Task<> GameBattleLogic::Fight(int number) {
     }
 }
 
+Task<> GameBattleLogic::PlayOn(std::function<void()> onBlow, engine::Source<bool> over) {
+    co_await GameBattleBuffLogic::OnAttackLogic(std::move(onBlow));
+    over.Complete(true);
+}
+
 /// False as soon as a hero falls by one of the blows; those that have begun play on.
 Task<bool> GameBattleLogic::Exchange(int number) {
-    const engine::Source<bool> over;
+    engine::Source<bool> over;
     const auto look = [this, number, over]() mutable {
         if (!GoesOn(number)) over.Complete(false);
     };
-    Detach(Then(GameBattleBuffLogic::OnAttackLogic(look), [this, number, over]() mutable {
-        over.Complete(GoesOn(number));
-    }));
-    co_return co_await over.Wait();
+    Detach(PlayOn(look, over));
+    const Task<bool> end = over.Wait();
+    co_await end;
+    co_return GoesOn(number);
 }
 
 Task<> GameBattleLogic::AttackRole(CampType winner) {
@@ -177,9 +191,9 @@ Task<> GameBattleLogic::End() {
     if (!somebodyFell) GameBattleLogicData.GameWinState = GameWinState::None;
     co_await Delay(100);
     co_await Lines().ClearAllSoldier();
-    co_await Phantoms(&PhantomSides::Hide);
+    Phantoms::Hide();
     co_await Delay(500);
-    GameEntry::Messenger().SendEventNotReturn(AZorvEventName::EVENT_ON_GAME_BATTLE_ROUND_END);
+    Send(AZorvEventName::EVENT_ON_GAME_BATTLE_ROUND_END);
     co_await TriggerManager::FireAndWait(SkillTriggerType::OnBattleEnd);
     BattleReportUtil::AddBattleReport("回合结束");
     BattleReportUtil::LogAndClearReport();

@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "boot/events/EventId.h"
 #include "engine/core/Flow.h"
 #include "engine/scene/Component.h"
 #include "game/battle/round/GameBattleLogicData.h"
@@ -30,13 +31,20 @@ public:
     void OnLeaveScene() override { m_Scene.End(); }
 
 private:
-    engine::Task<> Round(int number);
-    // Each is false when a hero has fallen, or the fight was broken off.
-    engine::Task<bool> CreateMonsters(int number);
-    engine::Task<bool> ExchangeBlows(int number);
-    engine::Task<> AttackRole(int number);
-    engine::Task<> End(int number);
+    using Part = game::GameBattleLogicData::GameBattleStateType;
+    using State = game::GameBattleLogicData::GameBattleLogicState;
 
+    engine::Task<> Round(int number);
+    engine::Task<> CreateMonsters();
+    engine::Task<> Fight(int number);
+    engine::Task<bool> Exchange(int number);
+    static engine::Task<> PlayOn(std::function<void()> onBlow, engine::Source<bool> over);
+    engine::Task<> AttackRole(CampType winner);
+    engine::Task<> End();
+
+    /// Says how far the fight is, and announces it.
+    void Enter(State state, Part part, boot::EventIdNotReturn event);
+    /// False when a hero has fallen, or this fight was broken off.
     bool GoesOn(int number) const;
     void OnRoundEnd();
 

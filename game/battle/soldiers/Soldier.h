@@ -51,6 +51,8 @@ public:
     engine::Task<> DoAttackRole(ObserverRef hitCharacter, int attackHp, float speed);
     engine::Task<> MoveTo(engine::Vector3 des, float duration);
 
+    /// He has come, and stands in his line.
+    bool CheckIsShowed() const { return m_IsShowed; }
     /// Shows his figure and his numbers anew; with `buffChange`, those that have changed jump.
     engine::Task<> UpdateByData(bool buffChange);
     /// Green and red, by what buffs have made of him.
@@ -97,6 +99,7 @@ private:
     engine::Ref<SoldierPanel> m_Panel;
     engine::Ref<engine::Puppet> m_Figure;
     std::string m_FigureName;
+    bool m_IsShowed = false;
 };
 
 }  // namespace game

@@ -15,6 +15,7 @@
 #include "game/flow/GuideManager.h"
 #include "runtime/constants/BusinessConstants.h"
 #include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
 #include "runtime/saves/GameConfig.h"
 #include "runtime/sound/SoundManager.h"
 
@@ -28,6 +29,7 @@ namespace {
 
 constexpr int FirstStrike = 35;  // the effect of a blow before all others
 constexpr float EffectTime = 0.5f;
+constexpr int SoldierRun = 30009;     // sound
 
 Task<> Raise(SkillTriggerType type, ObserverRef about, engine::Value userData) {
     auto args = TriggerEventArgs::Create(about, type, std::move(userData));
@@ -42,7 +44,7 @@ void Soldier::ShowNumber(int number, const char* sign, const engine::Color& colo
 }
 
 Task<> Soldier::MoveTo(engine::Vector3 des, float duration) {
-    const int sound = CustomGameEntry::SoundManager().PlaySound(runtime::BusinessConstants::SoundId::SoldierRun);
+    const int sound = CustomGameEntry::SoundManager().PlaySound(SoldierRun);
     if (auto* legs = Find<MoveToPointBehaviour>()) co_await legs->MoveToWithAnimation(des, duration, false);
     runtime::GameEntry::Sound().Stop(sound);
 }

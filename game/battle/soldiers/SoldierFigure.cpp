@@ -32,6 +32,7 @@ void Soldier::OnShow(const Value& userData) {
     CustomEntityLogicBase::OnShow(userData);
     BeginAnotherLife();
     m_Buffs = {};
+    m_IsShowed = false;
     m_Data = userData.Is<SoldiersData>() ? userData.As<SoldiersData>() : nullptr;
     m_Panel = Owner().GetInChildren<SoldierPanel>();
     if (!m_Data) return;
@@ -57,6 +58,7 @@ Task<> Soldier::Appear() {
     GiveFigureToBehaviours();
     co_await moves.Birth();
     CustomGameEntry::Get<SoldierManager>().SoldierOnShowDone(*this);
+    m_IsShowed = true;
 }
 
 void Soldier::GiveFigureToBehaviours() {

@@ -68,7 +68,7 @@ void SoldierPanel::Show(const Soldier& soldier, bool isHidden, bool pulses) {
     ReduceDamage->SetActive(!isHidden && soldier.ExportDamageReduce() != 0);
     AttackComb->SetActive(!isHidden && soldier.ExportHitCombo() > 0);
     buff_holyshield->SetActive(soldier.ExportHolyShield());
-    namespace words = runtime::BusinessConstants;
+    namespace words = runtime::BusinessConstants::SpriteNames;
     UtilExtensionsSetSprite::SetSpriteByPrefix(
         *AttackIcon, soldier.ExportAttackFirst() ? words::FirstAttackIcon : words::NormalAttackIcon);
 

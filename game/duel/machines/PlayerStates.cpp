@@ -2,6 +2,7 @@
 
 #include "boot/events/MessengerInfo.h"
 #include "engine/core/Application.h"
+#include "game/battle/heroes/Phantoms.h"
 #include "game/battle/round/GameBattleLogic.h"
 #include "game/duel/cards/PokerManager.h"
 #include "game/duel/events/TriggerManager.h"
@@ -33,7 +34,7 @@ void ForgetWishes(GameInningData::RoundData& round) {
     round.SetIsPlayerUseItemOrSkill(false);
 }
 
-boot::MessengerInfoPtr OfThePlayer() {
+std::shared_ptr<boot::MessengerInfo> OfThePlayer() {
     auto info = engine::ReferencePool::Acquire<boot::MessengerInfo>();
     info->param1 = CampType::Player;
     return info;
@@ -55,7 +56,7 @@ void PlayerCycleStartState::Enter(const FsmPtr& fsm) {
 }
 
 Task<bool> PlayerCycleStartState::SomebodyFell() {
-    if (const bool fell = co_await Duel().CheckPlayerDie()) co_return fell;
+    if (const bool fell = co_await Duel().CheckPlayerDie(); fell) co_return true;
     co_return co_await Duel().CheckEnemyDie();
 }
 
@@ -63,7 +64,7 @@ Task<> PlayerCycleStartState::Begin(FsmPtr fsm) {
     GameLogic& duel = Duel();
     duel.Controls.Noninteractive();
     duel.IsBanPointChange = false;
-    if (const bool fell = co_await SomebodyFell()) {
+    if (const bool fell = co_await SomebodyFell(); fell) {
         fsm->ChangeState<PlayerCycleEndState>();
         co_return;
     }
@@ -77,7 +78,8 @@ Task<> PlayerCycleStartState::Begin(FsmPtr fsm) {
 
     co_await TriggerManager::FireAndWait(config::SkillTriggerType::CycleStartState);
     duel.CycleStart();
-    if (const bool fell = co_await SomebodyFell()) {
+    co_await Phantoms::Birth();
+    if (const bool fell = co_await SomebodyFell(); fell) {
         fsm->ChangeState<PlayerCycleEndState>();
         co_return;
     }
