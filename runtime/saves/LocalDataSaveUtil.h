@@ -4,11 +4,12 @@
 #include <cstdint>
 #include <functional>
 #include <optional>
+#include <set>
 #include <string>
 #include <type_traits>
 #include <vector>
 
-#include "engine/data/Record.h"
+#include "engine/data/Salvage.h"
 #include "runtime/saves/ObjectStream.h"
 
 namespace runtime {
@@ -57,6 +58,20 @@ public:
         });
         return data;
     }
+    /// Of a record, as much as can be read: for what is worth more than one bad value in it.
+    template <class T>
+    static std::optional<T> GetReadable(const std::string& dataName) {
+        std::optional<T> data;
+        std::vector<std::string> lost;
+        Load(dataName, TypeNameOf<T>(), [&](const std::string& bytes) {
+            data = engine::Salvage<T>(engine::Json::Parse(ObjectStream::ReadText(bytes)), lost);
+        });
+        if (!lost.empty()) KeepDamaged(dataName, lost);
+        return data;
+    }
+    /// These parts of a value are lost, "Deck.Cards[3]": keeps a copy of its file. `TakeDamaged` tells their beginnings,
+    /// "key.Deck".
+    static void KeepDamaged(const std::string& dataName, const std::vector<std::string>& lost);
     static bool DataExist(const std::string& dataName);
     /// The stored type name; empty when there is no value.
     static std::string DataExistAndGetValue(const std::string& dataName);
@@ -64,8 +79,8 @@ public:
     static void Delete(const std::string& dataName);
     static void DeleteAllData();
 
-    /// The keys whose value turned out to be damaged since the last call, for whoever tells the player.
-    static std::vector<std::string> TakeDamaged();
+    /// The keys whose value turned out to be damaged since the last call, for whoever tells the player; each once.
+    static std::set<std::string> TakeDamaged();
 
     // The same on every platform
     template <class T>
@@ -127,7 +142,7 @@ private:
     static std::optional<std::string> RoleKey(const std::string& dataName, const char* purpose,
                                               bool tellsPlayer = false);
 
-    static inline std::vector<std::string> s_Damaged;
+    static inline std::set<std::string> s_Damaged;
 };
 
 }  // namespace runtime
