@@ -7,6 +7,11 @@
 #include <charconv>
 
 #include "config/ConfigComponent.h"
+#include "config/tables/CardTables.h"
+#include "config/tables/HeroTables.h"
+#include "config/tables/ItemTables.h"
+#include "config/tables/MonsterTables.h"
+#include "config/tables/RuleTables.h"
 #include "engine/text/LocalizationComponent.h"
 #include "runtime/constants/AssetUtility.h"
 #include "runtime/constants/BusinessConstants.h"

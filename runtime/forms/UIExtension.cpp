@@ -5,6 +5,7 @@
 #include "boot/forms/UIInitRootForm.h"
 #include "boot/log/Logger.h"
 #include "config/ConfigComponent.h"
+#include "config/tables/TextTables.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Canvas.h"
 #include "runtime/constants/AssetUtility.h"

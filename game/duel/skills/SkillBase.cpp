@@ -6,7 +6,9 @@
 
 #include "boot/log/Logger.h"
 #include "config/ConfigComponent.h"
+#include "config/tables/MonsterTables.h"
 #include "config/tables/RuleTables.h"
+#include "config/tables/SkillTables.h"
 #include "engine/text/LocalizationComponent.h"
 #include "game/battle/heroes/CharacterEnemy.h"
 #include "game/battle/heroes/CharacterPlayer.h"
