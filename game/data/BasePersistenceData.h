@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 #include "engine/core/Handle.h"
 #include "game/data/records/PersistenceData.h"
 
@@ -19,6 +21,8 @@ public:
 protected:
     /// That of `DataContainer`.
     static PersistenceData& Root();
+    /// A saved number of things, as far as there can be so many.
+    static int Counted(int saved) { return std::clamp(saved, 0, 1'000'000'000); }
 };
 
 /// A model of that record, which lies there in the save: Model<HeroPersistenceData,

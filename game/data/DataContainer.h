@@ -65,6 +65,9 @@ public:
     void Write() { m_IsChanged = true; }
     /// The same at once, if there is anything to write: for whoever reads the file.
     void Flush();
+    /// A file or folder of the player's that the next save needs no longer: it goes once that is written. Coming back
+    /// to the last save instead, he still finds it.
+    void DiscardWithNextWrite(const std::string& path) { m_Discarded.push_back(path); }
 
     /// Of the save that is loaded.
     bool IsPvp() const { return m_IsPvp; }
@@ -81,19 +84,22 @@ public:
     /// Potions, relics and cards only, and nothing is counted.
     void AddItemsBuItemIds(const std::vector<int>& itemIds);
 
-    /// For models that are being loaded: that part of the save is left out. `what` begins with its record,
-    /// "PokerPersistenceData.101".
-    void LeaveOut(const std::string& what);
+    /// For models that are being loaded: there is no such thing (any more), so it is left out of that part of the save,
+    /// "PokerPersistenceData.SinglePokerDeckDatas".
+    void LeaveOut(const std::string& part, int id);
 
     void LateStep() override { Flush(); }
+    void Quitting() override { Flush(); }
 
 private:
     void Load(bool isPvp);
+    /// From the save; from an empty one if that fails.
+    void MakeModels();
     void SetContainerPersistenceDatas();
-    bool Grant(const config::Item_Config& item, config::TargetRangeType targetRangeType);
+    void Grant(const config::Item_Config& item, config::TargetRangeType targetRangeType);
 
     bool m_IsPvp = false, m_IsLoaded = false, m_IsChanged = false;
-    std::vector<std::string> m_LeftOut;
+    std::vector<std::string> m_LeftOut, m_Discarded;
 };
 
 }  // namespace game

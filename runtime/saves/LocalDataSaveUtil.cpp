@@ -102,7 +102,7 @@ void LocalDataSaveUtil::Load(const std::string& dataName, const std::string& wan
 void LocalDataSaveUtil::KeepDamaged(const std::string& dataName, const std::vector<std::string>& lost) {
     for (const std::string& part : lost) {
         LogError("GetData Error:" + dataName + "." + part + " can't be used");
-        s_Damaged.insert(dataName + "." + part.substr(0, part.find_first_of(".[")));
+        s_Damaged.insert(part.empty() ? dataName : dataName + "." + part.substr(0, part.find_first_of(".[")));
     }
     try {
         const std::string& root = engine::Program::PersistentFolder();

@@ -58,18 +58,17 @@ public:
         });
         return data;
     }
-    /// Of a record, as much as can be read: for what is worth more than one bad value in it.
+    /// Of a record, as much as can be read: for what is worth more than one bad value in it. The rest joins `lost`,
+    /// "Deck.Cards[3]". Whoever goes on with what is left calls `KeepDamaged` before he saves it.
     template <class T>
-    static std::optional<T> GetReadable(const std::string& dataName) {
+    static std::optional<T> GetReadable(const std::string& dataName, std::vector<std::string>& lost) {
         std::optional<T> data;
-        std::vector<std::string> lost;
         Load(dataName, TypeNameOf<T>(), [&](const std::string& bytes) {
             data = engine::Salvage<T>(engine::Json::Parse(ObjectStream::ReadText(bytes)), lost);
         });
-        if (!lost.empty()) KeepDamaged(dataName, lost);
         return data;
     }
-    /// These parts of a value are lost, "Deck.Cards[3]": keeps a copy of its file. `TakeDamaged` tells their beginnings,
+    /// Keeps a copy of the file beside it. `TakeDamaged` tells of the parts that are lost by their beginnings,
     /// "key.Deck".
     static void KeepDamaged(const std::string& dataName, const std::vector<std::string>& lost);
     static bool DataExist(const std::string& dataName);

@@ -17,10 +17,6 @@ public:
     void AddUnlock(EHandbookUnlockType type, int id);
     void RemoveUnlock(EHandbookUnlockType type, int id);
     bool GetIsUnlock(EHandbookUnlockType type, int id) const;
-
-private:
-    /// Null for `None`.
-    const std::vector<int>* Ids(EHandbookUnlockType type) const;
 };
 
 }  // namespace game

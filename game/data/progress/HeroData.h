@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <tuple>
 
 #include "config/Enums.h"
@@ -56,6 +57,8 @@ public:
 
 private:
     HeroUnlockModel* Find(int id);
+
+    mutable std::optional<int> m_SavedCups;  ///< of the save of duels
 };
 
 }  // namespace game

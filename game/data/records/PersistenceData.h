@@ -43,6 +43,9 @@ struct PersistenceData {
 
     /// Empties what belongs to the run. The player's progress stays, and so does the seed.
     void ResetGameData();
+    /// From here on the run's chance follows a new seed, so that a run which is taken up again goes on as it would
+    /// have.
+    void SaveSeed();
 };
 
 }  // namespace game

@@ -25,9 +25,6 @@ public:
 
     /// Without those of the opponent.
     void SyncData() override;
-
-private:
-    int GetStartSerId() const;
 };
 
 }  // namespace game

@@ -59,6 +59,8 @@ public:
     void RemovePokerByLocalizationId(const std::string& localizationId);
     void RemovePokersByPokerList(const std::vector<std::shared_ptr<Poker>>& pokers);
 
+    void SyncData() override;
+
 private:
     void Deal(int cardId);
 };

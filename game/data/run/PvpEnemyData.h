@@ -11,8 +11,8 @@ class PvpEnemyData : public Model<PvpEnemyPersistenceData, &PersistenceData::Pvp
 public:
     using Model::Model;
 
-    /// His deck; empty when there is nobody.
-    const std::vector<PokerLocalizationData>& EnemyPokerDeckDatas() const;
+    /// His deck, without cards that this game doesn't know; empty when there is nobody.
+    std::vector<PokerLocalizationData> EnemyPokerDeckDatas() const;
 };
 
 }  // namespace game
