@@ -7,6 +7,7 @@
 #include "game/duel/events/TriggerManager.h"
 #include "game/duel/skills/SkillManager.h"
 #include "runtime/entry/GameEntry.h"
+#include "runtime/saves/GameConfig.h"
 #include "support/LoadedGame.h"
 
 namespace tests {
@@ -20,9 +21,9 @@ using runtime::GameEntry;
 namespace {
 
 std::vector<ISceneManager*> SceneManagers() {
-    return {&CustomGameEntry::Get<EffectManager>(),  &CustomGameEntry::Get<GameTaskManager>(),
-            &CustomGameEntry::Get<TriggerManager>(), &CustomGameEntry::Get<SkillManager>(),
-            &CustomGameEntry::Get<BuffManager>(),    &CustomGameEntry::Get<SoldierManager>(),
+    return {&CustomGameEntry::Get<EffectManager>(),      &CustomGameEntry::Get<GameTaskManager>(),
+            &CustomGameEntry::Get<TriggerManager>(),     &CustomGameEntry::Get<SkillManager>(),
+            &CustomGameEntry::Get<BuffManager>(),        &CustomGameEntry::Get<SoldierManager>(),
             &CustomGameEntry::Get<PlayerEntityManager>()};
 }
 
@@ -30,8 +31,11 @@ std::vector<ISceneManager*> SceneManagers() {
 
 DuelScene::DuelScene(int heroId, int enemyId) {
     LoadGame();
+    runtime::GameConfig::SettingData::Data().IsTutorIsFinished = true;
     Run().BattleRoleData->InitMainLineRole(heroId);
-    Run().MainLineData->EnemyId = enemyId;
+    m_Node.MainlineType = config::MainlineType::Monster;
+    m_Node.TypeId = enemyId;
+    Run().MainLineData->SelectedMainlineConfig = &m_Node;
 }
 
 DuelScene::~DuelScene() {

@@ -11,8 +11,8 @@
 
 namespace tests {
 
-/// The rules with the game's own tables, and nobody who plays: two heroes face each other, and a test raises the moments
-/// of the duel itself. It needs a fresh application.
+/// The rules with the game's own tables, and nobody who plays: two heroes face each other, and a test raises the
+/// moments of the duel itself. It needs a fresh application.
 class DuelScene {
 public:
     explicit DuelScene(int heroId = 1, int enemyId = 25);
@@ -35,6 +35,9 @@ public:
     /// Ends when it is done, and all that it set off.
     void Await(const engine::Task<>& task);
     void Send(boot::EventId event) const;
+
+private:
+    config::Mainline_Config m_Node;  ///< where they meet
 };
 
 }  // namespace tests

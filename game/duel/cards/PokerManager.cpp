@@ -57,16 +57,18 @@ PokerPileInfo* PokerManager::GetPokerPileInfo(CampType campType) const {
 }
 
 void PokerManager::InitPlayerPokerPile() {
+    CustomGameEntry::Get<DataContainer>().PokerDeckData->RefreshPokerDeck();
     PlayerPokerPileInfo = nullptr;
     PlayerPokerPileInfo = std::make_unique<PokerPileInfo>(CampType::Player, false);
     GameEntry::Messenger().SendEventNotReturn(AZorvEventName::EVENT_ON_OUT_BATTLE_POKER_LOAD);
 }
 
 void PokerManager::EnterBattleInitPlayerPokerPile() {
+    CustomGameEntry::Get<DataContainer>().PokerDeckData->RefreshPokerDeck();
     PlayerPokerPileInfo = nullptr;
     PlayerPokerPileInfo = std::make_unique<PokerPileInfo>(CampType::Player, true);
     _playerBattleDeckPokerDatas.clear();
-    _playerLeftPokerDatas = CustomGameEntry::Get<DataContainer>().PokerDeckData->Pokers;
+    _playerLeftPokerDatas = CustomGameEntry::Get<DataContainer>().PokerDeckData->PlayerPokerLocalizationDatas();
 }
 
 void PokerManager::InitEnemyPokerPile() {
@@ -322,7 +324,7 @@ Pokers PokerManager::CardsOf(const Entries& entries) const {
     Pokers cards;
     if (!PlayerPokerPileInfo) return cards;
     for (const auto& entry : entries) {
-        if (auto card = PlayerPokerPileInfo->FindByLocalizationId(entry->PokerLocalizationId)) cards.push_back(card);
+        if (auto card = PlayerPokerPileInfo->FindByLocalizationId(entry.PokerLocalizationId)) cards.push_back(card);
     }
     std::ranges::stable_sort(cards, {}, [](const auto& card) { return card->CardPoint(); });
     PokerUtil::Shuffle(cards);

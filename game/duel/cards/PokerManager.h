@@ -79,7 +79,7 @@ public:
     static void AnnounceCards();
 
     // The player fights with some cards of his deck; the others are left over, and may join when he shuffles.
-    using Entries = std::vector<std::shared_ptr<PokerLocalizationData>>;
+    using Entries = std::vector<PokerLocalizationData>;
     const Entries& PlayerBattleDeckPokerDatas() const { return _playerBattleDeckPokerDatas; }
     const Entries& PlayerLeftPokerDatas() const { return _playerLeftPokerDatas; }
     /// Draws that many for this duel; all when there are no more.

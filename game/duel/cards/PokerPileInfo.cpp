@@ -73,9 +73,9 @@ PokerPile* PokerPileInfo::Piles(int index) const {
 void PokerPileInfo::CreatePokers() {
     auto& run = CustomGameEntry::Get<DataContainer>();
     if (CampType == game::CampType::Player) {
-        for (const auto& entry : run.PokerDeckData->Pokers) {
-            const auto* row = GameEntry::Config().Tables->TbCard->GetOrDefault(entry->PokerId);
-            if (row) Pokers.push_back(Poker::Create(*row, false, CampType, entry->PokerLocalizationId));
+        for (const auto& entry : run.PokerDeckData->PlayerPokerLocalizationDatas()) {
+            const auto* row = GameEntry::Config().Tables->TbCard->GetOrDefault(entry.PokerId);
+            if (row) Pokers.push_back(Poker::Create(*row, false, CampType, entry.PokerLocalizationId));
         }
     } else {
         for (int i = 0; const auto* row : run.MainLineData->EnemyCardDataConfigs()) {

@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "game/data/RunData.h"
+#include "game/data/records/RunRecords.h"
 #include "game/duel/cards/PokerPile.h"
 
 namespace game {

@@ -10,11 +10,9 @@
 #include "game/duel/IExecutable.h"
 #include "game/duel/Observer.h"
 #include "game/duel/events/Trigger.h"
+#include "game/duel/skills/SkillConfigType.h"
 
 namespace game {
-
-/// From which table a skill comes.
-ENUM(SkillConfigType, MonsterSkill = 1, GameSkill);
 
 /// An ability of a hero, card, soldier, relic, potion or boss: when its moment comes and it can be paid, its effects on
 /// cards happen, then its buffs are given.
