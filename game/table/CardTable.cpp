@@ -1,11 +1,17 @@
 #include "game/table/CardTable.h"
 
+#include <algorithm>
+
 #include "game/duel/GameLogic.h"
+#include "game/duel/cards/PokerManager.h"
+#include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
 
 namespace game {
 
 using engine::Task;
+using runtime::CustomGameEntry;
 
 CardDeckBase& CardTable::HandOf(CampType campType) {
     if (campType == CampType::Enemy) return EnemyHand;
@@ -13,7 +19,7 @@ CardDeckBase& CardTable::HandOf(CampType campType) {
 }
 
 engine::flow::FrameWait CardTable::Rest(int milliseconds, const engine::CancelToken& token) const {
-    const float scale = runtime::CustomGameEntry::Get<GameLogic>().PokerTimeScale;
+    const float scale = CustomGameEntry::Get<GameLogic>().PokerTimeScale;
     const auto scaled = static_cast<std::int64_t>(static_cast<float>(milliseconds) / scale);
     return engine::Delay(scaled, engine::TimeKind::Game, token);
 }
@@ -29,6 +35,38 @@ Task<> CardTable::ShuffleAnim() {
     co_await engine::NextFrame();
 }
 
+Task<> CardTable::OfferLeftPokers() {
+    auto& cards = CustomGameEntry::Get<PokerManager>();
+    if (!CustomGameEntry::Get<GameLogic>().CheckValid()) co_return;
+    const auto& left = cards.PlayerLeftPokerDatas();
+    Pokers offered;
+    for (const int place : cards.GetIndexFormLeftPoker(3)) {
+        const std::string& id = left[static_cast<std::size_t>(place)]->PokerLocalizationId;
+        if (auto card = cards.GetPokerPileInfo(CampType::Player)->FindByLocalizationId(id)) offered.push_back(card);
+    }
+    const CardChoice question(EChoicePlace::LeftOver, offered, 1);
+    const Pokers chosen = co_await Chooser.Choose(question);
+    // Another shuffle may have asked meanwhile, and got the same answer.
+    const auto place = std::ranges::find_if(left, [&](const auto& card) {
+        return !chosen.empty() && card->PokerLocalizationId == chosen.front()->PokerLocalizationId;
+    });
+    if (place == left.end()) co_return;
+    cards.Left2BattleAndInsertToDrawPile({static_cast<int>(place - left.begin())});
+    co_await engine::Delay(800);  // it flies to the draw pile
+}
+
+void CardTable::OnCardZero() {
+    auto& duel = CustomGameEntry::Get<GameLogic>();
+    PokerPileInfo* enemy = CustomGameEntry::Get<PokerManager>().GetPokerPileInfo(CampType::Enemy);
+    if (!duel.CheckValid() || !enemy || !enemy->DrawPile) return;
+    duel.WithinDuel([enemy] { Detach(enemy->DiscardToDraw(nullptr)); });
+}
+
+void CardTable::Created() {
+    runtime::GameEntry::Messenger().RegisterEvent(runtime::AZorvEventName::EVENT_CARD_ZERO,
+                                                  engine::On<&CardTable::OnCardZero>(this));
+}
+
 void CardTable::Clicked(Card& card) {
     if (Chooser.Question()) return Chooser.Press(*card.Poker);
     if (card.Row() == ECardRow::ShowArea) ShowArea.HasSeen();
@@ -42,9 +80,7 @@ void CardTable::RightClicked() {
 
 void CardTable::Clear() {
     Chooser.Clear();
-    for (CardDeckBase* row :
-         std::initializer_list<CardDeckBase*>{&PlayerHand, &EnemyHand, &Palming, &ShowArea, &Picker})
-        row->Clear();
+    for (CardDeckBase* row : Rows()) row->Clear();
 }
 
 }  // namespace game

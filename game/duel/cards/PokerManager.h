@@ -44,8 +44,8 @@ public:
     /// Top cards, or any; they land in reverse.
     Pokers Draw(PokerPile& from, PokerPile& to, int amount, CampType campType,
                 config::TargetSelectType targetSelectType);
-    /// All cards of `from` go to `to`, which is then shuffled; goes on when what that sets off is over. Then the player
-    /// may take a card that was left out of this duel.
+    /// All cards of `from` go to `to`, which is then shuffled; goes on when what that sets off is over. The player may
+    /// add a card that was left out of this duel.
     engine::Task<> Shuffle(PokerPile& from, PokerPile& to, CampType campType);
 
     /// The cards of that side, wherever they lie.
@@ -104,8 +104,6 @@ private:
     void ValueAces();
     void Announce(boot::EventId event, const PokerPile& from, const PokerPile& to, const Pokers& cards) const;
     Pokers Moved(PokerPile& from, PokerPile& to, Pokers moved) const;
-    void RefillEnemy() const;
-    engine::Task<> OfferLeftPokers();
     Pokers CardsOf(const Entries& entries) const;
     void OnTriggerEvent(const engine::Value& sender, const std::shared_ptr<TriggerEventArgs>& args);
 
