@@ -160,6 +160,42 @@ TEST_F(TableTest, ShufflingBringsBackWhatWasDroppedAndOneCardThatWasLeftOut) {
     EXPECT_EQ(duel.Cards().PlayerLeftPokerDatas().size(), 1);
 }
 
+TEST_F(TableTest, WhatTheShowAreaShowsGoesWhereItBelongs) {
+    const struct {
+        EAfterShow then;
+        CampType side;
+        std::vector<std::string> way;
+    } ways[] = {
+        {EAfterShow::ToHand, CampType::Enemy, {"1 flip 1003", "49 to EnemyHand 1003"}},
+        {EAfterShow::WinsToHand, CampType::Player, {"1 flip 1003", "49 win 1003", "187 to PlayerHand 1003"}},
+        {EAfterShow::ToRemoved, CampType::Enemy, {"1 flip 1003", "151 to EnemyRemove 1003"}},
+        {EAfterShow::Stays, CampType::Player, {"62 flip 1003"}},
+    };
+    duel.Begin();
+    for (const auto& [then, side, way] : ways) {
+        const auto card = duel.Stack(*duel.Piles(side).DiscardPile, {Imp}).front();
+        const auto trace = tests::TableTrace::Begin();
+        duel.Await(duel.Table().ShowArea.Spawn({{card, EDeckName::None, nullptr, then}}));
+        const auto& lines = trace->Lines();
+        EXPECT_THAT(std::vector(lines.begin() + 2, lines.end()), testing::ElementsAreArray(way));
+    }
+}
+
+TEST_F(TableTest, ThePlayerLooksAtTheNextCardsUntilHePressesOne) {
+    duel.Begin();
+    const Pokers cards = duel.Stack(*Own().DrawPile, {Imp, Anvil});
+    for (const bool isPressed : {false, true}) {
+        const auto trace = tests::TableTrace::Begin();
+        const Task<> looking = duel.Table().ShowArea.StarGazingShow(cards);
+        for (int i = 0; i < 150; ++i) app.Frame();
+        if (isPressed) duel.Table().Clicked(*duel.Table().ShowArea.GetCards().front());
+        duel.Await(looking);
+        EXPECT_EQ(trace->FrameOf("to OwnDraw 1003"), isPressed ? 150 : 290);
+        EXPECT_THAT(duel.Table().ShowArea.GetCards(), IsEmpty());
+        EXPECT_EQ(Own().DrawPile->GetPokers(), cards);
+    }
+}
+
 TEST_F(TableTest, AChoiceIsCompleteWithAsManyCardsAsThereAre) {
     const struct {
         const char* what;
