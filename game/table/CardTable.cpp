@@ -38,18 +38,13 @@ Task<> CardTable::ShuffleAnim() {
 Task<> CardTable::OfferLeftPokers() {
     auto& cards = CustomGameEntry::Get<PokerManager>();
     if (!CustomGameEntry::Get<GameLogic>().CheckValid()) co_return;
-    const auto& left = cards.PlayerLeftPokerDatas();
+    const Pokers& left = cards.PlayerLeftPokerDatas();
     Pokers offered;
-    for (const int place : cards.GetIndexFormLeftPoker(3)) {
-        const std::string& id = left[static_cast<std::size_t>(place)]->PokerLocalizationId;
-        if (auto card = cards.GetPokerPileInfo(CampType::Player)->FindByLocalizationId(id)) offered.push_back(card);
-    }
+    for (const int place : cards.GetIndexFormLeftPoker(3)) offered.push_back(left[static_cast<std::size_t>(place)]);
     const CardChoice question(EChoicePlace::LeftOver, offered, 1);
     const Pokers chosen = co_await Chooser.Choose(question);
     // Another shuffle may have asked meanwhile, and got the same answer.
-    const auto place = std::ranges::find_if(left, [&](const auto& card) {
-        return !chosen.empty() && card->PokerLocalizationId == chosen.front()->PokerLocalizationId;
-    });
+    const auto place = chosen.empty() ? left.end() : std::ranges::find(left, chosen.front());
     if (place == left.end()) co_return;
     cards.Left2BattleAndInsertToDrawPile({static_cast<int>(place - left.begin())});
     co_await engine::Delay(800);  // it flies to the draw pile

@@ -40,13 +40,9 @@ Candidates Part(const Candidates& all, std::ptrdiff_t begin, std::ptrdiff_t end)
 }
 
 Candidates Newest(const Candidates& soldiers) {
-    const auto age = [](const Observer* who) {
-        const auto* soldier = dynamic_cast<const Soldier*>(who);
-        return soldier && soldier->Data() ? std::pair(soldier->Data()->SoldierSpawnIndex, soldier->Data()->Id())
-                                          : std::pair(0, 0);
-    };
-    if (!dynamic_cast<const Soldier*>(soldiers.front())) return {};
-    return {*std::ranges::max_element(soldiers, {}, age)};
+    // Entities are numbered as they come.
+    const auto number = [](const Observer* who) { return static_cast<const Soldier*>(who)->Id(); };
+    return {*std::ranges::max_element(soldiers, {}, number)};
 }
 
 }  // namespace
@@ -99,7 +95,7 @@ Candidates Util::GetArrayByTargetSelectType(Candidates candidates, TargetSelectT
             return place < 0 ? Candidates() : Part(candidates, place, place + 1);
         }
         case TargetSelectType::NewCreature:
-            return Newest(candidates);
+            return kind == TriggerObserverType::Soldier ? Newest(candidates) : Candidates();
         case TargetSelectType::RandomEx: {
             const Observer* leaves = skillObserver;
             if (leaves && IsOnTheField(*leaves) && IsOnTheField(first) && !(leaves = AsOneOf(leaves, kind))) return {};

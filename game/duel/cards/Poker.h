@@ -45,6 +45,8 @@ public:
     std::shared_ptr<Poker> Clone() const;
     const Poker& RealPoker() const { return m_Prototype ? *m_Prototype : *this; }
 
+    ~Poker() override;
+
     /// Its own name among all cards.
     const std::string UniqueId;
     std::string PokerLocalizationId;
@@ -68,6 +70,8 @@ public:
     int CardPoint() const { return m_Row->CardPoint; }
     const std::string& PokerFace() const { return m_Row->CardFace; }
     bool IsAce() const { return m_Row->CardFace == "A"; }
+    /// Counts 11 or 1, as it fits: an ace whose set holds its twin.
+    bool HasTwin() const { return m_HasTwin; }
     /// 0 for a card of no set.
     int CardSet() const;
     engine::Color CardColor() const;
@@ -85,7 +89,8 @@ public:
     game::Soldier* Soldier() const;
 
     // Its numbers, with all that buffs add
-    int ExportCardPoint() const { return CardPoint() + m_CardPoint.Sum(); }
+    int ExportCardPoint() const { return CardPoint() + CardPointBonus(); }
+    int CardPointBonus() const { return m_CardPoint.Sum(); }
     int PokerPoint2Attack() const;
     int PokerPoint2Hp() const;
     int PokerAttack() const { return PokerPoint2Attack() + m_CardPoint.Sum() + m_Attack.Sum() + m_Enhance.Sum(); }
@@ -137,7 +142,7 @@ private:
     std::shared_ptr<const Poker> m_Prototype;
     Bonus m_CardPoint, m_Attack, m_HP, m_Enhance, m_HitCombo, m_DamageReduce;
     bool m_IsAttackFirst = false, m_HolyShield = false, m_IsConsume = false;
-    bool m_IsRemoved = false;
+    bool m_HasTwin = false, m_IsRemoved = false;
 };
 
 }  // namespace game
