@@ -14,6 +14,7 @@ using runtime::CustomGameEntry;
 using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::UnorderedElementsAre;
+using testing::UnorderedElementsAreArray;
 
 namespace {
 
@@ -85,6 +86,28 @@ TEST_F(TableTest, ADrawnCardCountsAtOnceAndBecomesASoldierWhenItHasBeenSeen) {
         EXPECT_TRUE(card->Soldier());
         EXPECT_EQ(duel.Table().HandOf(draw.side).GetPokers().back(), card);
     }
+}
+
+TEST_F(TableTest, SomeCardsOfTheDeckAreLeftOutAndTwoMayBeExchangedForThem) {
+    for (int card = 1102; card < 1102 + 6; ++card)
+        duel.Run().PokerDeckData->Add(card), duel.Run().PokerDeckData->Add(card);
+    duel.Run().PokerDeckData->Add(Imp);
+    duel.Run().PokerDeckData->Add(Anvil);
+    duel.Begin();
+    auto& chooser = duel.Table().Chooser;
+    Pokers unwanted;
+    chooser.Asked.Add(engine::On([&](const CardChoice& question) {
+        EXPECT_EQ(question.Cards.size(), 12);
+        for (const auto& card : question.Cards) chooser.Press(*card);
+        unwanted = question.Chosen();
+        chooser.Confirm();
+    }));
+    duel.Await(duel.Phases().OpeningPhase());
+    EXPECT_EQ(unwanted.size(), 2);
+    EXPECT_THAT(duel.Cards().PlayerLeftPokerDatas(), UnorderedElementsAreArray(unwanted));
+    EXPECT_EQ(Own().DrawPile->GetCount(), 11);
+    EXPECT_EQ(duel.Table().Palming.GetPokers(), Own().PalmingPile->GetPokers());
+    EXPECT_FALSE(duel.Duel().GameInningData.IsBattlePokerSelecting);
 }
 
 TEST_F(TableTest, PalmingTakesTheVeryCardThatThePlayerHasPicked) {
