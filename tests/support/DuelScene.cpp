@@ -76,15 +76,30 @@ CharacterEnemy& DuelScene::Enemy() const {
     return *CustomGameEntry::Get<PlayerEntityManager>().CharacterEnemyEntityLogic();
 }
 
+Pokers DuelScene::Stack(PokerPile& pile, const std::vector<int>& cardIds) {
+    const bool isEnemys = engine::NameOf(pile.GetName()).starts_with("Enemy");
+    const Pokers cards =
+        PokerPile::CreateNewPokersNotAdd(cardIds, false, isEnemys ? CampType::Enemy : CampType::Player);
+    pile.InitPokers(cards);
+    return cards;
+}
+
 Pokers DuelScene::Deal(CampType side, const std::vector<int>& cardIds) {
     const Pokers cards = PokerPile::CreateNewPokersNotAdd(cardIds, false, side);
     Cards().GetPokerPileInfo(side)->HandPile->AddPokers(cards);
-    for (const auto& card : cards) Await(CustomGameEntry::Get<SoldierManager>().SpawnEntity(card, {}));
+    CardItemDatas items;
+    for (const auto& card : cards) items.push_back({card});
+    Await(side == CampType::Player ? Table().PlayerHand.Spawn(items) : Table().EnemyHand.Spawn(items));
     return cards;
 }
 
 void DuelScene::Raise(config::SkillTriggerType moment, ObserverRef about, engine::Value userData) {
     Await(TriggerManager::FireAndWait(moment, about, std::move(userData)));
+}
+
+void DuelScene::Await(const Task<bool>& phase) {
+    Application::The().FrameUntil([&] { return phase.Done(); }, 60 * 600);
+    Await(Task<>(CustomGameEntry::Get<GameTaskManager>().WaitTaskDone()));
 }
 
 void DuelScene::Await(const Task<>& task) {

@@ -12,6 +12,7 @@
 #include "game/duel/cards/PokerUtil.h"
 #include "game/duel/events/TriggerEventArgs.h"
 #include "game/duel/events/TriggerManager.h"
+#include "game/table/CardTable.h"
 #include "game/util/Collections.h"
 #include "game/util/TargetSelection.h"
 #include "runtime/constants/EventNames.h"
@@ -124,11 +125,9 @@ Pokers PokerManager::SendPoker(PokerPile& from, PokerPile& to, CampType campType
     return Moved(from, to, PokerPile::Move(from, to, next, campType));
 }
 
-Pokers PokerManager::SendPokerByCardId(PokerPile& from, PokerPile& to, CampType campType, int cardId) {
-    Pokers wanted;
-    if (Poker* card = from.FindFirstPokerByCardId(cardId)) wanted.push_back(card->shared_from_this());
-    Announce(AZorvEventName::EVENT_WILL_CARD_MOVE, from, to, wanted);
-    return Moved(from, to, PokerPile::Move(from, to, wanted, campType));
+Pokers PokerManager::SendPoker(PokerPile& from, PokerPile& to, CampType campType, const std::shared_ptr<Poker>& card) {
+    Announce(AZorvEventName::EVENT_WILL_CARD_MOVE, from, to, {card});
+    return Moved(from, to, PokerPile::Move(from, to, {card}, campType));
 }
 
 Pokers PokerManager::PushPoker(PokerPile& from, PokerPile& to, const Pokers& pokers, CampType campType) {
@@ -151,7 +150,7 @@ Task<> PokerManager::Shuffle(PokerPile& from, PokerPile& to, CampType campType) 
     if (campType == CampType::Player || campType == CampType::Enemy) {
         co_await TriggerManager::FireAndWait(SkillTriggerType::OnCharShuffle, heroes.GetPlayerRole(campType));
     }
-    // That cards are left over, and the player isn't asked whether they join, stands in for the form that asks him.
+    if (campType == CampType::Player) co_await CustomGameEntry::Get<CardTable>().OfferLeftPokers();
 }
 
 // Who is where
