@@ -5,7 +5,7 @@
 
 #include "config/ConfigComponent.h"
 #include "config/tables/SkillTables.h"
-#include "game/battle/soldiers/Soldier.h"
+#include "game/battle/soldiers/SoldierManager.h"
 #include "game/buff/BuffManager.h"
 #include "game/duel/events/TriggerManager.h"
 #include "runtime/entry/GameEntry.h"
@@ -181,6 +181,20 @@ TEST_F(CardsTest, BuffsChangeACardAndItsSoldier) {
         EXPECT_EQ(ofSoldier(), once);
         card->ChangeCardAttribute({{attribute, -2}}, {});
     }
+    // What only the soldier has; it ends with its buff.
+    for (const auto& [attribute, amount, numbers] :
+         {std::tuple(Attributes::CreatureAttack, -40, Numbers{8, 1, 12, 0, 2}),
+          {Attributes::CreatureHP, 5, {8, 12, 17, 0, 2}},
+          {Attributes::Enhance, -20, {8, 1, -8, 0, 2}},
+          {Attributes::HitCombo, 150, {8, 12, 12, 99, 2}},
+          {Attributes::DamageReduce, -5, {8, 12, 12, 0, -3}}}) {
+        duel.Await(soldier.ChangeAttribute({}, {{attribute, amount}}, {}));
+        EXPECT_EQ(ofSoldier(), numbers) << engine::NameOf(attribute);
+        EXPECT_FALSE(soldier.HasHurt());
+        duel.Await(soldier.ChangeAttribute({}, {{attribute, -amount}}, {}));
+    }
+    EXPECT_EQ(ofSoldier(), ofCard());
+
     card->ChangeCardAttribute({{Attributes::Enhance, -50}}, {});
     EXPECT_EQ(ofCard(), (Numbers{8, 1, 0, 0, 2}));
     EXPECT_EQ(ofSoldier(), (Numbers{8, 1, -38, 0, 2}));
@@ -201,8 +215,12 @@ TEST_F(CardsTest, SavesFindCardsAndSoldiersByTheirKeys) {
     duel.Run().PokerDeckData->Add(1008);
     duel.Cards().EnterBattleInitPlayerPokerPile();
     const auto card = duel.Cards().GetAllBattlePokersByCamp(Player).front();
-    EXPECT_EQ(found("Player+Poker+1"), card.get());
-    EXPECT_EQ(found("Player+Soldier+1"), nullptr);
+    const std::string asSoldier = "Player+Soldier+" + card->PokerLocalizationId;
+    EXPECT_EQ(found("Player+Poker+" + card->PokerLocalizationId), card.get());
+    EXPECT_EQ(found(asSoldier), nullptr);
+    duel.Cards().GetPokerPileInfo(Player)->DrawToHand(1);
+    duel.Await(CustomGameEntry::Get<SoldierManager>().SpawnEntity(card, {}));
+    EXPECT_EQ(found(asSoldier), card->Soldier());
 
     const auto copy = duel.Deal(Player, {1008}).front();  // no deck has it
     EXPECT_EQ(found(fmt::format("Player+Soldier+1008+{}", copy->GetMonster()->MonsterId)), copy->Soldier());
