@@ -90,9 +90,9 @@ TEST_F(TableTest, ADrawnCardCountsAtOnceAndBecomesASoldierWhenItHasBeenSeen) {
 
 TEST_F(TableTest, SomeCardsOfTheDeckAreLeftOutAndTwoMayBeExchangedForThem) {
     for (int card = 1102; card < 1102 + 6; ++card)
-        duel.Run().PokerDeckData->Add(card), duel.Run().PokerDeckData->Add(card);
-    duel.Run().PokerDeckData->Add(Imp);
-    duel.Run().PokerDeckData->Add(Anvil);
+        duel.Run().PokerDeckData->AddPoker(card), duel.Run().PokerDeckData->AddPoker(card);
+    duel.Run().PokerDeckData->AddPoker(Imp);
+    duel.Run().PokerDeckData->AddPoker(Anvil);
     duel.Begin();
     auto& chooser = duel.Table().Chooser;
     Pokers unwanted;
@@ -163,7 +163,7 @@ TEST_F(TableTest, AtTheTurnsEndBothHandsAreDroppedAndACardMayLeaveForGood) {
 }
 
 TEST_F(TableTest, ShufflingBringsBackWhatWasDroppedAndOneCardThatWasLeftOut) {
-    for (const int card : {Imp, Pricklet}) duel.Run().PokerDeckData->Add(card);
+    for (const int card : {Imp, Pricklet}) duel.Run().PokerDeckData->AddPoker(card);
     duel.Begin();
     duel.Stack(*Own().DrawPile, {Imp});
     duel.Stack(*Own().DiscardPile, {Anvil, Anvil});
