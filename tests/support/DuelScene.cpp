@@ -1,5 +1,7 @@
 #include "support/DuelScene.h"
 
+#include "config/ConfigComponent.h"
+#include "config/source/TableCompiler.h"
 #include "game/battle/effects/EffectManager.h"
 #include "game/battle/soldiers/SoldierManager.h"
 #include "game/buff/BuffManager.h"
@@ -27,6 +29,17 @@ std::vector<ISceneManager*> SceneManagers() {
 }
 
 }  // namespace
+
+DuelScene::DuelScene(std::string_view moreRows) : DuelScene() {
+    config::TableCompiler compiler;
+    compiler.ReadFolder(BRIMTAL_TABLES);
+    compiler.Read("test", moreRows);
+    compiler.Compile();
+    for (const config::Finding& finding : compiler.Problems()) throw engine::Error(finding.Line());
+    GameEntry::Config().Tables = compiler.Load();
+    GameEntry::Config().LocalizationParseData();
+    Run().BattleRoleData->InitMainLineRole(1);
+}
 
 DuelScene::DuelScene(int heroId, int enemyId) {
     LoadGame();

@@ -235,4 +235,19 @@ BuffOwner Poker::GetBuffOwner() const {
     }
 }
 
+Task<> Poker::OnAddNewBuff(std::shared_ptr<BuffBase> buff) {
+    Logger::Debug("OnAddBuff BuffName:" + buff->Name());
+    co_return;
+}
+
+Task<> Poker::OnTriggerBuff(std::shared_ptr<BuffBase> buff) {
+    Logger::Debug("OnTriggerBuff BuffName:" + buff->Name());
+    co_return;
+}
+
+Task<> Poker::OnTriggerBuffDone(std::shared_ptr<BuffBase> buff) {
+    Logger::Debug("OnTriggerBuffDone BuffName:" + buff->Name());
+    co_return;
+}
+
 }  // namespace game

@@ -120,6 +120,9 @@ public:
     bool IsSkillObserverActive() const override { return !m_IsRemoved; }
     BuffOwner GetBuffOwner() const override;
     bool IsBuffObserverActive() const override { return !m_IsRemoved; }
+    engine::Task<> OnAddNewBuff(std::shared_ptr<BuffBase> buff) override;
+    engine::Task<> OnTriggerBuff(std::shared_ptr<BuffBase> buff) override;
+    engine::Task<> OnTriggerBuffDone(std::shared_ptr<BuffBase> buff) override;
 
     Poker(const config::CardData_Config& row, game::CampType campType, std::string localizationId);
 
