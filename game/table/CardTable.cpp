@@ -30,8 +30,7 @@ void CardTable::SetPictures(std::shared_ptr<TablePictures> pictures) {
 
 Task<> CardTable::ShuffleAnim() {
     Pictures().Backs();
-    co_await engine::Delay(450);
-    co_await engine::Delay(1000);
+    co_await engine::Delay(1450);
     co_await engine::NextFrame();
 }
 

@@ -113,16 +113,7 @@ Task<> DropHand(CampType campType) {
     }
 }
 
-}  // namespace
-
-Task<> MainLinePhaseManager::CardDrawn(std::shared_ptr<Poker> card) {
-    const ObserverRef hero = CustomGameEntry::Get<PlayerEntityManager>().GetPlayerRole(card->CampType);
-    co_await Raise(SkillTriggerType::OnPokerDraw, hero, card.get());
-    co_await Raise(SkillTriggerType::OnDrawedOut, card.get(), card.get());
-    co_await CustomGameEntry::Get<GameTaskManager>().WaitTaskDone();
-}
-
-Task<bool> MainLinePhaseManager::OpeningPhase() {
+Task<bool> Open() {
     const auto* hero = CustomGameEntry::Get<DataContainer>().BattleRoleData->HeroDataConfig;
     if (!Duel().CheckValid() || !hero) co_return false;
     auto& cards = CustomGameEntry::Get<PokerManager>();
@@ -143,7 +134,7 @@ Task<bool> MainLinePhaseManager::OpeningPhase() {
     co_return true;
 }
 
-Task<bool> MainLinePhaseManager::DrawPhase(CampType campType) {
+Task<bool> Draw(CampType campType) {
     if (!Duel().CheckValid()) co_return false;
     if (campType == CampType::Enemy) co_await EnemyDraw();
     if (campType == CampType::Player) {
@@ -154,7 +145,7 @@ Task<bool> MainLinePhaseManager::DrawPhase(CampType campType) {
     co_return true;
 }
 
-Task<bool> MainLinePhaseManager::PalmingPhase(CampType campType) {
+Task<bool> Palm(CampType campType) {
     if (!Duel().CheckValid()) co_return false;
     if (campType == CampType::Player) {
         co_await Duel().player->CheckShuffleAnim();
@@ -164,12 +155,37 @@ Task<bool> MainLinePhaseManager::PalmingPhase(CampType campType) {
     co_return true;
 }
 
-Task<bool> MainLinePhaseManager::TurnEndPhase() {
+Task<bool> EndTurn() {
     if (!Duel().CheckValid()) co_return false;
     const std::vector<Task<>> both{DropHand(CampType::Player), DropHand(CampType::Enemy)};
     co_await engine::AllEnd(both);
     PokerManager::AnnounceCards();
     co_return true;
+}
+
+}  // namespace
+
+Task<bool> MainLinePhaseManager::OpeningPhase() {
+    return Duel().WithinDuel(&Open);
+}
+
+Task<bool> MainLinePhaseManager::DrawPhase(CampType campType) {
+    return Duel().WithinDuel([campType] { return Draw(campType); });
+}
+
+Task<bool> MainLinePhaseManager::PalmingPhase(CampType campType) {
+    return Duel().WithinDuel([campType] { return Palm(campType); });
+}
+
+Task<bool> MainLinePhaseManager::TurnEndPhase() {
+    return Duel().WithinDuel(&EndTurn);
+}
+
+Task<> MainLinePhaseManager::CardDrawn(std::shared_ptr<Poker> card) {
+    const ObserverRef hero = CustomGameEntry::Get<PlayerEntityManager>().GetPlayerRole(card->CampType);
+    co_await Raise(SkillTriggerType::OnPokerDraw, hero, card.get());
+    co_await Raise(SkillTriggerType::OnDrawedOut, card.get(), card.get());
+    co_await CustomGameEntry::Get<GameTaskManager>().WaitTaskDone();
 }
 
 Task<> MainLinePhaseManager::ShowDecks() {

@@ -265,7 +265,7 @@ TEST(TableAtAnyMomentTest, ADuelThatEndsLeavesNothingOnTheTable) {
         const Pokers hand = duel.Deal(CampType::Player, {Imp, Anvil});
         duel.Stack(*duel.Piles(CampType::Player).DrawPile, {Pricklet});
         const Task<Pokers> answer = duel.Table().Chooser.Choose({EChoicePlace::Picker, hand, 1});
-        const Task<bool> draw = duel.Duel().WithinDuel([&] { return duel.Phases().DrawPhase(CampType::Player); });
+        const Task<bool> draw = duel.Phases().DrawPhase(CampType::Player);
         for (int i = 0; i < frames; ++i) app.Frame();
         duel.Duel().GameEnd();
         const auto trace = tests::TableTrace::Begin();

@@ -17,6 +17,7 @@
 #include "game/buff/BuffManager.h"
 #include "game/duel/cards/PokerManager.h"
 #include "game/duel/skills/SkillManager.h"
+#include "game/table/Card.h"
 #include "game/util/Lookups.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
@@ -193,7 +194,7 @@ void Poker::ChangeCardAttribute(const AttributeAmounts& fixedAmounts, const Attr
 
 Task<> Poker::ChangeCardPointAnim(int newCardPoint, bool withAnim) {
     const auto keep = shared_from_this();
-    if (CardItem) co_await CardItem->ChangeCardPoint(newCardPoint, withAnim);
+    if (Card) co_await Card->ChangeCardPoint(newCardPoint, withAnim);
     if (game::Soldier* soldier = Soldier()) Detach(soldier->UpdateByData(true));
 }
 
@@ -204,8 +205,12 @@ void Poker::RemoveFromPokerPile() {
     Send(AZorvEventName::EVENT_ON_BUFF_OBSERVER_DIE, *this);
 }
 
+engine::Object* Poker::GetTransform(bool) const {
+    return Card ? Card->Transform() : nullptr;
+}
+
 Task<> Poker::BeforeSkillExecute(SkillBase&) {
-    if (CardItem) co_await CardItem->TriggerSkillAnim();
+    if (Card) co_await Card->TriggerSkillAnim();
 }
 
 SkillOwner Poker::GetSkillOwner() const {

@@ -15,6 +15,7 @@
 
 namespace game {
 
+class Card;
 class Poker;
 class Soldier;
 
@@ -23,16 +24,6 @@ ENUM(EDeckName, None, OwnDraw, EnemyDraw, OwnHand, EnemyHand, OwnDrop, EnemyDrop
      EnemyRemove);
 
 using Pokers = std::vector<std::shared_ptr<Poker>>;
-
-/// What shows a card on the screen.
-class ICardItem {
-public:
-    virtual ~ICardItem() = default;
-    /// Null without a screen.
-    virtual engine::Object* Transform() const = 0;
-    virtual engine::Task<> ChangeCardPoint(int newCardPoint, bool withAnim) = 0;
-    virtual engine::Task<> TriggerSkillAnim() = 0;
-};
 
 /// A card in play: a row of the card table, the entry of the deck that it stands for, and what buffs have made of it.
 /// Played, it becomes a soldier, whose numbers it goes on to give.
@@ -58,8 +49,8 @@ public:
     EDeckName SrcPokerPileName{}, DestPokerPileName{};
     /// The row that an ace had at first; 0 for others.
     int AceOriginalCardId = 0;
-    /// The card's view, as long as there is one.
-    ICardItem* CardItem = nullptr;
+    /// As it lies on the table; null when it is nowhere to be seen.
+    game::Card* Card = nullptr;
     /// Its row is another one: an ace has changed its value.
     std::function<void()> CardDataConfigChangedEvent;
 
@@ -117,7 +108,7 @@ public:
     game::CampType TriggerObserverCampType() const override { return CampType; }
     TriggerObserverType GetTriggerObserverType() const override { return TriggerObserverType::Poker; }
     std::string LocalizationId() const override { return PokerLocalizationId; }
-    engine::Object* GetTransform(bool is3D) const override { return CardItem ? CardItem->Transform() : nullptr; }
+    engine::Object* GetTransform(bool is3D) const override;
     engine::Task<> BeforeSkillExecute(SkillBase& skill) override;
     SkillOwner GetSkillOwner() const override;
     void InitSkill(bool removeSkill) override;

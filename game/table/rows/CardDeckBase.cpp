@@ -71,7 +71,7 @@ Task<> CardDeckBase::Spawn(CardItemDatas cardItemDatas) {
 
 Task<> CardDeckBase::SpawnOne(CardItemData item, int index) {
     co_await m_Table.Rest(index * BetweenCards);
-    if (!CustomGameEntry::Get<GameLogic>().CheckValid()) co_return;
+    if (!CustomGameEntry::Get<GameLogic>().CheckValid()) co_return;  // it has ended meanwhile
     const auto card = std::make_shared<Card>(item.Poker, item.IsCopy);
     Add(card);
     m_Table.Pictures().Appear(*card);

@@ -43,11 +43,10 @@ Task<> ShowCardDeck::GoOn(CardPtr card, EAfterShow then) {
     }
     if (then == EAfterShow::WinsToHand) {
         m_Table.Pictures().Win(*card);
-        co_await engine::Delay(500);
-        co_await engine::Delay(1800);
+        co_await engine::Delay(2300);
     }
     co_await m_Table.HandOf(card->Poker->CampType).TakeOver(card);
-    if (IsPlayers(*card)) CustomGameEntry::Get<GuideManager>().TriggerGuide(6);
+    if (IsPlayers(*card) && !card->IsGone()) CustomGameEntry::Get<GuideManager>().TriggerGuide(6);
 }
 
 Task<> ShowCardDeck::StarGazingShow(Pokers pokers) {
