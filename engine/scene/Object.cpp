@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Application.h"
+#include "engine/core/Log.h"
 #include "engine/scene/SceneComponent.h"
 
 namespace engine {
@@ -66,6 +67,10 @@ Object* Object::Parent() const {
 void Object::SetParent(Object* parent, bool keepWorld) {
     Object& above = parent ? *parent : Application::The().Root();
     if (&above == m_Parent || above.IsInside(*this)) return;
+    if (m_Gone || above.m_Gone) {
+        Log::Write(LogLevel::Warning, "'" + m_Name + "' stays below its parent: one of the two is being destroyed");
+        return;
+    }
     const Affine world = World();
     above.m_Children.push_back(Release());
     m_Parent = &above;

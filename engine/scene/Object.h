@@ -36,6 +36,7 @@ public:
     Object* Parent() const;
     const std::vector<std::unique_ptr<Object>>& Children() const { return m_Children; }
     /// Moves it below another object, or to the top for null. It stays where it is seen, or keeps its local values.
+    /// What is being destroyed can't be rescued so, nor can anything move below it.
     void SetParent(Object* parent, bool keepWorld = true);
     int SiblingIndex() const;
     void SetSiblingIndex(int index);

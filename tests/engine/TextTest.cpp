@@ -139,7 +139,7 @@ TEST(FontTest, BothFontsHaveBothLanguages) {
             EXPECT_TRUE(Font::Named(name)->Has(character)) << name << " " << int(character);
         }
     }
-    EXPECT_ANY_THROW(Font::Named("none"));
+    EXPECT_EQ(Font::Named("none"), Font::Named("Text")) << "a slip in a layout doesn't end the game";
 }
 
 }  // namespace
