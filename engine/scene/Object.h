@@ -65,7 +65,7 @@ public:
     Quaternion Rotation() const { return m_Rotation; }
     Vector3 Scale() const { return m_Scale; }
     void SetPosition(Vector3 position);
-    void SetRotation(Quaternion rotation);
+    void SetRotation(Quaternion rotation);  ///< four zeros are upright
     void SetScale(Vector3 scale);
     void SetEuler(Vector3 degrees) { SetRotation(Quaternion::Euler(degrees)); }
 
@@ -111,8 +111,12 @@ public:
     }
     template <class T>
     T* GetInChildren(bool inactiveToo = false) {
-        const auto found = GetAllInChildren<T>(inactiveToo);
-        return found.empty() ? nullptr : found.front();
+        if (!inactiveToo && !IsActiveInTree()) return nullptr;
+        T* found = Get<T>();
+        for (std::size_t i = 0; i < m_Children.size() && !found; ++i) {
+            found = m_Children[i]->GetInChildren<T>(inactiveToo);
+        }
+        return found;
     }
     /// On this object or its nearest ancestor.
     template <class T>

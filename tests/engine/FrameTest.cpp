@@ -145,6 +145,37 @@ TEST(ObjectTest, KeepsItsPlaceWhenItChangesItsParent) {
     EXPECT_EQ(Object::FindInScenes("b/child"), &child);
 }
 
+TEST(ObjectTest, IsSeenAsBeforeBelowAnyOtherParent) {
+    Application app({});
+    Object &plain = Object::Create("plain"), &mirrored = Object::Create("mirrored"), &over = Object::Create("over");
+    mirrored.SetScale({-2, 2, 2});
+    over.SetEuler({0, 180, 30});
+    for (Object* from : {&plain, &mirrored, &over}) {
+        for (Object* to : {&plain, &mirrored, &over}) {
+            Object& child = Object::Create("child", from);
+            child.SetPosition({1, 2, 3});
+            child.SetEuler({10, 20, 30});
+            child.SetScale({1, -2, 3});
+            const Affine before = child.World();
+            child.SetParent(to);
+            const Affine now = child.World();
+            for (const Vector3 off : {now.x - before.x, now.y - before.y, now.z - before.z, now.place - before.place}) {
+                EXPECT_LT(off.Length(), 1e-4) << from->Name() << " to " << to->Name();
+            }
+        }
+    }
+
+    Object& grows = Object::Create("grows", &over);
+    grows.SetScale({0, 0, 0});
+    grows.SetParent(&plain);
+    grows.SetScale({1, 1, 1});
+    EXPECT_LT((grows.World().x - over.World().x).Length(), 1e-4) << "turned as it was before it could be seen";
+
+    Object& spawned = Object::Create("spawned");
+    spawned.SetRotation({0, 0, 0, 0});
+    EXPECT_EQ(spawned.Rotation(), Quaternion{}) << "upright, and can be turned from there";
+}
+
 TEST(ObjectTest, WhatIsBeingDestroyedCantBeRescued) {
     Application app({});
     Object &parent = Object::Create("parent"), &child = Object::Create("child", &parent), &other = Object::Create("b");
