@@ -1,11 +1,11 @@
 // How the amounts of a buff are worked out.
 #include <array>
-#include <charconv>
 #include <cmath>
 
 #include <fmt/format.h>
 
 #include "boot/log/Logger.h"
+#include "engine/data/Text.h"
 #include "game/battle/heroes/Character.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/battle/soldiers/Soldier.h"
@@ -25,14 +25,6 @@ using config::RatioType;
 using runtime::CustomGameEntry;
 
 namespace {
-
-template <class T>
-std::optional<T> Number(std::string_view text) {
-    T value{};
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
-    return value;
-}
 
 /// Whole numbers wrap; they never are an error.
 int Times(int a, int b) {
@@ -99,7 +91,7 @@ int BuffBase::ConvertAttributeStringToInt(Attributes attributes, const std::stri
     if (attributes == Attributes::RatioTypeAddAttr) {
         return text.empty() ? 0 : static_cast<int>(engine::ParseEnum<RatioType>(text));
     }
-    if (const auto amount = Number<int>(text)) return *amount;
+    if (const auto amount = engine::ReadNumber<int>(text)) return *amount;
 
     const auto fail = [&](const char* why) {
         Logger::Error(fmt::format(" ConvertAttributeStringToInt {}  buffId：{}", why, BuffId()));
@@ -120,7 +112,7 @@ int BuffBase::ConvertAttributeStringToInt(Attributes attributes, const std::stri
     }
     if (!target) return fail("target == null");
     if (fields[1].empty()) return fail("string.IsNullOrEmpty(attrName)");
-    const auto operand = Number<float>(fields[3]);
+    const auto operand = engine::ReadNumber<float>(fields[3]);
     if (!operand) return fail("the last field is no number");
 
     const auto value = static_cast<float>(GetEntityAttrValue(*target, engine::ParseEnum<Attributes>(fields[1])));
@@ -159,7 +151,7 @@ int BuffBase::AmountOf(const config::AttributesAndMulti& change) const {
             break;
         }
         case RatioType::Const:
-            amount = Times(amount, Number<int>(change.RatioMulti).value_or(1));
+            amount = Times(amount, engine::ReadNumber<int>(change.RatioMulti).value_or(1));
             break;
         default:
             break;

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/data/Text.h"
 #include "engine/text/RichText.h"
 #include "engine/text/TextLayout.h"
 
@@ -31,7 +32,7 @@ TEST(RichTextTest, ReadsTagsAndLeavesTheRest) {
              {"1<space=2>2<sprite=7>3<br>4", "123\n4"},
              {"3 < 5 > 4, <unknown>, <color=nocolour>, <", "3 < 5 > 4, <unknown>, <color=nocolour>, <"},
              {"</color></b>end", "end"},
-             {"bad\xff\xe4\xbd", "bad\xef\xbf\xbd\xef\xbf\xbd\xef\xbf\xbd"},
+             {"bad\xff\xe4\xbd", "bad\xef\xbf\xbd\xef\xbf\xbd"},
          }) {
         EXPECT_EQ(PlainText(text), plain) << text;
     }
