@@ -7,12 +7,6 @@
 
 namespace engine {
 
-bool types::ReadKey(const std::string& text, std::int64_t& key) {
-    const char* end = text.data() + text.size();
-    const auto [stop, problem] = std::from_chars(text.data(), end, key);
-    return stop == end && problem == std::errc();
-}
-
 const Field* RecordType::Find(const std::string& name) const {
     const auto found = m_ByName.find(name);
     return found == m_ByName.end() ? nullptr : &m_Fields[found->second];

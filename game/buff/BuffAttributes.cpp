@@ -1,12 +1,12 @@
 // How the amounts of a buff are worked out.
 #include <array>
-#include <charconv>
 #include <cmath>
 #include <map>
 
 #include <fmt/format.h>
 
 #include "boot/log/Logger.h"
+#include "engine/data/Text.h"
 #include "game/battle/heroes/Character.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/battle/soldiers/Soldier.h"
@@ -25,14 +25,6 @@ using config::RatioType;
 using runtime::CustomGameEntry;
 
 namespace {
-
-template <class T>
-std::optional<T> Number(std::string_view text) {
-    T value{};
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
-    return value;
-}
 
 /// Towards zero. No amount is larger than this, so whoever adds them up needn't fear an overflow.
 int Whole(double value) {
@@ -106,7 +98,7 @@ int BuffBase::ConvertAttributeStringToInt(Attributes attributes, const std::stri
         return text.empty() ? 0 : static_cast<int>(engine::ParseEnum<RatioType>(text));
     }
     if (text.empty()) return 0;
-    if (const auto amount = Number<int>(text)) return Whole(*amount);
+    if (const auto amount = engine::ReadNumber<int>(text)) return Whole(*amount);
 
     const auto fail = [&](const char* why) {
         Logger::Error(fmt::format(" ConvertAttributeStringToInt {}  buffId：{}", why, BuffId()));
@@ -125,7 +117,7 @@ int BuffBase::ConvertAttributeStringToInt(Attributes attributes, const std::stri
     if (fields[0] == "2" && !BuffLastExcuteEffecters.empty()) target = BuffLastExcuteEffecters.front();
     if (!target) return fail("target == null");
     if (fields[1].empty()) return fail("string.IsNullOrEmpty(attrName)");
-    const auto operand = Number<float>(fields[3]);
+    const auto operand = engine::ReadNumber<float>(fields[3]);
     if (!operand) return fail("the last field is no number");
 
     const auto value = static_cast<float>(GetEntityAttrValue(*target, engine::ParseEnum<Attributes>(fields[1])));
@@ -164,7 +156,7 @@ int BuffBase::AmountOf(const config::AttributesAndMulti& change) const {
             break;
         }
         case RatioType::Const:
-            amount = Whole(static_cast<double>(amount) * Number<int>(change.RatioMulti).value_or(1));
+            amount = Whole(static_cast<double>(amount) * engine::ReadNumber<int>(change.RatioMulti).value_or(1));
             break;
         default:
             break;

@@ -111,8 +111,7 @@ TEST_F(TableTest, SomeCardsOfTheDeckAreLeftOutAndTwoMayBeExchangedForThem) {
 }
 
 TEST_F(TableTest, PalmingTakesTheVeryCardThatThePlayerHasPicked) {
-    const auto* longGloves = runtime::GameEntry::Config().Tables->TbRemains->GetOrDefault(15);
-    duel.Run().RemainsData->Remains.push_back(longGloves);  // a second card up the sleeve
+    duel.Run().RemainsData->AddRemains(15);  // a second card up the sleeve
     duel.Begin();
     const Pokers sleeve = duel.Stack(*Own().PalmingPile, {Imp, Imp});
     duel.Await(duel.Table().Palming.Spawn({{sleeve[0]}, {sleeve[1]}}));

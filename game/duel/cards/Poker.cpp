@@ -1,7 +1,6 @@
 #include "game/duel/cards/Poker.h"
 
 #include <algorithm>
-#include <charconv>
 
 #include <fmt/format.h>
 
@@ -11,6 +10,7 @@
 #include "config/tables/CardTables.h"
 #include "config/tables/RuleTables.h"
 #include "engine/core/Random.h"
+#include "engine/data/Text.h"
 #include "engine/text/LocalizationComponent.h"
 #include "game/battle/soldiers/Soldier.h"
 #include "game/battle/soldiers/SoldierManager.h"
@@ -86,9 +86,7 @@ void Poker::SetRow(const config::CardData_Config& row) {
 }
 
 int Poker::CardSet() const {
-    int number = 0;
-    std::from_chars(m_Row->CardSet.data(), m_Row->CardSet.data() + m_Row->CardSet.size(), number);
-    return number;
+    return engine::ReadNumber<int>(m_Row->CardSet).value_or(0);
 }
 
 engine::Color Poker::CardColor() const {
