@@ -66,9 +66,10 @@ public:
     bool IsSkillObserverActive() const override { return true; }
     Task<> BeforeSkillExecute(SkillBase& skill) override {
         if (before) before();
-        co_return;
+        for (int i = 0; i < frames; ++i) co_await engine::NextFrame();
     }
     std::function<void()> before;
+    int frames = 0;
 };
 
 class SkillsTest : public testing::Test {
@@ -268,6 +269,11 @@ TEST_F(SkillsTest, OneThatFailsStopsNothing) {
 }
 
 TEST_F(SkillsTest, EachActsOnItsOwnEvent) {
+    Learn(duel.Hero(), {9205});
+    duel.Await(skills.PotionActiveSkill(9205, "bottle"));
+    EXPECT_THAT(std::exchange(userData, {}), ElementsAre(Value("bottle")));
+    Acted();
+
     // The second answers what the first sets off, while that one still acts.
     CustomGameEntry::GameConfig()._userDieImmediately = true;
     Learn(duel.Hero(), {9401, 9402});
@@ -299,6 +305,22 @@ TEST_F(SkillsTest, TheyGoWithThoseWhoHaveThem) {
     EXPECT_THAT(having(), ElementsAre(true, true, false, false));
     skills.OnLeaveScene();
     EXPECT_THAT(having(), ElementsAre(false, false, false, false));
+}
+
+TEST_F(SkillsTest, AnotherSceneHearsNothingOfTheLast) {
+    CustomGameEntry::GameConfig()._userDieImmediately = true;
+    Guest slow, guest;
+    slow.frames = 5;
+    Learn(slow, {9001});
+    auto event = TriggerEventArgs::Create(nullptr, SkillTriggerType::OnBattleStart);
+    Detach(skills.TriggerSkill({9}, event, 0));
+    Detach(skills.TriggerSkill({9}, event, 0));
+    skills.OnLeaveScene();
+    skills.OnEnterScene();
+    Learn(guest, {9003});
+    Detach(skills.TriggerSkill({9}, event, 0));
+    for (int i = 0; i < 20; ++i) app.Frame();
+    EXPECT_THAT(Acted(), ElementsAre(9003, 9001));
 }
 
 TEST_F(SkillsTest, AnUnknownOneEndsTheList) {

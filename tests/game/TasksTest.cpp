@@ -127,6 +127,13 @@ TEST_F(TasksTest, WhoWaitsOutsideWaitsForAll) {
 }
 
 TEST_F(TasksTest, FailuresAndDelaysHoldUpNobody) {
+    std::vector<int> begun, succeeded, failed;
+    const auto note = [](std::vector<int>& list) {
+        return engine::On([&list](const GameTask& task) { list.push_back(task.SerialId); });
+    };
+    tasks.GameTaskStart.Add(note(begun));
+    tasks.GameTaskSuccess.Add(note(succeeded));
+    tasks.GameTaskFailure.Add(note(failed));
     const int fails = Add("fails", 1);
     Add("next");
     Frames(4);
@@ -134,6 +141,9 @@ TEST_F(TasksTest, FailuresAndDelaysHoldUpNobody) {
     EXPECT_THAT(std::exchange(problems, {}),
                 ElementsAre(testing::AllOf(HasSubstr("serial id '" + std::to_string(fails) + "'"),
                                            HasSubstr("TestChildGameTaskHelper"), HasSubstr("it rains"))));
+    EXPECT_THAT(begun, ElementsAre(fails, fails + 1));
+    EXPECT_THAT(succeeded, ElementsAre(fails + 1));
+    EXPECT_THAT(failed, ElementsAre(fails));
 
     tasks.Timeout = 1;
     Add("sleeps", 1'000'000);

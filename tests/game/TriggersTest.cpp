@@ -1,10 +1,14 @@
 #include <gmock/gmock.h>
 
 #include "game/battle/soldiers/Soldier.h"
+#include "game/buff/BuffManager.h"
 #include "game/duel/events/Trigger.h"
 #include "game/duel/events/TriggerConditions.h"
 #include "game/duel/events/TriggerEventArgs.h"
 #include "game/duel/events/TriggerManager.h"
+#include "game/duel/skills/SkillManager.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/saves/GameConfig.h"
 #include "support/DuelScene.h"
 
 using namespace game;
@@ -12,6 +16,7 @@ using config::Attributes;
 using config::SkillTriggerType;
 using engine::Value;
 using runtime::CustomGameEntry;
+using runtime::GameEntry;
 using testing::ElementsAre;
 
 namespace {
@@ -204,15 +209,17 @@ TEST_F(TriggersTest, TheyAnswerWhoseEventItIsAndEachNthTime) {
     const auto cards = duel.Deal(CampType::Player, {Seven, Five});
     duel.Deal(CampType::Enemy, {Ten});
     const ObserverRef self(cards[0]->Soldier()), friendly(cards[1]->Soldier()), enemy(&duel.Enemy());
+    const ObserverRef gone(std::make_unique<GameBuffOwner>().get());
 
     struct Case {
         int id;
-        std::vector<bool> fires;  ///< for self, a friend, the enemy, nobody
+        std::vector<bool> fires;  ///< for self, a friend, the enemy, somebody who is gone, nobody
     };
-    for (const Case& one : {Case{9001, {true, true, true, true}}, Case{9002, {true, true, false, true}},
-                            Case{9003, {false, false, true, true}}, Case{9004, {true, false, false, true}}}) {
+    for (const Case& one :
+         {Case{9001, {true, true, true, true, true}}, Case{9002, {true, true, false, false, true}},
+          Case{9003, {false, false, true, false, true}}, Case{9004, {true, false, false, false, true}}}) {
         std::vector<bool> fires;
-        for (const ObserverRef& about : {self, friendly, enemy, ObserverRef()}) {
+        for (const ObserverRef& about : {self, friendly, enemy, gone, ObserverRef()}) {
             Trigger trigger(one.id, TriggerContentType::MonsterSKill, self);
             fires.push_back(trigger.CheckTrigger(*Event(SkillTriggerType::OnSoldierAttak, about), one.id, nullptr));
         }
@@ -251,4 +258,37 @@ TEST_F(TriggersTest, KeysLeadBackToThoseWhoAreThere) {
                             Case{"Enemy+Character+1+2", nullptr}, Case{"", nullptr}}) {
         EXPECT_EQ(TriggerManager::GetTriggerObserverByUniqueID(one.key), one.who) << one.key;
     }
+}
+
+TEST_F(TriggersTest, BuffsActFirstInTurnAndSkillsFirstAtOnce) {
+    tests::DuelScene duel(R"(
+[TbBuff]
+9001:drum   like=_own_hero like=_heal TriggerId=fight_starts FixedChange=1 DurationAmount=9
+[TbSkill: TriggerId]
+9001:bell   fight_starts  SkillTypeEnums=RolePassiveSkill Effects=[{EffectType=Bet}]
+)");
+    duel.Begin();
+    CustomGameEntry::Get<SkillManager>().InitSkill(SkillConfigType::GameSkill, {9001}, &duel.Hero(), false);
+    duel.Await(CustomGameEntry::Get<BuffManager>().AddBuff(9001, &duel.Hero(), &duel.Hero(), nullptr, 0));
+    std::vector<std::string> heard;
+    const auto hear = [&]<class T>(const char* what) {
+        GameEntry::Event().Subscribe<T>(engine::On([&heard, what] { heard.push_back(what); }));
+    };
+    hear.operator()<SkillStartExcuteEventArgs>("skill");
+    hear.operator()<BuffStartExcuteEventArgs>("buff");
+    GameEntry::Event().Subscribe<TriggerEventArgs>(
+        engine::On([&](const Value&, const std::shared_ptr<TriggerEventArgs>& event) {
+            heard.push_back(engine::NameOf(event->TriggerType));
+        }));
+    const auto raise = [&](SkillTriggerType moment) {
+        duel.Raise(moment);
+        app.Frame();
+        return std::exchange(heard, {});
+    };
+    EXPECT_THAT(raise(SkillTriggerType::OnBattleStart), ElementsAre("OnBattleStart", "buff", "skill"));
+    CustomGameEntry::GameConfig()._userDieImmediately = true;
+    EXPECT_THAT(raise(SkillTriggerType::OnBattleStart), ElementsAre("skill", "buff"));
+    // Only some moments are then told to everybody.
+    EXPECT_THAT(raise(SkillTriggerType::OnDrawedOut), ElementsAre("OnDrawedOut"));
+    EXPECT_THAT(raise(SkillTriggerType::OnPokerDraw), ElementsAre());
 }

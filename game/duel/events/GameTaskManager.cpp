@@ -52,7 +52,7 @@ std::shared_ptr<void> GameTaskManager::Pause() {
     return pause;
 }
 
-void GameTaskManager::Clear() {
+void GameTaskManager::OnLeaveScene() {
     m_Waiting.clear();
     m_Running = nullptr;
     m_Chain = 0;

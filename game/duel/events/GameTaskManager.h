@@ -62,13 +62,12 @@ public:
     [[nodiscard]] std::shared_ptr<void> Pause();
 
     void OnEnterScene() override {}
-    void OnLeaveScene() override { Clear(); }
+    void OnLeaveScene() override;
     void Step() override;
 
 private:
     using TaskPtr = std::shared_ptr<GameTask>;
 
-    void Clear();
     engine::Task<> Run(TaskPtr task);
     /// The running one is over; an empty error for a success.
     void Finish(const std::string& error);

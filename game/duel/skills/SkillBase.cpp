@@ -63,31 +63,37 @@ std::shared_ptr<SkillBase> SkillBase::Create(game::SkillConfigType skillConfigTy
                                              ObserverRef skillObserver) {
     const auto& tables = *GameEntry::Config().Tables;
     const bool isMonster = skillConfigType == game::SkillConfigType::MonsterSkill;
-    const auto* row = isMonster ? nullptr : tables.TbSkill->GetOrDefault(skillId);
-    const auto* monsterRow = isMonster ? tables.TBMonsterSkill->GetOrDefault(skillId) : nullptr;
-    if (!row && !monsterRow) {
-        Logger::Error(fmt::format("{}不存在 skillId ： {}！！！", isMonster ? "怪物技能" : "Skill 表", skillId));
-        return nullptr;
+    if (isMonster) {
+        const auto* row = tables.TBMonsterSkill->GetOrDefault(skillId);
+        if (row) return std::make_shared<SkillBase>(*row, std::move(skillObserver));
+    } else {
+        const auto* row = tables.TbSkill->GetOrDefault(skillId);
+        if (row) return std::make_shared<SkillBase>(*row, std::move(skillObserver));
     }
-    return std::make_shared<SkillBase>(row, monsterRow, std::move(skillObserver));
-}
-
-SkillBase::SkillBase(const config::Skill_Config* row, const config::MonsterSkill_Config* monsterRow,
-                     ObserverRef skillObserver)
-    : m_Row(row), m_MonsterRow(monsterRow), m_Observer(std::move(skillObserver)) {
-    if (row) Read(*row, TriggerContentType::SKill);
-    if (monsterRow) Read(*monsterRow, TriggerContentType::MonsterSKill);
-    Status = ExecutableStatus::Init;
+    Logger::Error(fmt::format("{}不存在 skillId ： {}！！！", isMonster ? "怪物技能" : "Skill 表", skillId));
+    return nullptr;
 }
 
 template <class Row>
-void SkillBase::Read(const Row& row, TriggerContentType contentType) {
-    m_Id = row.Id;
-    m_NameId = row.NameId;
-    m_DescId = row.DescId;
-    m_Kind = row.SkillTypeEnums;
-    m_BuffIds = &row.Buffs;
-    m_Trigger = std::make_unique<Trigger>(row.TriggerId, contentType, m_Observer);
+SkillBase::SkillBase(const Row& row, TriggerContentType contentType, ObserverRef skillObserver)
+    : m_Id(row.Id),
+      m_NameId(row.NameId),
+      m_DescId(row.DescId),
+      m_Kind(row.SkillTypeEnums),
+      m_BuffIds(row.Buffs),
+      m_Observer(skillObserver),
+      m_Trigger(row.TriggerId, contentType, skillObserver) {
+    Status = ExecutableStatus::Init;
+}
+
+SkillBase::SkillBase(const config::Skill_Config& row, ObserverRef skillObserver)
+    : SkillBase(row, TriggerContentType::SKill, std::move(skillObserver)) {
+    m_Row = &row;
+}
+
+SkillBase::SkillBase(const config::MonsterSkill_Config& row, ObserverRef skillObserver)
+    : SkillBase(row, TriggerContentType::MonsterSKill, std::move(skillObserver)) {
+    m_MonsterRow = &row;
 }
 
 std::string SkillBase::SkillName() const {
@@ -143,7 +149,7 @@ bool SkillBase::CanExecute(const Value& userData, bool isShowTip, SkillTriggerTy
 bool SkillBase::BuffsFindSomebody(const Value& userData, SkillTriggerType skillTriggerType) const {
     const auto& buffs = CustomGameEntry::Get<BuffManager>();
     bool found = false;
-    for (const int id : *m_BuffIds) {
+    for (const int id : m_BuffIds) {
         if (!GameEntry::Config().Tables->TbBuff->GetOrDefault(id)) {
             Logger::Error(fmt::format("{}  技能《{}》 ID:{}Buff {} 找不到配置表,所以技能无法执行！！！",
                                       TriggerManager::GetTriggerName(skillTriggerType, userData), SkillName(), m_Id,
@@ -241,7 +247,7 @@ Task<> SkillBase::Execute(Value userData) {
         co_await CustomGameEntry::Get<CardEffectsManager>().DoEffect(std::move(effect));
     }
     auto& buffs = CustomGameEntry::Get<BuffManager>();
-    for (const int id : *m_BuffIds) {
+    for (const int id : m_BuffIds) {
         const std::vector<ObserverRef> owners = buffs.GetBuffObserversByBuffId(m_Observer, id);
         for (const ObserverRef& owner : owners) co_await buffs.AddBuff(id, owner, m_Observer, self, TaskId);
     }

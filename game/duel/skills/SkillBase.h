@@ -26,7 +26,7 @@ public:
     int DescriptionId() const { return m_DescId; }
     config::SkillType SkillType() const { return m_Kind; }
     const std::vector<int>& EffectIds() const;
-    const std::vector<int>& BuffIds() const { return *m_BuffIds; }
+    const std::vector<int>& BuffIds() const { return m_BuffIds; }
     /// Null for a soldier's.
     const config::Skill_Config* GameSkillConfig() const { return m_Row; }
     /// Null for all others.
@@ -43,30 +43,30 @@ public:
     void OnGameOver() { m_LastUse.Round = m_LastUse.Cycle = -1; }
 
     game::ExecutableType ExecutableType() const override { return ExecutableType::Skill; }
-    const Trigger* GetTrigger() const override { return m_Trigger.get(); }
-    Trigger* GetTrigger() { return m_Trigger.get(); }
+    const Trigger* GetTrigger() const override { return &m_Trigger; }
+    Trigger* GetTrigger() { return &m_Trigger; }
     bool CanExecute(const engine::Value& userData, bool isShowTip,
                     config::SkillTriggerType skillTriggerType) const override;
     engine::Task<> Execute(engine::Value userData) override;
 
-    SkillBase(const config::Skill_Config* row, const config::MonsterSkill_Config* monsterRow,
-              ObserverRef skillObserver);
+    SkillBase(const config::Skill_Config& row, ObserverRef skillObserver);
+    SkillBase(const config::MonsterSkill_Config& row, ObserverRef skillObserver);
 
 private:
     template <class Row>
-    void Read(const Row& row, TriggerContentType contentType);
+    SkillBase(const Row& row, TriggerContentType contentType, ObserverRef skillObserver);
     bool BuffsFindSomebody(const engine::Value& userData, config::SkillTriggerType skillTriggerType) const;
     bool CanBePaid(bool isShowTip) const;
     bool EffectsFindCards(bool isShowTip) const;
     engine::Task<bool> Pay();
 
-    const config::Skill_Config* m_Row;
-    const config::MonsterSkill_Config* m_MonsterRow;
-    ObserverRef m_Observer;
-    int m_Id = 0, m_NameId = 0, m_DescId = 0;
-    config::SkillType m_Kind{};
-    const std::vector<int>* m_BuffIds = nullptr;
-    std::unique_ptr<Trigger> m_Trigger;
+    const config::Skill_Config* m_Row = nullptr;
+    const config::MonsterSkill_Config* m_MonsterRow = nullptr;
+    const int m_Id, m_NameId, m_DescId;
+    const config::SkillType m_Kind;
+    const std::vector<int>& m_BuffIds;
+    const ObserverRef m_Observer;
+    Trigger m_Trigger;
     struct Use {
         int Game = -1, Cycle = -1, Round = -1;  // -1 for never
     };
