@@ -103,6 +103,10 @@ void UIInitRootForm::OnClickCloseLoadingUI() {
     if (action) action();
 }
 
+void UIInitRootForm::LeaveLoadingUI() {
+    if (s_Instance && s_Instance->UILoading->IsActiveInTree()) s_Instance->OnClickCloseLoadingUI();
+}
+
 Task<> UIInitRootForm::OpenFadeForm(FadeAnimType fadeAnimType) {
     engine::Object& curtain = UIFadeForm->Owner();
     curtain.SetActive(true);

@@ -46,6 +46,8 @@ public:
     void OpenLoadingUI(std::function<void()> clickCloseAction = nullptr);
     void CloseLoadingUI();
     void OnClickCloseLoadingUI();
+    /// As its close button does; for whoever has no pointer. Nothing when it isn't shown.
+    static void LeaveLoadingUI();
 
     /// Covers the screen, and uncovers it.
     engine::Task<> OpenFadeForm(FadeAnimType fadeAnimType);

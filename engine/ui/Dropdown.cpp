@@ -16,6 +16,8 @@ namespace {
 
 constexpr int ListOrder = 20000;  // above every form
 
+Ref<Dropdown> TheOpened;
+
 /// Takes the clicks beside an open list.
 class Outside : public TouchArea, public PointerDownHandler {
 public:
@@ -32,7 +34,14 @@ private:
 
 Dropdown::Dropdown() {
     moves = false;
-    Clicked.Add([this] { IsOpen() ? Close() : Open(); });
+    Clicked.Add([this] {
+        if (!IsOpen()) {
+            Open();
+            return;
+        }
+        Close();
+        Set(m_Marked);
+    });
 }
 
 void Dropdown::SetOptions(std::vector<std::string> options) {
@@ -52,8 +61,23 @@ void Dropdown::Set(int value) {
     if (m_Value != before) Changed(m_Value);
 }
 
+Dropdown* Dropdown::Opened() {
+    return TheOpened && TheOpened->IsOpen() ? TheOpened.Get() : nullptr;
+}
+
+void Dropdown::Mark(int rows) {
+    if (!IsOpen()) return;
+    m_Marked = std::clamp(m_Marked + rows, 0, static_cast<int>(m_Options.size()) - 1);
+    const auto& all = m_Rows->content->Owner().Children();
+    for (int i = 0; i < static_cast<int>(all.size()); ++i) {
+        all[i]->Get<Picture>()->color = Color::Hex(i == m_Marked ? 0xF2B33D : 0xFFFBEC);
+    }
+    m_Rows->Reveal(RectTransform::On(*all[m_Marked]), 0);
+}
+
 void Dropdown::Open() {
     if (IsOpen() || m_Options.empty()) return;
+    TheOpened = this;
     // One canvas above all forms: first what closes the list, then the list.
     auto& outside = engine::Object::Create("Outside", &Owner());
     m_Outside = &outside;
@@ -91,8 +115,8 @@ void Dropdown::Open() {
     inner.SetPivot({0.5f, 1});
     inner.SetSizeDelta({0, m_Options.size() * rowHeight});
     inner.SetAnchoredPosition({0, 0});
-    auto& scroll = window.Add<ScrollView>();
-    scroll.content = &inner;
+    m_Rows = &window.Add<ScrollView>();
+    m_Rows->content = &inner;
 
     for (std::size_t i = 0; i < m_Options.size(); ++i) {
         auto& row = engine::Object::Create("Option_" + std::to_string(i), &content);
@@ -101,8 +125,7 @@ void Dropdown::Open() {
         place.SetPivot({0.5f, 1});
         place.SetSizeDelta({0, rowHeight});
         place.SetAnchoredPosition({0, -static_cast<float>(i) * rowHeight});
-        auto& ground = row.Add<Picture>();
-        ground.color = static_cast<int>(i) == m_Value ? Color::Hex(0xF2B33D) : Color::Hex(0xFFFBEC);
+        row.Add<Picture>();
         auto& button = row.Add<Button>();
         button.moves = false;
         button.Clicked.Add(this, [this, i] {
@@ -115,7 +138,8 @@ void Dropdown::Open() {
         if (caption) label.SetStyle(caption->Style());
         label.Author(m_Options[i]);
     }
-    scroll.Reveal(RectTransform::On(*content.Children()[m_Value]), 0);
+    m_Marked = m_Value;
+    Mark(0);
 }
 
 void Dropdown::Close() {

@@ -9,6 +9,8 @@
 
 namespace engine {
 
+class ScrollView;
+
 /// One choice out of a list that opens below it.
 class Dropdown : public Button {
 public:
@@ -27,8 +29,14 @@ public:
     void SetQuietly(int value);
 
     void Open();
+    /// The choice stays as it was.
     void Close();
     bool IsOpen() const { return static_cast<bool>(m_List); }
+    /// The one whose list is open; null when none is.
+    static Dropdown* Opened();
+    /// For whoever has no pointer: another row of the open list is marked, so many rows further down. The next press
+    /// chooses it.
+    void Mark(int rows);
     /// The open list: its rows are buttons named "Option_0", "Option_1" …
     engine::Object* List() const { return m_List.Get(); }
 
@@ -37,8 +45,9 @@ public:
 
 private:
     std::vector<std::string> m_Options;
-    int m_Value = 0;
+    int m_Value = 0, m_Marked = 0;
     Ref<engine::Object> m_List, m_Outside;
+    Ref<ScrollView> m_Rows;
 };
 
 }  // namespace engine

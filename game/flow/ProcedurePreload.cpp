@@ -12,6 +12,7 @@
 #include "runtime/sound/SoundManager.h"
 #include "runtime/time/AwaitableExtensions.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
+#include "ui/toolkit/focus/KeyCodeManager.h"
 
 namespace game {
 
@@ -25,6 +26,7 @@ void ProcedurePreload::OnEnter(const engine::FsmPtr& fsm) {
     ProcedureBase::OnEnter(fsm);
     runtime::AwaitableExtensions::SubscribeEvent();
     CustomGameEntry::Get<toolkit::CustomControlManager>();  // keys and gamepads work every form
+    CustomGameEntry::Get<toolkit::KeyCodeManager>();
     engine::Detach(Preload());
 }
 

@@ -24,6 +24,12 @@ std::vector<T> MergedAndDistinctList(const std::vector<T>& list1, const std::vec
     return merged;
 }
 
+template <class Set>
+Set MergedAndDistinctHashSet(Set set1, const Set& set2) {
+    set1.insert(set2.begin(), set2.end());
+    return set1;
+}
+
 /// Takes the elements at those places out of the list, the last place first, and returns them in that order. Places
 /// beyond the list are passed over; `removeIndex` is sorted the same way.
 template <class T>
@@ -48,6 +54,20 @@ std::vector<T>& RemoveElementByListValue(std::vector<T>& list, const std::vector
         if (found != list.end()) list.erase(found);
     }
     return list;
+}
+
+/// Whether a handle or pointer leads to something.
+template <class T>
+bool Some(const T& obj) {
+    return static_cast<bool>(obj);
+}
+template <class T>
+bool None(const T& obj) {
+    return !obj;
+}
+template <class Handles>
+bool NoNull(const Handles& objs) {
+    return std::ranges::all_of(objs, [](const auto& obj) { return Some(obj); });
 }
 
 /// Also when the bounds are the wrong way round: then `min` holds.

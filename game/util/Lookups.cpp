@@ -11,7 +11,6 @@
 #include "config/tables/HeroTables.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/MonsterTables.h"
-#include "config/tables/RuleTables.h"
 #include "engine/text/LocalizationComponent.h"
 #include "runtime/constants/AssetUtility.h"
 #include "runtime/constants/BusinessConstants.h"
@@ -90,6 +89,10 @@ Color Util::GetQualityColorByItem(const config::Item_Config* item) {
 Color Util::ColorLerpFromGreenToRed(float t) {
     if (t < 0.5f) return Lerp(Green, Yellow, std::max(2 * t, 0.0f));
     return Lerp(Yellow, Red, std::min(2 * (t - 0.5f), 1.0f));
+}
+
+Color Util::GetColorByString(const std::string& color) {
+    return color.empty() ? Color{} : Constants::Color::GetColorByString("#" + color);
 }
 
 std::string Util::GetSoldierFlyEffectAssetName(EBuffCustomType eBuffCustomType) {

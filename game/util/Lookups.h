@@ -35,17 +35,27 @@ engine::Color GetQualityColorByRank(int rank);
 engine::Color GetQualityColorByItem(const config::Item_Config* item);
 /// From green at 0 over yellow to red at 1.
 engine::Color ColorLerpFromGreenToRed(float t);
+/// From hexadecimal digits without "#". White when there are none, invisible when they can't be read.
+engine::Color GetColorByString(const std::string& color);
+/// What MEANS says of an enum's member, or its name.
+template <engine::NamedEnum E>
+std::string GetDescription(E value) {
+    return engine::TextOf(value);
+}
 /// The colour that describes an enum's member; white, with an error line, when it isn't described by one.
 template <engine::NamedEnum E>
 engine::Color GetDescriptionColor(E value) {
-    const std::string description = engine::TextOf(value);
+    const std::string description = GetDescription(value);
     const auto color = engine::Color::Parse(description);
     if (!color) boot::Logger::Error("ColorUtility.TryParseHtmlString failed, description: " + description);
     return color.value_or(engine::Color{});
 }
-/// By the name of a member of `EColor`.
+inline engine::Color GetColor(EColor value) {
+    return GetDescriptionColor(value);
+}
+/// By the name of the member.
 inline engine::Color GetEnumColor(const std::string& name) {
-    return GetDescriptionColor(GetEnumValue<EColor>(name));
+    return GetColor(GetEnumValue<EColor>(name));
 }
 
 // Effects
@@ -53,6 +63,11 @@ inline engine::Color GetEnumColor(const std::string& name) {
 std::string GetSoldierFlyEffectAssetName(EBuffCustomType eBuffCustomType);
 /// The same, unless the buff brings an effect of its own.
 std::string GetSoldierFlyEffectAssetName(const config::BuffData_Config* buffDataCfg, EBuffCustomType eBuffCustomType);
+
+/// No item is equipment.
+constexpr bool CheckIsEquipment(int /*itemId*/) {
+    return false;
+}
 
 }  // namespace Util
 }  // namespace game

@@ -23,6 +23,10 @@ std::string FormatInt(float amount);
 std::string NumberToChinese(int number);
 /// Halves go to the even neighbour.
 float KeepTwoDecimalFloat(float num);
+/// A whole number has none.
+constexpr int KeepTwoDecimal(int num) {
+    return num;
+}
 /// The fraction is the chance of one more: 2.25 gives 3 once in four times.
 int GetAmountByFloat(float amount);
 /// All runs of digits in the text. One that is too large for an int gives the largest.

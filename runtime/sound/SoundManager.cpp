@@ -1,7 +1,6 @@
 #include "runtime/sound/SoundManager.h"
 
 #include "boot/forms/ButtonSoundCell.h"
-#include "boot/log/Logger.h"
 #include "config/rows/RuleRows.h"
 #include "engine/ui/UIComponent.h"
 #include "runtime/constants/AssetUtility.h"
@@ -82,10 +81,7 @@ engine::Value SoundManager::OnButtonSound(const engine::Value& sender) {
 }
 
 void SoundManager::OnUIFormOpened(const engine::Value&, const std::shared_ptr<engine::UIFormOpened>& event) {
-    if (!event->form) {
-        boot::Logger::Error("uiform is null !!");
-        return;
-    }
+    if (!event->form) return;  // it has closed since
     const auto* data = event->userData.Find<UIFormData>();
     const auto* info = data ? ConstantUI::GetUIFormInfo(data->EUIFormId) : nullptr;
     if (info && info->UIGroupName == EUIGroupName::PopUI) PlaySound(BusinessConstants::SoundId::OpenPopUp);

@@ -1,6 +1,7 @@
 // The way from the program's start to the main menu, and back to the login.
 #include <gmock/gmock.h>
 
+#include "boot/forms/UIInitRootForm.h"
 #include "boot/launch/GameEntryMain.h"
 #include "boot/launch/Launch.h"
 #include "engine/assets/ResourceComponent.h"
@@ -174,6 +175,11 @@ TEST_F(FlowTest, BackToTheLogin) {
     StartToMenu();
     GameEntry::Procedure().GetProcedure<ProcedureMainScene>()->LoginOutTrigger = true;
     PlayTo("ProcedureLogin");
+    Frames(30);
+    engine::Get<engine::Input>().PressKey(engine::Key::Escape);
+    Frames(30);
+    EXPECT_FALSE(runtime::UIExtension::HasUIForm(runtime::EUIFormId::UISettingForm))
+        << "there is no way back from here";
     errors.clear();
     CustomGameEntry::Get<SceneManager>().ChangeScene(SceneType::MainScene);
     EXPECT_THAT(errors, Contains(HasSubstr("no way to another scene"))) << "the login can't be left for a scene";
@@ -221,6 +227,25 @@ TEST_F(FlowTest, KeysRestBehindTheCurtain) {
     EXPECT_GT(frames, 40);
     Frames(10);
     EXPECT_THAT(opened, ElementsAre("UIDomainForm")) << "somebody opened the settings or began a run";
+}
+
+TEST_F(FlowTest, WhoeverWaitsCanLeaveByKeys) {
+    StartToMenu();
+    auto& input = engine::Get<engine::Input>();
+    int left = 0;
+    const std::function<void()> ways[] = {[&] { input.PressKey(engine::Key::Escape); },
+                                          [&] { input.PressPad(engine::PadButton::B); }};
+    for (const auto& leave : ways) {
+        boot::UIInitRootForm::Instance()->OpenLoadingUI([&] { ++left; });
+        input.PressPad(engine::PadButton::A);
+        Frames(5);
+        EXPECT_TRUE(Remote::Find("UILoading"));
+        leave();
+        Frames(5);
+        EXPECT_FALSE(Remote::Find("UILoading"));
+    }
+    EXPECT_EQ(left, 2);
+    EXPECT_FALSE(runtime::UIExtension::HasUIForm(runtime::EUIFormId::UISettingForm));
 }
 
 TEST_F(FlowTest, ScenesWithoutAPreloadAreEnteredBehindTheCurtain) {
@@ -271,6 +296,7 @@ TEST_F(FlowTest, ThePlayerHearsOfDamagedSaves) {
 
 TEST_F(FlowTest, WhoLogsOutHearsTheMusicOfTheLogin) {
     StartToMenu();
+    errors.clear();
     CustomGameEntry::LoginManager().LoginOut(false);
     PlayTo("ProcedureLogin");
     const auto tunes = [] {
@@ -280,4 +306,5 @@ TEST_F(FlowTest, WhoLogsOutHearsTheMusicOfTheLogin) {
     const auto before = tunes();
     Frames(60);
     EXPECT_GT(tunes(), before);
+    EXPECT_THAT(errors, IsEmpty()) << "a form that has closed at once is no fault";
 }

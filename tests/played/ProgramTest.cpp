@@ -63,7 +63,9 @@ expect UIDomainForm/Btn_Setting = 设置
 # by mouse: forms that the game doesn't have yet say so
 press UIDomainForm/Btn_StartGame
 wait 1.5s
-# by gamepad: to the handbook, the settings, and back by B
+# by gamepad: to the handbook, the settings, and back by B; the first press only shows where the player is
+pad Right
+wait 0.5s
 pad Right
 pad A
 wait 1.5s

@@ -28,7 +28,8 @@ using Pokers = std::vector<std::shared_ptr<Poker>>;
 class ICardItem {
 public:
     virtual ~ICardItem() = default;
-    virtual engine::Object& Transform() = 0;
+    /// Null without a screen.
+    virtual engine::Object* Transform() const = 0;
     virtual engine::Task<> ChangeCardPoint(int newCardPoint, bool withAnim) = 0;
     virtual engine::Task<> TriggerSkillAnim() = 0;
 };
@@ -113,7 +114,7 @@ public:
     game::CampType TriggerObserverCampType() const override { return CampType; }
     TriggerObserverType GetTriggerObserverType() const override { return TriggerObserverType::Poker; }
     std::string LocalizationId() const override { return PokerLocalizationId; }
-    engine::Object* GetTransform(bool is3D) const override { return CardItem ? &CardItem->Transform() : nullptr; }
+    engine::Object* GetTransform(bool is3D) const override { return CardItem ? CardItem->Transform() : nullptr; }
     engine::Task<> BeforeSkillExecute(SkillBase& skill) override;
     SkillOwner GetSkillOwner() const override;
     void InitSkill(bool removeSkill) override;

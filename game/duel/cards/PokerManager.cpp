@@ -15,6 +15,7 @@
 #include "game/duel/cards/PokerUtil.h"
 #include "game/duel/events/TriggerEventArgs.h"
 #include "game/duel/events/TriggerManager.h"
+#include "game/table/CardTable.h"
 #include "game/util/TargetSelection.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
@@ -35,6 +36,9 @@ using runtime::GameEntry;
 namespace {
 
 constexpr int High = 11, Low = 1;  // what an ace counts
+
+constexpr int OfferedCards = 3;   // of those left out of the duel
+constexpr int JoiningTime = 800;  // until the chosen one lies in the draw pile, as seen
 
 const Pokers NoCards;
 
@@ -109,8 +113,17 @@ void PokerManager::Announce(boot::EventId event, const PokerPile& from, const Po
 
 Pokers PokerManager::Moved(PokerPile& from, PokerPile& to, Pokers moved) const {
     Announce(AZorvEventName::EVENT_DID_CARD_MOVE, from, to, moved);
-    if (from.GetCount() == 0) Announce(AZorvEventName::EVENT_CARD_ZERO, from, to, {});
+    if (from.GetCount() > 0) return moved;
+    Announce(AZorvEventName::EVENT_CARD_ZERO, from, to, {});
+    RefillEnemy();
     return moved;
+}
+
+void PokerManager::RefillEnemy() const {
+    // Any pile left empty makes him look, so his dropped hand comes back even when nothing else was there to shuffle.
+    PokerPileInfo* enemy = EnemyPokerPileInfo.get();
+    if (!enemy || !enemy->DrawPile || enemy->DrawPile->GetCount() > 0 || !Duel().CheckValid()) return;
+    Duel().WithinDuel([enemy] { Detach(enemy->DiscardToDraw(nullptr)); });
 }
 
 Pokers PokerManager::SendPoker(PokerPile& from, PokerPile& to, CampType campType, int count, bool withPalmingTag) {
@@ -118,11 +131,9 @@ Pokers PokerManager::SendPoker(PokerPile& from, PokerPile& to, CampType campType
     return Moved(from, to, PokerPile::Move(from, to, count, campType, withPalmingTag));
 }
 
-Pokers PokerManager::SendPokerByCardId(PokerPile& from, PokerPile& to, CampType campType, int cardId) {
-    Pokers wanted;
-    if (Poker* card = from.FindFirstPokerByCardId(cardId)) wanted.push_back(card->shared_from_this());
-    Announce(AZorvEventName::EVENT_WILL_CARD_MOVE, from, to, wanted);
-    return Moved(from, to, PokerPile::Move(from, to, wanted, campType));
+Pokers PokerManager::SendPoker(PokerPile& from, PokerPile& to, CampType campType, const std::shared_ptr<Poker>& card) {
+    Announce(AZorvEventName::EVENT_WILL_CARD_MOVE, from, to, {card});
+    return Moved(from, to, PokerPile::Move(from, to, {card}, campType));
 }
 
 Pokers PokerManager::PushPoker(PokerPile& from, PokerPile& to, const Pokers& pokers, CampType campType) {
@@ -145,7 +156,22 @@ Task<> PokerManager::Shuffle(PokerPile& from, PokerPile& to, CampType campType) 
     if (campType == CampType::Player || campType == CampType::Enemy) {
         co_await TriggerManager::FireAndWait(SkillTriggerType::OnCharShuffle, heroes.GetPlayerRole(campType));
     }
-    // That cards are left over, and the player isn't asked whether they join, stands in for the form that asks him.
+    if (campType == CampType::Player && Duel().CheckValid()) co_await OfferLeftPokers();
+}
+
+Task<> PokerManager::OfferLeftPokers() {
+    Pokers offered;
+    for (const int index : GetIndexFormLeftPoker(OfferedCards)) {
+        const auto& entry = _playerLeftPokerDatas[static_cast<std::size_t>(index)];
+        if (auto card = PlayerPokerPileInfo->FindByLocalizationId(entry->PokerLocalizationId)) offered.push_back(card);
+    }
+    const CardChoice question(EChoicePlace::LeftOver, std::move(offered), 1);
+    const Pokers chosen = co_await CustomGameEntry::Get<CardTable>().Chooser.Choose(question);
+    if (chosen.empty()) co_return;
+    const auto entry = std::ranges::find(_playerLeftPokerDatas, chosen.front()->PokerLocalizationId,
+                                         [](const auto& data) { return data->PokerLocalizationId; });
+    Left2BattleAndInsertToDrawPile({static_cast<int>(entry - _playerLeftPokerDatas.begin())});
+    co_await engine::Delay(JoiningTime);
 }
 
 // Who is where

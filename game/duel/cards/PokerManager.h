@@ -38,14 +38,14 @@ public:
     // Moves tell the event bus: what will move, what did, and that a pile is empty now.
     /// From the top; those that go up the sleeve first if asked.
     Pokers SendPoker(PokerPile& from, PokerPile& to, CampType campType, int count, bool withPalmingTag);
-    /// The first card with that id.
-    Pokers SendPokerByCardId(PokerPile& from, PokerPile& to, CampType campType, int cardId);
+    Pokers SendPoker(PokerPile& from, PokerPile& to, CampType campType, const std::shared_ptr<Poker>& card);
     /// These cards; they land in reverse.
     Pokers PushPoker(PokerPile& from, PokerPile& to, const Pokers& pokers, CampType campType);
     /// Top cards, or any; they land in reverse.
     Pokers Draw(PokerPile& from, PokerPile& to, int amount, CampType campType,
                 config::TargetSelectType targetSelectType);
-    /// All cards of `from` go to `to`, which is then shuffled; goes on when what that sets off is over.
+    /// All cards of `from` go to `to`, which is then shuffled; goes on when what that sets off is over. Then the player
+    /// may take a card that was left out of this duel.
     engine::Task<> Shuffle(PokerPile& from, PokerPile& to, CampType campType);
 
     /// The cards of that side, wherever they lie.
@@ -104,6 +104,8 @@ private:
     void ValueAces();
     void Announce(boot::EventId event, const PokerPile& from, const PokerPile& to, const Pokers& cards) const;
     Pokers Moved(PokerPile& from, PokerPile& to, Pokers moved) const;
+    void RefillEnemy() const;
+    engine::Task<> OfferLeftPokers();
     Pokers CardsOf(const Entries& entries) const;
     void OnTriggerEvent(const engine::Value& sender, const std::shared_ptr<TriggerEventArgs>& args);
 

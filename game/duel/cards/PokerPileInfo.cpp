@@ -164,8 +164,8 @@ Pokers PokerPileInfo::DrawToPalming(int count) {
     return Cards().SendPoker(*DrawPile, *PalmingPile, CampType, count, true);
 }
 
-Pokers PokerPileInfo::PalmingToHand(const Poker& palmingCard) {
-    return Cards().SendPokerByCardId(*PalmingPile, *HandPile, CampType, palmingCard.CardId());
+Pokers PokerPileInfo::PalmingToHand(const std::shared_ptr<Poker>& palmingCard) {
+    return Cards().SendPoker(*PalmingPile, *HandPile, CampType, palmingCard);
 }
 
 Task<> PokerPileInfo::DiscardToDraw(std::function<Task<>()> shuffleFunc) {

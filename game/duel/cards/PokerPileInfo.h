@@ -42,7 +42,8 @@ public:
     game::Pokers HandToDiscard(const game::Pokers& dropPokers);
     game::Pokers DrawToHand(int count);
     game::Pokers DrawToPalming(int count);
-    game::Pokers PalmingToHand(const Poker& palmingCard);
+    /// That very card: others may look the same.
+    game::Pokers PalmingToHand(const std::shared_ptr<Poker>& palmingCard);
 
     bool NotCardCanDraw() const { return DrawPile->GetCount() == 0 && DiscardPile->GetCount() == 0; }
     /// Once nothing is left to draw, shuffles the discard pile into it; `shuffleFunc` shows that before.

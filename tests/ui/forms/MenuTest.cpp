@@ -23,6 +23,7 @@
 #include "ui/forms/menu/UIDomainForm.h"
 #include "ui/forms/menu/UISettingForm.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
+#include "ui/toolkit/focus/KeyCodeManager.h"
 
 using engine::Key;
 using engine::Language;
@@ -45,6 +46,7 @@ protected:
             boot::UIExtension::AddUIGroup(engine::NameOf(group), depth);
         }
         CustomGameEntry::Get<toolkit::CustomControlManager>();
+        CustomGameEntry::Get<toolkit::KeyCodeManager>();
         CustomGameEntry::Get<online::LoginManager>();
         GameConfig::SettingData::SetMusic(0.5f);
         GameConfig::SettingData::SetLanguage(static_cast<int>(Language::English));
@@ -203,6 +205,37 @@ TEST_F(MenuTest, ThePlayersNumberIsShownAndCopiedWhereThereIsAnAccount) {
     EXPECT_EQ(Remote::Read("UISettingForm/TxtM_PlayerId"), "37");
     Press("UISettingForm/TxtM_PlayerId");
     EXPECT_THAT(store->copied, testing::ElementsAre("a-long-one"));
+}
+
+TEST_F(MenuTest, EscapeAndBLeadOutOfWhatLiesAbove) {
+    const auto isOpen = [](EUIFormId form) { return UIExtension::HasUIForm(form); };
+    const auto escape = [this] { PressKey(Key::Escape); };
+    const auto b = [this] {
+        CustomGameEntry::Get<toolkit::CustomControlManager>().SetIsUseHandle(true);
+        engine::Get<engine::Input>().PressPad(engine::PadButton::B);
+        Frames(20);
+    };
+    Open(EUIFormId::UIDomainForm);
+    for (const std::function<void()>& back : std::vector<std::function<void()>>{escape, b}) {
+        Press("UIDomainForm/Btn_Setting");
+        Press("UISettingForm/Dropdown_Language");
+        ASSERT_TRUE(engine::Dropdown::Opened());
+        back();
+        EXPECT_FALSE(engine::Dropdown::Opened());
+        EXPECT_TRUE(isOpen(EUIFormId::UISettingForm)) << "only the list closes";
+        back();
+        EXPECT_FALSE(isOpen(EUIFormId::UISettingForm));
+
+        int refused = 0;
+        UIExtension::OpenCommonDialog("Leave?", nullptr, [&](const engine::Value&) { ++refused; });
+        Frames(50);
+        back();
+        EXPECT_EQ(refused, 1);
+
+        Open(EUIFormId::UIAdviceDetailForm);
+        back();
+        EXPECT_FALSE(isOpen(EUIFormId::UIAdviceDetailForm));
+    }
 }
 
 TEST_F(MenuTest, SettingsInARunOfferTheWayBack) {

@@ -4,6 +4,7 @@
 
 #include "engine/assets/ResourceComponent.h"
 #include "engine/core/Application.h"
+#include "engine/ui/Dropdown.h"
 #include "engine/ui/LoopView.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/Remote.h"
@@ -206,9 +207,12 @@ TEST_F(FocusTest, ItIsNeverLostWithWhatItWasOn) {
 TEST_F(FocusTest, KeysTakeOverFromThePointerAndGiveBack) {
     Open("Menu", "Start | Cards Settings | Back@B");
     EXPECT_EQ(Focus(), "");
-    Press(PadButton::A);
-    EXPECT_EQ(Focus(), "Start");
-    EXPECT_EQ(pressed, "") << "the first press only takes over";
+    for (const PadButton first : {PadButton::Down, PadButton::Right, PadButton::A}) {
+        Press(first);
+        EXPECT_EQ(Focus(), "Start") << "the first press only takes over";
+        EXPECT_EQ(pressed, "");
+        if (first != PadButton::A) input.PressPointer({5, 5});
+    }
     Press(PadButton::A);
     Press(PadButton::Down);
     EXPECT_EQ(Focus(), "Cards");
@@ -315,9 +319,14 @@ TEST_F(FocusTest, ControlsUseTheArrowsThemselves) {
                                    PadButton::A, PadButton::Down, PadButton::A, PadButton::Down, PadButton::Down}) {
         Press(button);
     }
+    EXPECT_EQ(Remote::Read("Drop_A"), "one") << "it is only marked";
+    Press(PadButton::A);
     EXPECT_EQ(Remote::Read("Slider_A"), "0.6");
     EXPECT_EQ(Remote::Read("Tog_A"), "on");
     EXPECT_EQ(Remote::Read("Drop_A"), "three");
+    for (const PadButton button : {PadButton::A, PadButton::Up, PadButton::B}) Press(button);
+    EXPECT_EQ(Remote::Read("Drop_A"), "three") << "the way back leaves all as it was";
+    EXPECT_FALSE(Dropdown::Opened());
     EXPECT_EQ(Focus(), "Drop_A");
 }
 

@@ -23,7 +23,6 @@
 #include "runtime/sound/SoundManager.h"
 #include "ui/forms/menu/LaterForms.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
-#include "ui/toolkit/focus/KeyCodeManager.h"
 
 namespace forms {
 
@@ -93,7 +92,6 @@ std::string ChatPage() {
 
 void UIDomainForm::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
-    CustomGameEntry::Get<toolkit::KeyCodeManager>();  // from the first menu on, Escape opens the settings
     _handleKeysConfigList = Owner().GetInChildren<toolkit::HandleKeysConfigList>(true);
     _likelyBoard = m_Btn_Continue->Owner().Get<engine::Picture>()->board;
     _plainBoard = m_Btn_StartGame->Owner().Get<engine::Picture>()->board;

@@ -7,6 +7,7 @@
 #include "boot/log/Logger.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Dropdown.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Parts.h"
 #include "engine/ui/Picture.h"
@@ -87,13 +88,19 @@ void CustomControlManager::Step() {
     // The prompts show the device that is used now.
     if (_isUseHandle && _player.UsesKeyboard() != usedKeyboard) SetIsUseHandle(true);
     const bool isCovered = boot::UIInitRootForm::CoversGame();
-    if (std::exchange(m_SkipsMove, false) || isCovered) {
-        _player.GetAxis(EHandleAction::UIHor);
-        _player.GetAxis(EHandleAction::UIVer);
-        _nextRepeatTime = GameTime() + _repeatDelay;
-    }
+    if (std::exchange(m_SkipsMove, false) || isCovered) DropMove();
     CheckRecycleHandleBorder();
-    if (!isCovered) GetInput();
+    if (!isCovered) {
+        GetInput();
+    } else if (_player.GetButtonDown(EHandleAction::UIBack)) {
+        boot::UIInitRootForm::LeaveLoadingUI();
+    }
+}
+
+void CustomControlManager::DropMove() {
+    _player.GetAxis(EHandleAction::UIHor);
+    _player.GetAxis(EHandleAction::UIVer);
+    _nextRepeatTime = GameTime() + _repeatDelay;
 }
 
 void CustomControlManager::SetIsUseHandle(bool value) {
@@ -149,6 +156,7 @@ void CustomControlManager::GetAnyKey(const std::function<bool(EHandleKeyType)>& 
         if (!_player.GetButtonDown(action)) continue;
         if (!_isUseHandle) {
             SetIsUseHandle(true);
+            DropMove();  // the cross of a gamepad is buttons and a way at once
             return;
         }
         if (anyKeyAction(type)) return;
@@ -192,6 +200,11 @@ void CustomControlManager::FindHandleKeys(float horizontal, float vertical) {
 }
 
 void CustomControlManager::OnSubmit(EHandleKeyType handleKeyType) {
+    // The way back leads out of an open list first.
+    if (auto* list = engine::Dropdown::Opened(); list && handleKeyType == EHandleKeyType::B) {
+        list->Close();
+        return;
+    }
     const engine::Ref<HandleKeysConfigList> keys(GetCurHandleKeysConfig());
     if (!keys) return;
     HandleKey* now = keys->GetCurSelect();

@@ -4,6 +4,7 @@
 
 #include "boot/forms/UIButtonSuper.h"
 #include "boot/log/Logger.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/LoopView.h"
@@ -131,9 +132,7 @@ bool HandleKey::TakesMove(bool isHorizontal, bool isAdd) {
     }
     if (auto* dropdown = element.Get<engine::Dropdown>(); dropdown && dropdown->IsOpen()) {
         if (isHorizontal) return true;
-        dropdown->Set(dropdown->Value() + (isAdd ? -1 : 1));
-        dropdown->Close();
-        dropdown->Open();  // with the new choice marked
+        dropdown->Mark(isAdd ? -1 : 1);
         return true;
     }
     return false;
@@ -173,6 +172,7 @@ void HandleKey::ShowPrompts() {
         area.SetSizeDelta({0, 0});
         area.SetAnchoredPosition({2, -4});
         m_Total->Add<engine::LayoutElement>().ignored = true;
+        m_Total->Add<engine::SortingGroup>().order = 2;  // above the frame around the focus
     }
     const bool onKeyboard = engine::Find<CustomControlManager>()->Player().UsesKeyboard();
     float x = 0;

@@ -2,9 +2,15 @@
 
 #include "boot/forms/UIInitRootForm.h"
 #include "engine/core/Application.h"
+#include "engine/scene/SceneComponent.h"
+#include "engine/ui/Dropdown.h"
+#include "engine/ui/UIComponent.h"
 #include "engine/window/Input.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "runtime/forms/UIFixBaseForm.h"
+#include "ui/toolkit/focus/CustomControlManager.h"
 
 namespace toolkit {
 
@@ -14,9 +20,19 @@ using runtime::UIExtension;
 void KeyCodeManager::Step() {
     const auto& input = engine::Get<engine::Input>();
     const bool wanted = input.WentDown(engine::Key::Escape) || input.WentDown(engine::Key::Back);
-    if (!wanted || input.TakesText() || boot::UIInitRootForm::CoversGame()) return;
-    if (auto* open = UIExtension::GetUI<runtime::UIFixBaseForm>(EUIFormId::UISettingForm)) {
-        open->Close();
+    if (!wanted || input.TakesText()) return;
+    if (boot::UIInitRootForm::CoversGame()) {
+        boot::UIInitRootForm::LeaveLoadingUI();
+        return;
+    }
+    const engine::UIForm* top = CustomControlManager::TopForm();
+    const bool isAbove = top && top->Group()->Name() == engine::NameOf(runtime::EUIGroupName::Guide);
+    const bool isBeforeGame = runtime::GameEntry::Scene().GetLoadedSceneAssetNames().empty();
+    auto* settings = UIExtension::GetUI<runtime::UIFixBaseForm>(EUIFormId::UISettingForm);
+    if (isAbove || engine::Dropdown::Opened() || (isBeforeGame && !settings)) {
+        runtime::CustomGameEntry::Get<CustomControlManager>().OnSubmit(EHandleKeyType::B);
+    } else if (settings) {
+        settings->Close();
     } else {
         UIExtension::OpenUI(EUIFormId::UISettingForm, runtime::FormData(true));
     }

@@ -1,0 +1,146 @@
+#include "game/table/MainLinePhaseManager.h"
+
+#include <algorithm>
+
+#include "game/battle/heroes/PlayerEntityManager.h"
+#include "game/duel/GameLogic.h"
+#include "game/duel/cards/PokerManager.h"
+#include "game/duel/events/GameTaskManager.h"
+#include "game/duel/events/TriggerManager.h"
+#include "game/table/CardTable.h"
+#include "runtime/entry/CustomGameEntry.h"
+
+namespace game {
+
+using config::SkillTriggerType;
+using engine::Task;
+using runtime::CustomGameEntry;
+
+namespace {
+
+GameLogic& Duel() {
+    return CustomGameEntry::Get<GameLogic>();
+}
+
+CardTable& Table() {
+    return CustomGameEntry::Get<CardTable>();
+}
+
+PokerPileInfo& PilesOf(CampType campType) {
+    return *CustomGameEntry::Get<PokerManager>().GetPokerPileInfo(campType);
+}
+
+Task<> Raise(SkillTriggerType moment, ObserverRef about, ObserverRef card) {
+    auto event = TriggerEventArgs::Create(about, moment, card);
+    co_await CustomGameEntry::Get<TriggerManager>().AsyncTriggerEvent(about, std::move(event));
+}
+
+CardItemDatas Items(const Pokers& moved, Task<> (*showCard)(std::shared_ptr<Poker>)) {
+    CardItemDatas items;
+    for (const auto& card : moved) items.push_back({card, card->SrcPokerPileName, showCard});
+    return items;
+}
+
+Task<> ShowDrawnCard(std::shared_ptr<Poker> card) {
+    co_await MainLinePhaseManager::CardDrawn(std::move(card));
+    PokerManager::AnnounceCards();
+}
+
+// The card moves at once, and counts. Then it is seen, and only then it becomes a soldier and is answered.
+
+Task<> PlayerDraw() {
+    CardItemDatas items = Items(PilesOf(CampType::Player).DrawToHand(1), &ShowDrawnCard);
+    if (Duel().GameInningData.IsDealNCardStarting) {
+        co_await Table().PlayerHand.Spawn(std::move(items));
+    } else {
+        co_await Table().ShowArea.Spawn(std::move(items));
+    }
+}
+
+Task<> EnemyDraw() {
+    PokerPileInfo& piles = PilesOf(CampType::Enemy);
+    const Pokers moved = piles.DrawToHand(1);
+    // The first card of a hand stays hidden until the fight.
+    for (const auto& card : moved) card->IsBack = piles.HandPile->GetCount() == 1;
+    co_await Table().EnemyHand.Spawn(Items(moved, &ShowDrawnCard));
+}
+
+Task<> PlayerPalming() {
+    CardTable& table = Table();
+    if (const CardPtr card = table.Palming.NextCard()) {
+        co_await TriggerManager::FireAndWait(SkillTriggerType::OnSwapCard, card->Poker.get(),
+                                             ObserverRef(card->Poker.get()));
+        co_await table.Palming.PalmingToHandAnim(card, &MainLinePhaseManager::CardDrawn);
+    }
+    co_await table.Palming.Spawn(Items(PilesOf(CampType::Player).DrawToPalming(1), nullptr));
+    PokerManager::AnnounceCards();
+}
+
+Task<> DropHand(CampType campType) {
+    const PokerPile& hand = *PilesOf(campType).HandPile;
+    const Pokers cards = hand.GetPokers();
+    if (cards.empty() && campType == CampType::Enemy) co_return;
+    for (auto card = cards.rbegin(); card != cards.rend(); ++card) {
+        // What one card sets off may have taken others away.
+        if (hand.GetPokerIndex(card->get()) < 0) continue;
+        co_await Raise(SkillTriggerType::OnPokerDrop, card->get(), card->get());
+    }
+    co_await CustomGameEntry::Get<GameTaskManager>().WaitTaskDone();
+    PilesOf(campType).HandToDiscard();
+    if (campType == CampType::Enemy) {
+        co_await Table().EnemyHand.HandToDiscard();
+    } else {
+        const std::vector<Task<>> both{Table().ShowArea.DeckFade(), Table().PlayerHand.HandToDiscard()};
+        co_await engine::AllEnd(both);
+    }
+}
+
+}  // namespace
+
+Task<> MainLinePhaseManager::CardDrawn(std::shared_ptr<Poker> card) {
+    const ObserverRef hero = CustomGameEntry::Get<PlayerEntityManager>().GetPlayerRole(card->CampType);
+    co_await Raise(SkillTriggerType::OnPokerDraw, hero, card.get());
+    co_await Raise(SkillTriggerType::OnDrawedOut, card.get(), card.get());
+    co_await CustomGameEntry::Get<GameTaskManager>().WaitTaskDone();
+}
+
+Task<bool> MainLinePhaseManager::DrawPhase(CampType campType) {
+    if (!Duel().CheckValid()) co_return false;
+    if (campType == CampType::Enemy) co_await EnemyDraw();
+    if (campType == CampType::Player) {
+        co_await Duel().player->CheckShuffleAnim();
+        co_await PlayerDraw();
+        co_await Duel().player->CheckShuffleAnim();
+    }
+    co_return true;
+}
+
+Task<bool> MainLinePhaseManager::PalmingPhase(CampType campType) {
+    if (!Duel().CheckValid()) co_return false;
+    if (campType == CampType::Player) {
+        co_await Duel().player->CheckShuffleAnim();
+        co_await PlayerPalming();
+        co_await Duel().player->CheckShuffleAnim();
+    }
+    co_return true;
+}
+
+Task<bool> MainLinePhaseManager::TurnEndPhase() {
+    if (!Duel().CheckValid()) co_return false;
+    const std::vector<Task<>> both{DropHand(CampType::Player), DropHand(CampType::Enemy)};
+    co_await engine::AllEnd(both);
+    PokerManager::AnnounceCards();
+    co_return true;
+}
+
+Task<> MainLinePhaseManager::ShowDecks() {
+    Table().Pictures().Panels(true);
+    co_await engine::NextFrame();
+    co_await engine::Delay(1000);
+}
+
+void MainLinePhaseManager::HideDecks() {
+    Table().Pictures().Panels(false);
+}
+
+}  // namespace game

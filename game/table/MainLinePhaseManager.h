@@ -1,0 +1,33 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/core/Flow.h"
+#include "engine/scene/Component.h"
+#include "game/duel/cards/Poker.h"
+
+namespace game {
+
+/// The steps of a turn that move cards: `CustomGameEntry::Get<MainLinePhaseManager>()`.
+///
+/// A step ends when the cards lie, and all is over that their moves set off. It is false, and nothing happens, without
+/// a duel. Start it `WithinDuel`: a turn that is cut short stops waiting for its card, but the card still arrives.
+class MainLinePhaseManager : public engine::FrameworkComponent {
+public:
+    /// One card. The player's draw pile is refilled before, and afterwards if this was its last card. With no card left
+    /// anywhere, the step is over at once.
+    engine::Task<bool> DrawPhase(CampType campType);
+    /// The player takes a card out of his sleeve, and the next one of the draw pile goes up there.
+    engine::Task<bool> PalmingPhase(CampType campType);
+    /// Both hands go to the discard piles. Before, each card says that it is dropped, the last one first.
+    engine::Task<bool> TurnEndPhase();
+
+    /// Both sides' parts of the screen slide in, or out; nobody waits for the latter.
+    engine::Task<> ShowDecks();
+    void HideDecks();
+
+    /// What answers a card that has come into a hand; whatever brings one there passes this on with it.
+    static engine::Task<> CardDrawn(std::shared_ptr<Poker> card);
+};
+
+}  // namespace game
