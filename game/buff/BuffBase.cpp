@@ -97,12 +97,12 @@ bool BuffBase::BuffLastExcuteEffectersAllNotActive() const {
 
 Task<> BuffBase::CrossGameExcute(ObserverRef effecter) {
     if (!effecter || HasActedOn(effecter)) co_return;
-    BuffLastExcuteEffecters = {effecter};
-    Remember(effecter, AccumulatedFloatAttributes);
     if (!IsCrossGameBuff()) {
         Logger::Error(fmt::format(" 本buff不是跨局buff ，无法设置跨局属性 buffId: {}", BuffId()));
         co_return;
     }
+    BuffLastExcuteEffecters = {effecter};
+    Remember(effecter, AccumulatedFloatAttributes);
     co_await CrossGameBuffEffecterSetAttr(effecter);
 }
 

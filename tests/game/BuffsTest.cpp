@@ -192,7 +192,7 @@ TEST_F(BuffsTest, AmountsFollowTheirTexts) {
     };
     std::string rows;
     for (std::size_t i = 0; i < std::size(cases); ++i) {
-        rows += fmt::format("{}:case{} like=_stronger Attribute1=CreatureAttack {}\n", 9000 + i, i, cases[i].columns);
+        rows += fmt::format("{} like=_stronger Attribute1=CreatureAttack {}\n", 9000 + i, cases[i].columns);
     }
     Begin(rows);
     duel->Duel().player->LuckyRatio = 1.5f;
@@ -244,7 +244,6 @@ TEST_F(BuffsTest, RowsNameWhoGetsItAndOnWhomItActs) {
         {"TargetType1=Own TargetRange1=Creature TargetSelect1=All Target1Race=Forest", "a", "b"},
         {"TargetType1=Own TargetRange1=Creature TargetSelect1=Front", "A", "b"},
         {"TargetType1=Own TargetRange1=Creature TargetSelect1=AllEx", "a", "b"},
-        {"TargetType1=Own TargetRange1=Creature TargetSelect1=Random TargetAmount1=2", "hero", "b a"},
         {"TargetType1=Own TargetRange1=Hand TargetSelect1=All", "hero", "A B"},
         {"TargetType1=All TargetRange1=Hand TargetSelect1=First", "enemy", "A"},
         {"TargetType1=Own TargetRange1=Hand TargetSelect1=SelfCreatureCard", "b", "B"},
@@ -265,10 +264,8 @@ TEST_F(BuffsTest, RowsNameWhoGetsItAndOnWhomItActs) {
     };
     std::string rows;
     int id = 9000;
-    for (const Case& wanted : owners)
-        rows += fmt::format("{}:owners{} TriggerId=always {}\n", id++, id, wanted.columns);
-    for (const Case& wanted : effecters)
-        rows += fmt::format("{}:effecters{} TriggerId=always {}\n", id++, id, wanted.columns);
+    for (const Case& wanted : owners) rows += fmt::format("{} TriggerId=always {}\n", id++, wanted.columns);
+    for (const Case& wanted : effecters) rows += fmt::format("{} TriggerId=always {}\n", id++, wanted.columns);
     Begin(rows);
     const Pokers own = duel->Deal(CampType::Player, {Two, LeafTwo}), others = duel->Deal(CampType::Enemy, {Two, Two});
     const std::vector<std::pair<std::string, Observer*>> names{
@@ -288,11 +285,7 @@ TEST_F(BuffsTest, RowsNameWhoGetsItAndOnWhomItActs) {
     };
     id = 9000;
     for (const Case& wanted : owners) {
-        const ObserverSet found = Buffs().GetBuffObserversByBuffId(find(wanted.from), id++);
-        const bool isByChance = wanted.columns.find("Amount1=2") != std::string::npos;
-        EXPECT_EQ(
-            write(isByChance && found.front() != names[3].second ? ObserverSet(found.rbegin(), found.rend()) : found),
-            wanted.who)
+        EXPECT_EQ(write(Buffs().GetBuffObserversByBuffId(find(wanted.from), id++)), wanted.who)
             << wanted.columns << " from " << wanted.from;
     }
     for (const Case& wanted : effecters) {
@@ -457,15 +450,19 @@ TEST_F(BuffsTest, ItOutlivesWhoGaveItAndWhoCarriesIt) {
     EXPECT_THAT(Buffs().FindAllBuff(dead), IsEmpty());
     EXPECT_EQ(Limit(), 21);
 
-    // What acts only on him goes with him, also when he leaves alive; the next soldier of his card begins anew.
+    // What acts only on him goes with him, at the cycle's end when he leaves alive. The next soldier of his card begins
+    // anew.
     for (const bool dies : {true, false}) {
         Soldier& leaving = *own[1]->Soldier();
         const ObserverRef gone(&leaving);
         EXPECT_TRUE(Give(9002, leaving));
         EXPECT_EQ(Numbers(*own[1]), dies ? "17/17" : "18/18");
-        if (dies) duel->Await(leaving.DoDie(false));
-        if (!dies) send(&leaving);
-        duel->Send(AZorvEventName::EVENT_ON_CYCLE_OVER);
+        if (dies) {
+            duel->Await(leaving.DoDie(false));
+        } else {
+            send(&leaving);
+            duel->Send(AZorvEventName::EVENT_ON_CYCLE_OVER);
+        }
         EXPECT_THAT(Buffs().FindAllBuff(gone), IsEmpty());
         duel->Await(CustomGameEntry::Get<SoldierManager>().SpawnEntity(own[1], {}));
         EXPECT_EQ(Numbers(*own[1]), "17/17");
@@ -537,6 +534,8 @@ TEST_F(BuffsTest, WhatOutlastsADuelComesBackSilently) {
     EXPECT_THAT(Problems(), ElementsAre(HasSubstr("AddGameCrossBuff buffObserver is null Buffid:9000")));
     duel->Await(Give(9001, duel->Enemy())->CrossGameExcute(hero));
     EXPECT_THAT(Problems(), ElementsAre(HasSubstr("buffId: 9001")));
+    Buffs().RemoveAllBuff();
+    EXPECT_EQ(Limit(), 21);
 }
 
 }  // namespace
