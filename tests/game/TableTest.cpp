@@ -203,6 +203,19 @@ TEST_F(TableTest, WhatTheShowAreaShowsGoesWhereItBelongs) {
     }
 }
 
+TEST_F(TableTest, ACardThatIsStillShownAtTheTurnsEndIsSweptAway) {
+    duel.Begin();
+    const auto card = duel.Stack(*Own().DiscardPile, {Imp}).front();
+    const auto trace = tests::TableTrace::Begin();
+    const Task<> winner = duel.Table().ShowArea.Spawn({{card, EDeckName::None, nullptr, EAfterShow::WinsToHand}});
+    for (int i = 0; i < 100; ++i) app.Frame();
+    duel.Await(duel.Phases().TurnEndPhase());
+    duel.Await(winner);
+    EXPECT_EQ(trace->FrameOf("fade 1003"), 101);
+    EXPECT_EQ(trace->FrameOf("to PlayerHand 1003"), -1);
+    EXPECT_EQ(card->Card, nullptr);
+}
+
 TEST_F(TableTest, ThePlayerLooksAtTheNextCardsUntilHePressesOne) {
     duel.Begin();
     const Pokers cards = duel.Stack(*Own().DrawPile, {Imp, Anvil});
