@@ -76,6 +76,8 @@ public:
 class ICardUnlockExt {
 public:
     virtual ~ICardUnlockExt() = default;
+    /// Null for a set that is open from the start.
+    virtual const ICardUnlockConfig* GetOrDefault(const std::string& cardSet) const = 0;
     /// The sets that a hero's level alone opens.
     virtual std::vector<const ICardUnlockConfig*> GetUnlockCardSetByHeroIdAndHeroLevel(int heroId,
                                                                                        int heroLevel) const = 0;
@@ -84,6 +86,7 @@ public:
 class TbCardUnlock : public Table<CardUnlock_Config, &CardUnlock_Config::CardSet>, public ICardUnlockExt {
 public:
     using Table::Table;
+    const Row* GetOrDefault(const std::string& cardSet) const override { return Table::GetOrDefault(cardSet); }
     std::vector<const ICardUnlockConfig*> GetUnlockCardSetByHeroIdAndHeroLevel(int heroId,
                                                                                int heroLevel) const override;
 };
@@ -92,6 +95,7 @@ class TbCardUnlockReview : public Table<CardUnlock_review_Config, &CardUnlock_re
                            public ICardUnlockExt {
 public:
     using Table::Table;
+    const Row* GetOrDefault(const std::string& cardSet) const override { return Table::GetOrDefault(cardSet); }
     std::vector<const ICardUnlockConfig*> GetUnlockCardSetByHeroIdAndHeroLevel(int heroId,
                                                                                int heroLevel) const override;
 };

@@ -12,6 +12,8 @@ namespace config {
 class IHeroConfigExt {
 public:
     virtual ~IHeroConfigExt() = default;
+    /// Null when there is no such hero.
+    virtual const IHeroConfig* GetOrDefault(const int& id) const = 0;
     /// With 0, the heroes that nobody has to open.
     virtual std::vector<int> GetUnlockHeroIdsByPreHeroId(int preHeroId) const = 0;
     /// The hero whose cleared run opens this one, or null.
@@ -25,6 +27,7 @@ class HeroTable : public Table<Row, &Row::Id>, public IHeroConfigExt {
 public:
     using Table<Row, &Row::Id>::Table;
 
+    const Row* GetOrDefault(const int& id) const override { return Table<Row, &Row::Id>::GetOrDefault(id); }
     std::vector<int> GetUnlockHeroIdsByPreHeroId(int preHeroId) const override {
         std::vector<int> ids;
         for (const IHeroConfig* hero : this->DataList()) {

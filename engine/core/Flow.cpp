@@ -10,6 +10,7 @@ struct InParent;  // among the scopes opened inside one scope
 
 struct ScopeState : Link<InParent>, std::enable_shared_from_this<ScopeState> {
     bool ended = false;
+    std::weak_ptr<ScopeState> around;
     std::vector<std::shared_ptr<void>> kept;
     Link<InScope> flows;  // oldest first
     Link<InParent> scopes;
@@ -175,6 +176,7 @@ void ResumeDue() {
 Scope::Scope() : m_State(std::make_shared<flow::ScopeState>()) {
     m_State->Link<flow::InParent>::PutBefore(flow::Current()->scopes);
     m_State->ended = flow::Current()->ended;
+    m_State->around = flow::Current();
 }
 
 Scope& Scope::operator=(Scope&& other) noexcept {
@@ -194,6 +196,13 @@ void Scope::Keep(std::shared_ptr<void> what) {
 
 bool Scope::Ended() const {
     return !m_State || m_State->ended;
+}
+
+bool Scope::IsCurrent() const {
+    for (auto at = flow::Current(); at; at = at->around.lock()) {
+        if (at == m_State) return true;
+    }
+    return false;
 }
 
 Scope::Use::Use(const Scope& scope) : m_Before(std::exchange(flow::Current(), scope.m_State)) {}

@@ -4,6 +4,8 @@
 #include <cmath>
 #include <numbers>
 
+#include <fmt/format.h>
+
 #include "engine/core/Application.h"
 
 namespace engine {
@@ -53,13 +55,19 @@ public:
         Random seeds(static_cast<std::uint32_t>(seed ^ (seed >> 32)));
         for (Random& stream : streams) stream.SetSeed(seeds.Next());
     }
-    Random streams[3];
+    Random streams[4];
 };
 
 }  // namespace
 
 Random& RandomOf(RandomStream stream) {
     return Get<RandomComponent>().streams[static_cast<int>(stream)];
+}
+
+std::string NewGuid() {
+    Random& random = RandomOf(RandomStream::Names);
+    const std::uint32_t a = random.Next(), b = random.Next(), c = random.Next(), d = random.Next();
+    return fmt::format("{:08x}-{:04x}-{:04x}-{:04x}-{:04x}{:08x}", a, b >> 16, b & 0xffff, c >> 16, c & 0xffff, d);
 }
 
 }  // namespace engine

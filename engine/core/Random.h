@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 
 #include "engine/math/Vector.h"
 
@@ -34,9 +35,13 @@ enum class RandomStream {
     Run,       ///< what a saved run must repeat: its seed is saved with it
     General,   ///< shuffles, the enemy, everything else that has rules
     Pictures,  ///< shakes, sparks and flights: a run without a window draws none of these
+    Names,     ///< what only has to differ
 };
 
 /// The generator of that stream of the running application, seeded by its settings.
 Random& RandomOf(RandomStream stream);
+
+/// A name that nothing else has: "0f3c5a81-…", 32 digits in five groups.
+std::string NewGuid();
 
 }  // namespace engine

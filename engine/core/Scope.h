@@ -23,6 +23,8 @@ public:
 
     void End();
     bool Ended() const;
+    /// Whether what runs now belongs to this scope, or to one inside it.
+    bool IsCurrent() const;
     /// Lets go without ending its flows: they run on, and end with the scope around at the latest.
     void Release() { m_State.reset(); }
     /// Keeps this for as long as the scope or one of its flows lasts: what the flows work on.

@@ -3,23 +3,13 @@
 #include <memory>
 
 #include "engine/scene/Component.h"
+#include "game/data/RunData.h"
 
 namespace game {
 
-// All of this stands in for the data of runs and of the player's progress: no run is saved, nobody has been met, and
-// what is started is forgotten at once.
+// What is started is forgotten at once: no run is saved, which stands in for the save of runs and of the player's
+// progress.
 
-struct BattleRoleData {
-    bool HasRole = false;  ///< a run is saved and can be continued
-    void InitMainLineRole(int heroId) { HasRole = heroId > 0; }
-};
-struct MainLineData {
-    int Advanced = 0;  ///< how difficult the run is
-    void SetAdvanced(int level) { Advanced = level; }
-};
-struct HeroData {
-    bool IsUnlockedPvp() const { return false; }
-};
 struct PvpEnemyServerDataManager {
     /// A duel run is saved.
     static bool GetIsInPvpAlready() { return false; }
@@ -37,6 +27,11 @@ public:
     std::shared_ptr<game::BattleRoleData> BattleRoleData = std::make_shared<game::BattleRoleData>();
     std::shared_ptr<game::MainLineData> MainLineData = std::make_shared<game::MainLineData>();
     std::shared_ptr<game::HeroData> HeroData = std::make_shared<game::HeroData>();
+    std::shared_ptr<game::PokerDeckData> PokerDeckData = std::make_shared<game::PokerDeckData>();
+    std::shared_ptr<game::RemainsData> RemainsData = std::make_shared<game::RemainsData>();
+    std::shared_ptr<game::PotionData> PotionData = std::make_shared<game::PotionData>();
+    std::shared_ptr<game::RoleSkillData> RoleSkillData = std::make_shared<game::RoleSkillData>();
+    std::shared_ptr<game::BossSkillData> BossSkillData = std::make_shared<game::BossSkillData>();
 
     /// Loads what is saved of ordinary runs, or of duel runs.
     void InitPersistenceData(bool isPvp) { *BattleRoleData = {}, *MainLineData = {}; }

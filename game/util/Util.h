@@ -6,19 +6,18 @@
 #include "engine/scene/Object.h"
 #include "engine/window/Window.h"
 
-namespace game {
+/// The helpers that rules and forms share. Each header here holds those of one subject.
+namespace game::Util {
 
-struct Util {
-    /// A figure for a form: one step above the canvas of `parentForm`, if that has one. Fails when there is no figure
-    /// of that name.
-    static engine::Task<engine::Ref<engine::Object>> LoadDrovelPrefab(std::string resourceName,
-                                                                      engine::Ref<engine::Object> parent, float scale,
-                                                                      engine::Ref<engine::Object> parentForm = nullptr);
-    /// Moves all below it to the layer of the forms, but not itself.
-    static void ChangeLayerForAllChildren(engine::Object* mtransform);
+/// A figure for a form: one step above the canvas of `parentForm`, if that has one. Fails when there is no figure of
+/// that name.
+engine::Task<engine::Ref<engine::Object>> LoadDrovelPrefab(std::string resourceName, engine::Ref<engine::Object> parent,
+                                                           float scale,
+                                                           engine::Ref<engine::Object> parentForm = nullptr);
+/// Moves all below it to the layer of the forms, but not itself.
+void ChangeLayerForAllChildren(engine::Object* mtransform);
 
-    /// Of what the display offers, the last one that is wider or higher than all before it; 0 x 0 without a display.
-    static engine::Window::Resolution GetMaxResolutions();
-};
+/// Of what the display offers, the last one that is wider or higher than all before it; 0 x 0 without a display.
+engine::Window::Resolution GetMaxResolutions();
 
-}  // namespace game
+}  // namespace game::Util

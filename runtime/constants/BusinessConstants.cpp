@@ -1,5 +1,7 @@
 #include "runtime/constants/BusinessConstants.h"
 
+#include "engine/assets/ResourceComponent.h"
+#include "engine/core/Application.h"
 #include "engine/core/Random.h"
 
 namespace runtime::BusinessConstants {
@@ -38,6 +40,11 @@ std::string Color::GetColorStringByColor(const engine::Color& color) {
 
 std::string SpriteNames::GetMainlineTypeIconNameByType(config::MainlineType mainlineType) {
     return "Transition_" + engine::NameOf(mainlineType);
+}
+
+std::string StopWords::stopWords() {
+    const auto file = engine::Get<engine::ResourceComponent>().BuiltIn<engine::TextAsset>("Settings/StopWords");
+    return file ? file->text.substr(0, file->text.find_first_of("\r\n")) : "";
 }
 
 std::string GetDurationTypeByType(config::DurationType type) {

@@ -338,10 +338,10 @@ engine::Color GetColorByString(const std::string& colorStr);
 std::string GetColorStringByColor(const engine::Color& color);
 }  // namespace Color
 
-/// Words that players' own texts shouldn't hold, parted by "、".
 namespace StopWords {
-inline constexpr Text stopWords = "外挂、作弊器、代练、代充、刷金币、cheatbot、goldseller";
-}
+/// Words that players' own texts shouldn't hold, parted by "、". They lie in "Settings/StopWords".
+std::string stopWords();
+}  // namespace StopWords
 
 /// The key of a duration's name; empty when it has none.
 std::string GetDurationTypeByType(config::DurationType type);

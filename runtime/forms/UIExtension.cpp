@@ -4,6 +4,8 @@
 
 #include "boot/forms/UIInitRootForm.h"
 #include "boot/log/Logger.h"
+#include "config/ConfigComponent.h"
+#include "config/tables/TextTables.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Canvas.h"
 #include "runtime/constants/AssetUtility.h"
@@ -116,6 +118,14 @@ void UIExtension::OpenTips(const std::string& content, bool isError, boot::TipsT
 
 void UIExtension::OpenTipsLocalization(int id, bool isError, boot::TipsType tipsType) {
     OpenTips(GameEntry::Localization().GetString(id), isError, tipsType);
+}
+
+void UIExtension::ToastByCode(int code, bool isError) {
+    if (const auto* row = GameEntry::Config().Tables->TbCode->GetOrDefault(code)) {
+        OpenTips(GameEntry::Localization().GetString(row->Code), isError);
+    } else {
+        Logger::Error(fmt::format("找不到codeid, code:{}", code));
+    }
 }
 
 void UIExtension::OpenCommonDialog(const std::string& message, Callback confirmCallback, Callback cancelCallBack,

@@ -68,6 +68,8 @@ public:
     static void OpenTips(const std::string& content, bool isError = false,
                          boot::TipsType tipsType = boot::TipsType::Common);
     static void OpenTipsLocalization(int id, bool isError = false, boot::TipsType tipsType = boot::TipsType::Common);
+    /// What a code of the server means. One that no table explains is an error in the log.
+    static void ToastByCode(int code, bool isError = false);
 
     /// A question with up to two buttons, shown when those asked before have been answered. Empty words for its title
     /// and buttons stand for "提示", "确认" and "取消" in the player's language.

@@ -86,8 +86,10 @@ class Source:
         return (self.tokens[at], at) if is_word(self.tokens[at]) else ('', at)
 
     def is_lambda(self, at):
-        """Whether this `[` begins a lambda, not an index or an attribute."""
+        """Whether this `[` begins a lambda, not an index, an attribute or names for the members of a value."""
         before = self.tokens[at - 1] if at else ';'
+        if before in ('&', '&&') and self.tokens[at - 2] == 'auto':
+            return False
         return (self.tokens[at] == '[' and before not in (')', ']', '[', '""') and self.tokens[at + 1] != '['
                 and (not is_word(before) or before in WAITS | {'return'}))
 

@@ -58,6 +58,7 @@ FINE = '''
     const Way way{points, 1}; co_await Walk(way);
     if (ready) { Use(Way{points, 1}); } co_await Walk(way);
     for (const Way& way : {Way{}, Way{}}) co_await Walk(way);
+    for (const auto& [name, way] : ways) { co_await Walk(way); }
     co_await Walk(Way());
     co_await Wander(3, way);
     co_await Go(Point{1, 2});

@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include "boot/forms/UIExtension.h"
-#include "boot/updates/TableConfigComponent.h"
 #include "config/ConfigComponent.h"
 #include "engine/art/Artwork.h"
 #include "engine/art/FigureAssets.h"
@@ -33,7 +31,7 @@
 #include "runtime/scene/EntityComponentExtension.h"
 #include "runtime/scene/SceneComponentExtension.h"
 #include "runtime/time/AwaitableExtensions.h"
-#include "ui/toolkit/looks/SelectByMaterial.h"
+#include "support/LoadedGame.h"
 
 namespace tests {
 
@@ -111,19 +109,7 @@ void StageActor::ShowNumbers() {
 }
 
 StageShow::StageShow() {
-    AddFigureAssets("Assets/Zorv/AssetsHotfix/BusinessAssets/Drovel/Drovel_Units");
-    AddPictureAssets();
-    toolkit::SelectByMaterial::PutOnFigures();
-    engine::Get<Layouts>().Make("Customs", &Application::The().Framework());
-    for (const runtime::ConstantUI::UIGroup& group : runtime::ConstantUI::UIGroups) {
-        boot::UIExtension::AddUIGroup(NameOf(group.Name), group.Depth);
-    }
-    runtime::AwaitableExtensions::SubscribeEvent();
-    StageServices::Offer();
-    const Task<> lists = engine::Get<boot::TableConfigComponent>().InitConfigVersion();
-    Application::The().FrameUntil([&] { return lists.Done(); }, 100);
-    const Task<> tables = GameEntry::Config().LoadAllUserConfig();
-    Application::The().FrameUntil([&] { return tables.Done(); }, 100);
+    LoadGame();
     CustomGameEntry::Get<EffectManager>().OnEnterScene();
 }
 

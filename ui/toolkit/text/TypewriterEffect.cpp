@@ -8,6 +8,7 @@
 #include "engine/ui/Parts.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/util/StringUtils.h"
+#include "ui/toolkit/text/GetStringByLocalization.h"
 
 namespace toolkit {
 
@@ -19,13 +20,6 @@ static const engine::Part<TypewriterEffect> Known("TypewriterEffect", [](auto& p
 });
 
 namespace {
-
-/// Chinese lines break anywhere, also around a blank: a narrow space keeps both sides together.
-std::string InItsLanguage(const std::string& text) {
-    const Language language = runtime::GameEntry::Localization().Language;
-    if (language != Language::ChineseSimplified && language != Language::ChineseTraditional) return text;
-    return "<nobr>" + StringUtils::Replace(text, " ", "<space=2>") + "</nobr>";
-}
 
 /// A run "<tag>words</tag>" from `from` on: where it begins, its words, where it ends.
 struct Run {
@@ -59,7 +53,7 @@ void TypewriterEffect::Created() {
 void TypewriterEffect::ShowFinalText() {
     m_IsComplete = true;
     mCurrentOffset = static_cast<int>(mFullText.size());
-    mLabel->SetText(InItsLanguage(m_Text));
+    mLabel->SetText(GetStringByLocalization(m_Text));
 }
 
 void TypewriterEffect::WordByWord(const std::string& content) {

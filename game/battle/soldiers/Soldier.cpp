@@ -1,0 +1,207 @@
+#include "game/battle/soldiers/Soldier.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include <fmt/format.h>
+
+#include "boot/events/MessengerInfo.h"
+#include "boot/log/Logger.h"
+#include "config/ConfigComponent.h"
+#include "engine/ui/Canvas.h"
+#include "game/battle/soldiers/SoldierManager.h"
+#include "game/buff/BuffBase.h"
+#include "game/data/DataContainer.h"
+#include "game/duel/events/TriggerManager.h"
+#include "game/duel/skills/SkillManager.h"
+#include "game/util/BattleReportUtil.h"
+#include "runtime/constants/EventNames.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
+
+namespace game {
+
+using config::Attributes;
+using config::SkillTriggerType;
+using engine::Task;
+using engine::Value;
+using runtime::CustomGameEntry;
+
+namespace {
+
+constexpr int Most = 999, MostCombo = 99;
+
+int Bounded(int amount) {
+    return std::clamp(amount, -Most, Most);
+}
+
+}  // namespace
+
+game::CampType Soldier::EnemyCampType() const {
+    return CampType() == game::CampType::Player ? game::CampType::Enemy : game::CampType::Player;
+}
+
+std::string Soldier::SoldierName() const {
+    return m_Data ? m_Data->Poker->MonsterName() : "没名字";
+}
+
+int Soldier::ExportAttack() const {
+    if (!m_Data) return 1;
+    return std::clamp(m_Data->CurAttack + m_Buffs.FixedAttack + m_Buffs.FloatAttack + m_Buffs.FixedEnhance +
+                          m_Buffs.FloatEnhance + m_Data->Poker->PokerAttack(),
+                      1, Most);
+}
+
+int Soldier::ExportHp() const {
+    if (!m_Data) return 0;
+    return std::min(
+        Most, m_Data->CurHp + m_Buffs.FixedEnhance + m_Buffs.FloatEnhance + m_Buffs.FloatHp + m_Data->Poker->PokerHP());
+}
+
+int Soldier::ExportMaxHp() const {
+    return m_Data ? std::min(Most, m_Data->BasicHealth() + m_Buffs.FloatEnhance + m_Buffs.FloatHp) : 0;
+}
+
+int Soldier::ExportDamageReduce() const {
+    const int own = m_Data ? m_Data->Poker->PokerDamageReduce() : 0;
+    return own + m_Buffs.FixedDamageReduce + m_Buffs.FloatDamageReduce;
+}
+
+int Soldier::ExportHitCombo() const {
+    const int own = m_Data ? m_Data->Poker->PokerHitCombo() : 0;
+    const int combo = std::min(MostCombo, own + m_Buffs.FixedHitCombo + m_Buffs.FloatHitCombo);
+    if (CampType() == game::CampType::Player) {
+        CustomGameEntry::Get<DataContainer>().BattleRoleData->AchievementData.SetMaxHitCombo(combo);
+    }
+    return combo;
+}
+
+void Soldier::SetHasTriggerDie(bool hasTriggerDie) {
+    if (m_Data) m_Data->HasTriggerDie = hasTriggerDie;
+}
+
+void Soldier::OnShow(const Value& userData) {
+    CustomEntityLogicBase::OnShow(userData);
+    BeginAnotherLife();
+    m_Buffs = {};
+    m_Data = userData.Is<SoldiersData>() ? userData.As<SoldiersData>() : nullptr;
+    if (!m_Data) return;
+    InitSkill(true);
+    CustomGameEntry::Get<SoldierManager>().SoldierOnShowDone(*this);
+}
+
+void Soldier::OnHide(bool isShutdown, const Value& userData) {
+    BeginAnotherLife();
+    m_Data = nullptr;
+    CustomEntityLogicBase::OnHide(isShutdown, userData);
+}
+
+// Wounds and wonders
+
+Task<> Soldier::TakeDamage(int damage, ObserverRef skillOwner) {
+    m_Buffs.FixedEnhance -= damage;
+    BattleReportUtil::AddBattleReport(fmt::format("{}受到固定伤害:{}", SoldierName(), damage));
+    co_await DoBuffHit(damage, std::move(skillOwner));
+}
+
+Task<> Soldier::DoBuffHit(int attackHp, ObserverRef skillOwner) {
+    if (CheckDie()) co_await TriggerManager::FireAndWait(SkillTriggerType::OnSoldierKill, skillOwner);
+    const auto hurt = std::make_shared<SoldierHurtEventData>(SoldierHurtType::Buff, attackHp, skillOwner, this);
+    co_await TriggerManager::FireAndWait(SkillTriggerType::OnSoldierHurt, this, hurt);
+}
+
+Task<> Soldier::ChangeAttribute(AttributeAmounts fixedAmounts, AttributeAmounts floatAmounts, ObserverRef skillOwner) {
+    if (!m_Data) co_return;
+    // Whoever is out of hit points already can't be hurt once more: two who hurt back would never end.
+    if (const auto damage = fixedAmounts.Find(Attributes::CreatureDamage); damage && !CheckDie()) {
+        const int taken = std::max(0, std::abs(Bounded(*damage)) - ExportDamageReduce());
+        if (taken > 0 && ExportHolyShield()) {
+            m_Data->HolyShield = false;
+            co_await TriggerManager::FireAndWait(SkillTriggerType::HolyShieldDisapper, this);
+        } else if (taken > 0) {
+            co_await TakeDamage(taken, skillOwner);
+        }
+    }
+    if (const auto recover = fixedAmounts.Find(Attributes::CreatureRecover)) {
+        if (*recover > 0) {
+            m_Buffs.FixedEnhance += std::max(0, std::min(Bounded(*recover), ExportMaxHp() - ExportHp()));
+        } else if (*recover < 0 && !CheckDie()) {
+            co_await TakeDamage(std::max(0, -Bounded(*recover) - ExportDamageReduce()), skillOwner);
+        }
+    }
+    m_Buffs.FixedAttack += fixedAmounts.Get(Attributes::CreatureAttack);
+    m_Buffs.FixedDamageReduce += fixedAmounts.Get(Attributes::DamageReduce);
+    m_Buffs.FixedHitCombo += fixedAmounts.Get(Attributes::HitCombo);
+    ChangeFlags(fixedAmounts);
+
+    m_Buffs.FloatEnhance += Bounded(floatAmounts.Get(Attributes::Enhance));
+    m_Buffs.FloatHp += Bounded(floatAmounts.Get(Attributes::CreatureHP));
+    m_Buffs.FloatAttack += floatAmounts.Get(Attributes::CreatureAttack);
+    m_Buffs.FloatDamageReduce += floatAmounts.Get(Attributes::DamageReduce);
+    m_Buffs.FloatHitCombo += floatAmounts.Get(Attributes::HitCombo);
+    ChangeFlags(floatAmounts);
+    if (!m_Data) co_return;
+    BattleReportUtil::AddBattleReport(
+        fmt::format("{}({}) 当前血量:{} 攻击:{}", SoldierName(), m_Data->Id(), ExportHp(), ExportAttack()));
+    co_await UpdateByData(true);
+}
+
+void Soldier::ChangeFlags(const AttributeAmounts& amounts) {
+    if (!m_Data) return;
+    if (const auto shield = amounts.Find(Attributes::HolyShield)) m_Data->HolyShield = *shield > 0;
+    if (const auto first = amounts.Find(Attributes::AttackFirst)) m_Data->AttackFirst = *first > 0;
+    if (const auto ratio = amounts.Find(Attributes::RatioTypeAddAttr)) {
+        m_Data->RatioTypeAddAttr = static_cast<config::RatioType>(*ratio);
+    }
+    if (amounts.Get(Attributes::Consume) > 0) m_Data->Poker->SetPokerIsConsume(true);
+}
+
+Task<> Soldier::DoDie(bool) {
+    if (!m_Data) co_return;
+    BattleReportUtil::AddBattleReport(fmt::format("士兵({}){} 死亡", m_Data->Id(), SoldierName()));
+    CustomGameEntry::Get<SoldierManager>().RemoveFromListBySoldier(this);
+    m_Buffs = {};
+    m_Data->CurHp = 0;
+    IsDie = true;
+    auto info = engine::ReferencePool::Acquire<boot::MessengerInfo>();
+    info->param1 = ObserverRef(this);
+    runtime::GameEntry::Messenger().SendEvent(runtime::AZorvEventName::EVENT_ON_BUFF_OBSERVER_DIE, info);
+    Die();
+}
+
+// Who he is to the rules
+
+std::string Soldier::LocalizationId() const {
+    if (!m_Data) return "";
+    if (!m_Data->PokerLocalizationId.empty() || CampType() != game::CampType::Player)
+        return m_Data->PokerLocalizationId;
+    return fmt::format("{}+{}", m_Data->Poker->CardId(), m_Data->MonsterDataConfig().MonsterId);
+}
+
+engine::Object* Soldier::GetTransform(bool) const {
+    const auto* panel = Owner().GetInChildren<engine::Canvas>();
+    return panel ? &panel->Owner() : &Owner();
+}
+
+SkillOwner Soldier::GetSkillOwner() const {
+    const auto type =
+        CampType() == game::CampType::Enemy ? BuffOrSKillOwnerType::EnemySoldier : BuffOrSKillOwnerType::PlayerSoldier;
+    return {type, const_cast<Soldier*>(this)};
+}
+
+void Soldier::InitSkill(bool removeSkill) {
+    CustomGameEntry::Get<SkillManager>().InitSkill(SkillConfigType::MonsterSkill,
+                                                   m_Data->MonsterDataConfig().GetSkillIds(), this, removeSkill);
+}
+
+BuffOwner Soldier::GetBuffOwner() const {
+    const auto side = CampType() == game::CampType::Enemy ? game::CampType::Enemy : game::CampType::Player;
+    return {config::TargetRangeType::Creature, const_cast<Soldier*>(this), side};
+}
+
+Task<> Soldier::OnAddNewBuff(BuffBase& buff) {
+    co_await TriggerManager::FireAndWait(SkillTriggerType::OnSoldierBuffed, this,
+                                         std::static_pointer_cast<BuffBase>(buff.shared_from_this()));
+}
+
+}  // namespace game

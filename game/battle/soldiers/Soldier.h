@@ -1,0 +1,81 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "game/battle/soldiers/SoldiersData.h"
+#include "game/battle/stage/CustomEntityLogicBase.h"
+#include "game/battle/stage/StageRoles.h"
+#include "game/buff/AttributeAmounts.h"
+#include "game/duel/Observer.h"
+
+namespace game {
+
+/// A played card in the field. The entity serves again when he is gone; whoever remembers him by an `ObserverRef`
+/// doesn't mistake the next one for him.
+///
+/// His figure, and what is seen of blows and buffs, come with the fight; that he stands there without one stands in for
+/// them.
+class Soldier : public CustomEntityLogicBase, public Observer, public SoldierRole {
+public:
+    /// Null while he is hidden.
+    SoldiersData* Data() const { return m_Data.get(); }
+    game::CampType CampType() const { return m_Data ? m_Data->SoldierCampType : game::CampType::None; }
+    game::CampType EnemyCampType() const;
+    std::string SoldierName() const override;
+
+    // His numbers, with all that card and buffs add
+    int ExportAttack() const;  ///< 1 to 999
+    int ExportHp() const;      ///< 999 at most; none or less when he falls
+    int ExportMaxHp() const;
+    int ExportDamageReduce() const;
+    /// Blows beside the first.
+    int ExportHitCombo() const;
+    bool ExportHolyShield() const { return m_Data && m_Data->HolyShield; }
+    bool ExportAttackFirst() const { return m_Data && m_Data->AttackFirst; }
+    bool ExportIsConsume() const { return m_Data && m_Data->Poker->PokerIsConsume(); }
+    int ExportPokerPoint() const { return m_Data ? m_Data->Poker->CardPoint() : 0; }
+    bool HasHurt() const { return ExportHp() < ExportMaxHp(); }
+    /// He is out of hit points. Healing may still save him, until the dead are counted.
+    bool CheckDie() const { return ExportHp() < 1; }
+    bool HasTriggerDie() const { return !m_Data || m_Data->HasTriggerDie; }
+    void SetHasTriggerDie(bool hasTriggerDie);
+
+    /// What a buff does to him. Wounds and healing are fixed amounts.
+    engine::Task<> ChangeAttribute(AttributeAmounts fixedAmounts, AttributeAmounts floatAmounts,
+                                   ObserverRef skillOwner);
+    engine::Task<> DoDie(bool showDieEffect);
+    /// Shows his numbers anew.
+    engine::Task<> UpdateByData(bool buffChange) { co_return; }
+
+    void OnShow(const engine::Value& userData) override;
+    void OnHide(bool isShutdown, const engine::Value& userData) override;
+
+    game::CampType TriggerObserverCampType() const override { return CampType(); }
+    TriggerObserverType GetTriggerObserverType() const override { return TriggerObserverType::Soldier; }
+    std::string LocalizationId() const override;
+    engine::Object* GetTransform(bool is3D) const override;
+    SkillOwner GetSkillOwner() const override;
+    void InitSkill(bool removeSkill) override;
+    bool IsSkillObserverActive() const override { return !IsDie && Visible(); }
+    BuffOwner GetBuffOwner() const override;
+    bool IsBuffObserverActive() const override { return IsSkillObserverActive(); }
+    engine::Task<> OnAddNewBuff(BuffBase& buff) override;
+    engine::Task<> OnBuffMerge(BuffBase& buff) override { return OnAddNewBuff(buff); }
+
+private:
+    /// What buffs add. The fixed enhancement also holds the wounds and the healing that they bring.
+    struct Modifiers {
+        int FixedEnhance = 0, FixedAttack = 0, FloatEnhance = 0, FloatAttack = 0, FloatHp = 0;
+        int FixedHitCombo = 0, FloatHitCombo = 0, FixedDamageReduce = 0, FloatDamageReduce = 0;
+    };
+
+    engine::Task<> TakeDamage(int damage, ObserverRef skillOwner);
+    engine::Task<> DoBuffHit(int attackHp, ObserverRef skillOwner);
+    void ChangeFlags(const AttributeAmounts& amounts);
+
+    std::shared_ptr<SoldiersData> m_Data;
+    Modifiers m_Buffs;
+};
+
+}  // namespace game

@@ -1,0 +1,130 @@
+#include "game/battle/soldiers/SoldierManager.h"
+
+#include <algorithm>
+
+#include "boot/events/MessengerInfo.h"
+#include "boot/log/Logger.h"
+#include "game/duel/cards/PokerManager.h"
+#include "game/duel/events/TriggerManager.h"
+#include "runtime/constants/EventNames.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/scene/EntityComponentExtension.h"
+#include "runtime/time/AwaitableExtensions.h"
+
+namespace game {
+
+using boot::Logger;
+using config::SkillTriggerType;
+using engine::Task;
+using runtime::CustomGameEntry;
+using runtime::GameEntry;
+
+Task<> SoldierManager::SpawnEntity(std::shared_ptr<Poker> poker, engine::Vector3 position) {
+    const config::MonsterData_Config* monster = poker->GetMonster();
+    if (!monster) co_return;
+    const auto data = std::make_shared<SoldiersData>(runtime::EntityComponentExtension::GenEntityId(), 1,
+                                                     "BusinessAssets", "Soldiers", *monster, poker, poker->CampType);
+    data->IsOwner = true;
+    data->Position = {position.x, position.y, -1000};  // behind the camera until the fight
+    co_await runtime::AwaitableExtensions::ShowEntityAsync(GameEntry::Entity(), engine::EntityLogicType::Of<Soldier>(),
+                                                           "Soldiers", 1, data);
+    Soldier* soldier = GetSoldierByPoker(poker.get());
+    if (soldier)
+        co_await TriggerManager::FireAndWait(SkillTriggerType::OnSoldieBeSummon, soldier, ObserverRef(soldier));
+}
+
+void SoldierManager::SoldierOnShowDone(Soldier& soldier) {
+    const Pokers& hand = CustomGameEntry::Get<PokerManager>().GetHandPokersByCampType(soldier.CampType());
+    const auto place = std::ranges::find(hand, soldier.Data()->Poker);
+    if (place != hand.end()) {
+        // The newest card's soldier stands in front of the player's line, and at the end of the enemy's.
+        Line& line = LineOf(soldier.CampType());
+        const auto index = place - hand.begin();
+        const bool isLast = index >= static_cast<std::ptrdiff_t>(line.size());
+        const auto end = soldier.CampType() == CampType::Player ? line.begin() : line.end();
+        line.insert(isLast ? end : line.begin() + index, &soldier);
+    }
+    auto info = engine::ReferencePool::Acquire<boot::MessengerInfo>();
+    info->param1 = ObserverRef(&soldier);
+    GameEntry::Messenger().SendEventNotReturn(runtime::AZorvEventName::EVENT_ON_TIGGEROBSERVER_SPAWN, info);
+}
+
+void SoldierManager::RemoveFromListBySoldier(const Soldier* soldier) {
+    std::erase(_playerSoldiers, soldier);
+    std::erase(_enemySoldiers, soldier);
+}
+
+void SoldierManager::RemoveSoldierEntityByPoker(const Poker* poker) {
+    Soldier* soldier = GetSoldierByPoker(poker);
+    if (!soldier) {
+        Logger::Error("Soldier is null in Players and Enemies");
+        return;
+    }
+    RemoveFromListBySoldier(soldier);
+    GameEntry::Entity().HideEntity(soldier->Id());
+}
+
+Soldier* SoldierManager::GetFirstSoldierByCamp(CampType campType) const {
+    const Line& line = GetSoldiersByCamp(campType);
+    return line.empty() ? nullptr : line.front();
+}
+
+SoldierManager::Line SoldierManager::GetAllSoldiers() const {
+    Line all = _playerSoldiers;
+    all.insert(all.end(), _enemySoldiers.begin(), _enemySoldiers.end());
+    return all;
+}
+
+Soldier* SoldierManager::GetSoldierByPoker(const Poker* poker) const {
+    for (const Line* line : {&_playerSoldiers, &_enemySoldiers}) {
+        for (Soldier* soldier : *line) {
+            if (soldier->Data() && soldier->Data()->Poker.get() == poker) return soldier;
+        }
+    }
+    return nullptr;
+}
+
+Soldier* SoldierManager::GetSoldierByUniqueID(const std::string& uniqueID) const {
+    const Line all = GetAllSoldiers();
+    const auto found =
+        std::ranges::find_if(all, [&](const Soldier* who) { return who->TriggerObserverUniqueID() == uniqueID; });
+    return found == all.end() ? nullptr : *found;
+}
+
+SoldierManager::Line SoldierManager::GetSoldiersByRace(CampType campType, config::RaceType raceType) const {
+    Line found;
+    if (campType == CampType::None) return found;
+    std::ranges::copy_if(GetSoldiersByCamp(campType), std::back_inserter(found), [&](const Soldier* who) {
+        if (who->IsDie || who->HasTriggerDie() || who->CheckDie()) return false;
+        const auto* race = who->Data()->RaceDataConfig();
+        return race && (raceType == config::RaceType::None || race->MonsterRace == raceType);
+    });
+    return found;
+}
+
+Task<bool> SoldierManager::SoldierCheckDie() {
+    bool anybody = false;
+    // Those who fall may take others with them.
+    for (bool again = true; again;) {
+        again = false;
+        const Line line = GetAllSoldiers();
+        const std::vector<ObserverRef> all(line.begin(), line.end());
+        for (const ObserverRef& who : all) {
+            auto* soldier = who.As<Soldier>();
+            if (!soldier || !soldier->CheckDie() || soldier->HasTriggerDie()) continue;
+            soldier->SetHasTriggerDie(true);
+            co_await TriggerManager::FireAndWait(SkillTriggerType::OnSoldierDead, soldier, false);
+            if (who) Detach(soldier->DoDie(true));
+            anybody = again = true;
+        }
+    }
+    co_return anybody;
+}
+
+void SoldierManager::OnLeaveScene() {
+    _playerSoldiers.clear();
+    _enemySoldiers.clear();
+}
+
+}  // namespace game

@@ -1,0 +1,195 @@
+// How the amounts of a buff are worked out.
+#include <array>
+#include <charconv>
+#include <cmath>
+
+#include <fmt/format.h>
+
+#include "boot/log/Logger.h"
+#include "game/battle/heroes/Character.h"
+#include "game/battle/heroes/PlayerEntityManager.h"
+#include "game/battle/soldiers/Soldier.h"
+#include "game/battle/soldiers/SoldierManager.h"
+#include "game/buff/BuffBase.h"
+#include "game/buff/BuffManager.h"
+#include "game/duel/GameLogic.h"
+#include "game/duel/cards/PokerManager.h"
+#include "game/util/TargetSelection.h"
+#include "runtime/entry/CustomGameEntry.h"
+
+namespace game {
+
+using boot::Logger;
+using config::Attributes;
+using config::RatioType;
+using runtime::CustomGameEntry;
+
+namespace {
+
+template <class T>
+std::optional<T> Number(std::string_view text) {
+    T value{};
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+    if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
+    return value;
+}
+
+/// Whole numbers wrap; they never are an error.
+int Times(int a, int b) {
+    return static_cast<int>(static_cast<std::uint32_t>(a) * static_cast<std::uint32_t>(b));
+}
+
+int Whole(float value) {
+    return std::isfinite(value) ? static_cast<int>(std::clamp(value, -2e9f, 2e9f)) : 0;
+}
+
+float AwayFromZero(float value) {
+    return value < 0 ? std::floor(value) : std::ceil(value);
+}
+
+int ValueOfHero(const Character& hero, Attributes attribute) {
+    const CampType side = hero.CampType();
+    const LogicEntityBase* entity = CustomGameEntry::Get<GameLogic>().GetEntityBase(side);
+    switch (attribute) {
+        case Attributes::PlayerHP:
+            return hero.Data() ? hero.Data()->CurHp() : 0;
+        case Attributes::SelfPlayerCoin:
+            return CustomGameEntry::Get<PlayerEntityManager>().GetRoleGoldByCampType(side);
+        case Attributes::SelfHandCount:
+            return static_cast<int>(CustomGameEntry::Get<PokerManager>().GetHandPokersByCampType(side).size());
+        case Attributes::SelfPointMax:
+            return entity ? entity->MaxCardPoint() : 0;
+        case Attributes::MaxPointChangeValue:
+            return entity ? entity->ExportMaxCardPointChange() : 0;
+        case Attributes::Fuel:
+            return entity ? entity->CurrentFuel() : 0;
+        case Attributes::LuckyRatio:
+        case Attributes::ReflectRatio:
+        case Attributes::RaceRatio:
+        case Attributes::DeathrattleRatio:
+        case Attributes::HealRatio:
+            return entity ? static_cast<int>(entity->GetRatioAttrByAttributes(attribute)) : 0;
+        default:
+            return 0;
+    }
+}
+
+template <class T>
+int ValueOfFighter(const T& who, Attributes attribute, int points) {
+    if (attribute == Attributes::CreatureAttack) return who.ExportAttack();
+    if (attribute == Attributes::CreatureHP) return who.ExportHp();
+    return attribute == Attributes::CardPoint ? points : 0;
+}
+
+}  // namespace
+
+int GetEntityAttrValue(const Observer& who, Attributes attribute) {
+    if (attribute == Attributes::AbsPointDiff) return CustomGameEntry::Get<PokerManager>().GetCardPointDifference();
+    if (const auto* card = dynamic_cast<const Poker*>(&who)) {
+        return ValueOfFighter(*card, attribute, card->ExportCardPoint());
+    }
+    if (const auto* soldier = dynamic_cast<const Soldier*>(&who)) {
+        return ValueOfFighter(*soldier, attribute, soldier->ExportPokerPoint());
+    }
+    const auto* hero = dynamic_cast<const Character*>(&who);
+    return hero ? ValueOfHero(*hero, attribute) : 0;
+}
+
+int BuffBase::ConvertAttributeStringToInt(Attributes attributes, const std::string& text) const {
+    if (attributes == Attributes::RatioTypeAddAttr) {
+        return text.empty() ? 0 : static_cast<int>(engine::ParseEnum<RatioType>(text));
+    }
+    if (const auto amount = Number<int>(text)) return *amount;
+
+    const auto fail = [&](const char* why) {
+        Logger::Error(fmt::format(" ConvertAttributeStringToInt {}  buffId：{}", why, BuffId()));
+        return 0;
+    };
+    std::array<std::string_view, 4> fields;
+    std::string_view rest = text;
+    for (std::string_view& field : fields) {
+        const std::size_t comma = rest.find(',');
+        if ((comma == std::string_view::npos) != (&field == &fields.back())) return fail("valueList.Count != 4");
+        field = rest.substr(0, comma);
+        if (comma != std::string_view::npos) rest.remove_prefix(comma + 1);
+    }
+    ObserverRef target = fields[0] == "1" ? BuffObserver : ObserverRef();
+    if (fields[0] == "2") {
+        const ObserverSet effecters = CustomGameEntry::Get<BuffManager>().GetBuffEffectersByBuff(*this);
+        if (!effecters.empty()) target = effecters.front();
+    }
+    if (!target) return fail("target == null");
+    if (fields[1].empty()) return fail("string.IsNullOrEmpty(attrName)");
+    const auto operand = Number<float>(fields[3]);
+    if (!operand) return fail("the last field is no number");
+
+    const auto value = static_cast<float>(GetEntityAttrValue(*target, engine::ParseEnum<Attributes>(fields[1])));
+    if (fields[2] == "+") return Whole(value + *operand);
+    if (fields[2] == "-") return Whole(value - *operand);
+    if (fields[2] == "*") return Whole(AwayFromZero(value * *operand));
+    if (fields[2] == "/") return *operand == 0 ? fail("division by 0") : Whole(AwayFromZero(value / *operand));
+    return 0;
+}
+
+int BuffBase::AmountOf(const config::AttributesAndMulti& change) const {
+    int amount = ConvertAttributeStringToInt(change.Attributes, change.StringAttributesValue);
+    if (change.Attributes == Attributes::RatioTypeAddAttr) return amount;
+    switch (change.RatioType) {
+        case RatioType::LuckyRatio:
+        case RatioType::ReflectRatio:
+        case RatioType::RaceRatio:
+        case RatioType::DeathrattleRatio:
+        case RatioType::HealRatio: {
+            const auto& duel = CustomGameEntry::Get<GameLogic>();
+            if (!duel.CheckValid()) return amount;
+            const CampType side = BuffProviderCampType == CampType::Player ? CampType::Player : CampType::Enemy;
+            const float ratio = duel.GetEntityBase(side)->GetRatioAttrByRatioType(change.RatioType);
+            amount = Whole(ratio * static_cast<float>(amount));
+            break;
+        }
+        case RatioType::RaceCount: {
+            const auto race = engine::ParseEnum<config::RaceType>(change.RatioMulti);
+            if (race == config::RaceType::None) {
+                Logger::Error(
+                    fmt::format(" CalculateAttributeFromAttributesAndMulti raceType == default  buffId：{}", BuffId()));
+                return amount;
+            }
+            const auto soldiers = CustomGameEntry::Get<SoldierManager>().GetSoldiersByRace(BuffOwnerCampType, race);
+            amount = Times(amount, static_cast<int>(soldiers.size()));
+            break;
+        }
+        case RatioType::Const:
+            amount = Times(amount, Number<int>(change.RatioMulti).value_or(1));
+            break;
+        default:
+            break;
+    }
+    return m_Row.StackType == config::StackType::Add ? Times(amount, m_Level) : amount;
+}
+
+void BuffBase::Calculate(const std::vector<config::AttributesAndMulti>& changes, AttributeAmounts& amounts) const {
+    amounts.Clear();
+    for (const config::AttributesAndMulti& change : changes) {
+        const bool isSet =
+            change.Attributes == Attributes::HolyShield || change.Attributes == Attributes::AttackFirst ||
+            change.Attributes == Attributes::RatioTypeAddAttr || change.Attributes == Attributes::PalmingTag;
+        const int amount = AmountOf(change);
+        isSet ? amounts.Set(change.Attributes, amount) : amounts.Add(change.Attributes, amount);
+    }
+}
+
+void BuffBase::ExecuteAttribute() {
+    Calculate(m_Row.GetFixedAttributesAndMultis(), FixedAttribute);
+    Calculate(m_Row.GetFloatAttributesAndMultis(), FloatAttributes);
+    AccumulatedFixedAttributes.Add(FixedAttribute);
+    AccumulatedFloatAttributes.Add(FloatAttributes);
+}
+
+void BuffBase::LostAttribute() {
+    FixedAttribute.Clear();
+    AccumulatedFixedAttributes.Clear();
+    FloatAttributes.Negate();
+    AccumulatedFloatAttributes.Negate();
+}
+
+}  // namespace game

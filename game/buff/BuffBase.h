@@ -1,0 +1,132 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "config/rows/BuffRows.h"
+#include "engine/event/EventComponent.h"
+#include "game/buff/AttributeAmounts.h"
+#include "game/buff/EBuffCustomType.h"
+#include "game/duel/IExecutable.h"
+#include "game/duel/Observer.h"
+#include "game/duel/events/Trigger.h"
+
+namespace game {
+
+class SkillBase;
+
+/// Observers, each once, in the order in which they came.
+using ObserverSet = std::vector<ObserverRef>;
+
+/// One buff on somebody: what it changes, how strong it is, how long it lasts. Somebody gave it, its provider; whom it
+/// acts on is found out anew each time, its effecters.
+///
+/// What it does when it acts is its kind's: `BuffKinds.h`. `BuffManager` makes it, and ends it.
+class BuffBase : public IExecutable {
+public:
+    static constexpr int MaxLevel = 999;
+
+    /// How a save has kept a buff that lasts longer than a duel.
+    struct Kept {
+        int Level;
+        int ResidualGame;
+        AttributeAmounts AccumulatedFloatAttributes;
+        std::string UniqueId;
+    };
+    BuffBase(const config::BuffData_Config& row, ObserverRef owner, ObserverRef provider,
+             std::shared_ptr<game::SkillBase> skill, const Kept* kept = nullptr);
+
+    int BuffId() const { return m_Row.Id; }
+    const config::BuffData_Config& BuffDataConfig() const { return m_Row; }
+    std::string Name() const;
+    const std::string UniqueId;
+
+    /// Who carries it.
+    const ObserverRef BuffObserver;
+    /// Who gave it, and of which side he was; it may outlive him. Nobody for what comes with the rules.
+    const ObserverRef Provider;
+    const CampType BuffProviderCampType;
+    const CampType BuffOwnerCampType;
+    /// By which skill; null for none.
+    const std::shared_ptr<game::SkillBase> SkillBase;
+
+    /// How often it has come together. Never more than `MaxLevel`.
+    int CurrentLevel() const { return m_Level; }
+    void SetCurrentLevel(int level);
+
+    /// Rounds, cycles, games or times that are left, as its row counts.
+    int Residual() const { return m_Residual; }
+    /// One less. True when its level has come to 0 by that. When the last one is over, it loses a level; a buff that
+    /// stacks by duration then begins anew.
+    bool CountDown();
+    /// Lasts longer than this duel.
+    bool IsCrossGameBuff() const;
+    bool IsForeverBuff() const;
+
+    /// What the present execution changes. Fixed changes stay, float ones are taken back in the end.
+    AttributeAmounts FixedAttribute, FloatAttributes;
+    /// What all executions together have changed.
+    AttributeAmounts AccumulatedFixedAttributes, AccumulatedFloatAttributes;
+    /// Works out the amounts for this execution.
+    void ExecuteAttribute();
+    /// Turns the float amounts round, so that whoever gets them now loses them.
+    void LostAttribute();
+
+    /// On whom it acts now, and on whom it has acted.
+    ObserverSet BuffLastExcuteEffecters, BuffTotalExcuteEffecters;
+    void UpdateBuffExcuteEffecters(ObserverSet effecters);
+    void RemoveBuffEffecterNotActive(const ObserverRef& effecter);
+    bool BuffLastExcuteEffectersAllNotActive() const;
+    /// Somebody on whom it had acted is back in a later duel: what it changed comes back too.
+    engine::Task<> CrossGameExcute(ObserverRef effecter);
+
+    /// As what it is shown.
+    std::vector<EBuffCustomType> BuffCustomTypes() const;
+    bool IsDebuff() const;
+
+    game::ExecutableType ExecutableType() const override { return ExecutableType::Buff; }
+    const Trigger* GetTrigger() const override { return &m_Trigger; }
+    Trigger* GetTrigger() { return &m_Trigger; }
+    bool CanExecute(const engine::Value&, bool, config::SkillTriggerType) const override { return true; }
+    /// The row's effects on cards, then the buffs that those on whom it acted pass on.
+    engine::Task<> ExecuteDone(engine::Value userData) override;
+
+    /// It has ended.
+    virtual void OnLost() {}
+
+protected:
+    virtual engine::Task<> CrossGameBuffEffecterSetAttr(ObserverRef effecter) { co_return; }
+    std::shared_ptr<BuffBase> Self() { return std::static_pointer_cast<BuffBase>(shared_from_this()); }
+
+private:
+    int AmountOf(const config::AttributesAndMulti& change) const;
+    int ConvertAttributeStringToInt(config::Attributes attributes, const std::string& text) const;
+    void Calculate(const std::vector<config::AttributesAndMulti>& changes, AttributeAmounts& amounts) const;
+    engine::Task<> AddLoopBuff();
+
+    const config::BuffData_Config& m_Row;
+    Trigger m_Trigger;
+    int m_Level;
+    int m_Residual;
+};
+
+/// The live value of an attribute on somebody; 0 for what he doesn't have.
+int GetEntityAttrValue(const Observer& who, config::Attributes attribute);
+
+// Framework events: the screen shows which buff acts.
+class BuffStartExcuteEventArgs : public engine::Event {
+public:
+    std::shared_ptr<BuffBase> Buff;
+    ObserverSet Effecters;
+    engine::Value UserData;
+    void Clear() override { Buff = nullptr, Effecters.clear(), UserData = {}; }
+};
+class BuffExcuteDoneEventArgs : public engine::Event {
+public:
+    std::shared_ptr<BuffBase> Buff;
+    engine::Value UserData;
+    void Clear() override { Buff = nullptr, UserData = {}; }
+};
+
+}  // namespace game

@@ -1,0 +1,104 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/core/Flow.h"
+#include "engine/scene/Component.h"
+#include "game/buff/BuffBase.h"
+#include "game/buff/GameBuffOwner.h"
+#include "game/duel/Carried.h"
+#include "game/duel/ExecutionQueue.h"
+#include "game/flow/ISceneManager.h"
+
+namespace game {
+
+class TriggerEventArgs;
+
+/// Which block of a buff's row is meant: whom it is put on, or on whom it acts.
+ENUM(BuffEntityType, Owner, Effecter);
+ENUM(BuffAttributeType, Fiexed, Float);
+
+/// Who carries which buffs, and what lets them act, one at a time, and end: `CustomGameEntry::Get<BuffManager>()`.
+class BuffManager : public engine::FrameworkComponent, public ISceneManager {
+public:
+    using BuffPtr = std::shared_ptr<BuffBase>;
+    using BuffList = Carried<BuffBase>::List;
+
+    BuffManager();
+
+    /// Puts a buff on somebody. When he carries it already, its row says whether it rises a level, comes beside the
+    /// first, takes its place, or doesn't come at all. Provider and skill may be missing.
+    engine::Task<> AddBuff(int buffId, ObserverRef target, ObserverRef provider, std::shared_ptr<SkillBase> skill,
+                           int taskId);
+    /// Each of these to each of those.
+    engine::Task<> AddBuffIdList(std::vector<int> buffIds, ObserverSet targets, ObserverRef provider,
+                                 std::shared_ptr<SkillBase> skill, int taskId);
+
+    // What somebody carries, in the order in which it came
+    const BuffList& FindAllBuff(const ObserverRef& owner) const { return m_Buffs.Of(owner); }
+    BuffList FindBuffByBuffId(const ObserverRef& owner, int buffId) const;
+    bool CheckBuffExist(const BuffBase* buff) const { return buff && m_Buffs.Has(buff->BuffObserver, buff); }
+    /// What acts on somebody, whoever carries it.
+    BuffList FindAllBuffByEffecter(const ObserverRef& effecter) const;
+    BuffList GetCrossGameBuffs() const;
+    /// The sum of what his buffs have changed so far.
+    AttributeAmounts GetAttributesByObserver(const ObserverRef& owner, BuffAttributeType attributeType) const;
+
+    /// Ends it, and takes back what it gave. False when he doesn't carry it.
+    bool RemoveBuff(const ObserverRef& owner, BuffPtr buff);
+    void RemoveAllBuff();
+    /// Forgets all that he carries; nothing is taken back.
+    void RemoveBuffByBuffOwner(const ObserverRef& owner) { m_Buffs.RemoveAll(owner); }
+    /// A hero is revived: ends what death ends.
+    void PlayerReviveRemoveBuff(const ObserverRef& owner);
+
+    /// Whom a buff's row means, seen from `provider`; empty without one.
+    ObserverSet GetBuffObserversByBuffId(BuffEntityType entityType, const ObserverRef& provider, int buffId) const;
+    /// On whom such a buff would act, or this one does.
+    ObserverSet GetBuffEffectersByBuff(const BuffBase& buff) const;
+    /// Whether there is anybody whom that buff could be put on, and act on. Chance isn't asked.
+    bool FindsSomebody(int buffId, const ObserverRef& provider) const;
+
+    /// The trigger rows by which buffs could answer the event just now.
+    std::vector<int> GetAllBuffTriggerIds(const TriggerEventArgs& args) const;
+    /// Lets those act that answer it by one of these rows, oldest first. False when one was refused.
+    engine::Task<bool> TriggerBuff(std::vector<int> triggerIdList, std::shared_ptr<TriggerEventArgs> args, int taskId);
+
+    int CurrentRound = 0, CurrentCycle = 0;
+    bool IsExecuting() const { return m_Queue.Current(); }
+    BuffBase* CurrentExecutingBuff() const { return m_Queue.Current(); }
+    /// Carries what belongs to the run.
+    GameBuffOwner& TheGameBuffOwner() { return m_GameBuffOwner; }
+
+    void OnEnterScene() override;
+    void OnLeaveScene() override;
+
+private:
+    engine::Task<> AddNewBuff(const config::BuffData_Config& row, ObserverRef target, ObserverRef provider,
+                              std::shared_ptr<SkillBase> skill, int taskId);
+    engine::Task<> TellReceived(BuffPtr buff);
+    engine::Task<bool> EnqueueBuff(BuffPtr buff, engine::Value userData);
+    engine::Task<> Act(BuffPtr buff, engine::Value userData);
+
+    ObserverSet Choose(const config::BuffData_Config& row, int block, CampType side, const ObserverRef& provider,
+                       bool isDry) const;
+    ObserverSet Owners(const config::BuffData_Config& row, const ObserverRef& provider, bool isDry) const;
+    ObserverSet Effecters(const config::BuffData_Config& row, const ObserverRef& owner, const ObserverRef& provider,
+                          CampType side, bool isDry) const;
+
+    void CountDown(config::DurationType unit);
+    /// Once somebody is gone, so are the buffs that he carried, unless they still act on others.
+    void RemoveBuffObserverNotActive(const ObserverRef& owner);
+    engine::Value OnRoundOver(const engine::Value& sender);
+    engine::Value OnCycleOver(const engine::Value& sender);
+    engine::Value OnGameOver(const engine::Value& sender);
+    engine::Value OnBuffObserverDie(const engine::Value& sender);
+
+    Carried<BuffBase> m_Buffs;
+    ExecutionQueue<BuffBase> m_Queue;
+    GameBuffOwner m_GameBuffOwner;
+    int m_SerId = 0;
+};
+
+}  // namespace game

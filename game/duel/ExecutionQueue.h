@@ -1,0 +1,71 @@
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <memory>
+#include <utility>
+
+#include "engine/core/Flow.h"
+#include "engine/core/Log.h"
+#include "game/duel/IExecutable.h"
+
+namespace game {
+
+/// Lets skills, or buffs, act one after the other. An error of one is logged, and the next has its turn.
+template <std::derived_from<IExecutable> T>
+class ExecutionQueue {
+public:
+    using Work = std::function<engine::Task<>(std::shared_ptr<T> what, engine::Value userData)>;
+
+    explicit ExecutionQueue(Work work) : m_Work(std::move(work)) {}
+
+    /// Goes on when the queue has run empty. While something acts, it goes on at once instead: what comes from inside
+    /// an action has its turn after it.
+    engine::Task<> Add(std::shared_ptr<T> what, engine::Value userData) {
+        what->Status = ExecutableStatus::Waiting;
+        m_Run->waiting.push_back({std::move(what), std::move(userData)});
+        if (m_Run->current) co_return;
+        co_await WorkOff(m_Run);
+    }
+    /// Forgets all that wait. What acts just now acts to its end, but nothing follows it.
+    void Clear() { m_Run = std::make_shared<Run>(); }
+
+    T* Current() const { return m_Run->current.get(); }
+
+private:
+    struct Entry {
+        std::shared_ptr<T> what;
+        engine::Value userData;
+    };
+    struct Run {
+        std::deque<Entry> waiting;
+        std::shared_ptr<T> current;
+    };
+    /// However an action ends, also with its scope: nobody acts any more.
+    struct Turn {
+        Turn(Run& run, std::shared_ptr<T> what) : run(run) { run.current = std::move(what); }
+        ~Turn() { run.current = nullptr; }
+        Run& run;
+    };
+
+    engine::Task<> WorkOff(std::shared_ptr<Run> run) {
+        while (!run->waiting.empty()) {
+            const Entry next = std::move(run->waiting.front());
+            run->waiting.pop_front();
+            const Turn turn(*run, next.what);
+            next.what->Status = ExecutableStatus::IsExecuting;
+            try {
+                co_await m_Work(next.what, next.userData);
+                next.what->Status = ExecutableStatus::Done;
+            } catch (const std::exception&) {
+                engine::Log::Failure("An ability failed");
+                next.what->Status = ExecutableStatus::Error;
+            }
+        }
+    }
+
+    Work m_Work;
+    std::shared_ptr<Run> m_Run = std::make_shared<Run>();
+};
+
+}  // namespace game

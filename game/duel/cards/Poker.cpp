@@ -1,0 +1,238 @@
+#include "game/duel/cards/Poker.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include <fmt/format.h>
+
+#include "boot/events/MessengerInfo.h"
+#include "boot/log/Logger.h"
+#include "config/ConfigComponent.h"
+#include "config/tables/CardTables.h"
+#include "config/tables/RuleTables.h"
+#include "engine/core/Random.h"
+#include "engine/text/LocalizationComponent.h"
+#include "game/battle/soldiers/Soldier.h"
+#include "game/battle/soldiers/SoldierManager.h"
+#include "game/buff/BuffManager.h"
+#include "game/duel/cards/PokerManager.h"
+#include "game/duel/skills/SkillManager.h"
+#include "game/util/Lookups.h"
+#include "runtime/constants/EventNames.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
+
+namespace game {
+
+using boot::Logger;
+using config::Attributes;
+using engine::Task;
+using runtime::AZorvEventName;
+using runtime::CustomGameEntry;
+using runtime::GameEntry;
+
+namespace {
+
+/// The mark of a card that is gone once it has been played.
+constexpr int ConsumeBuff = 3;
+
+void Send(boot::EventId event, const Poker& about) {
+    auto info = engine::ReferencePool::Acquire<boot::MessengerInfo>();
+    info->param1 = ObserverRef(&about);
+    GameEntry::Messenger().SendEvent(event, info);
+}
+
+const config::BaseCard_Config* BaseOf(int points) {
+    return GameEntry::Config().Tables->TBBaseCard->GetOrDefault(points);
+}
+
+}  // namespace
+
+Poker::Poker(const config::CardData_Config& row, game::CampType campType, std::string localizationId)
+    : UniqueId(engine::NewGuid()),
+      PokerLocalizationId(std::move(localizationId)),
+      CampType(campType),
+      ExportPalmingTag(row.PalmingTag > 0) {
+    SetRow(row);
+    if (IsAce()) AceOriginalCardId = row.Id;
+}
+
+std::shared_ptr<Poker> Poker::Create(const config::CardData_Config& cardDataConfig, bool isBack,
+                                     game::CampType campType, std::string pokerLocalizationId) {
+    auto card = std::make_shared<Poker>(cardDataConfig, campType, std::move(pokerLocalizationId));
+    card->IsBack = isBack;
+    card->SetPokerIsConsume(card->ExportPokerIsConsume());
+    card->InitSkill(false);
+    return card;
+}
+
+std::shared_ptr<Poker> Poker::Clone() const {
+    // One that only shows another has no abilities of its own, or they would act twice.
+    auto clone = std::make_shared<Poker>(*m_Row, game::CampType::None, PokerLocalizationId);
+    clone->m_Prototype = RealPoker().shared_from_this();
+    return clone;
+}
+
+void Poker::SetRow(const config::CardData_Config& row) {
+    m_Row = &row;
+    m_Monster = Util::GetMonsterByCardDataConfig(&row);
+}
+
+int Poker::CardSet() const {
+    int number = 0;
+    std::from_chars(m_Row->CardSet.data(), m_Row->CardSet.data() + m_Row->CardSet.size(), number);
+    return number;
+}
+
+engine::Color Poker::CardColor() const {
+    const int set = RealPoker().CardSet();
+    return Util::GetEnumColor("CardFront" + std::to_string(std::clamp(set, 1, 3)));
+}
+
+std::string Poker::CardBackName() const {
+    return CustomGameEntry::Get<PokerManager>().GetPokerBackByCamp(CampType);
+}
+
+const config::RaceData_Config* Poker::RaceDataConfig() const {
+    if (!m_Monster) return nullptr;
+    const auto* race = GameEntry::Config().Tables->TBRace->GetOrDefault(m_Monster->RaceId);
+    if (!race) {
+        Logger::Error<Poker>(fmt::format("GetRaceDataConfig error, raceId:{} catdID:{}", m_Monster->RaceId, m_Row->Id));
+    }
+    return race;
+}
+
+config::RaceType Poker::MonsterRaceType() const {
+    const auto* race = RaceDataConfig();
+    return race ? race->MonsterRace : config::RaceType::None;
+}
+
+std::string Poker::MonsterName() const {
+    return m_Monster ? GameEntry::Localization().GetString(m_Monster->MonsterId) : "";
+}
+
+int Poker::MonsterHasSkillCount() const {
+    return m_Monster ? static_cast<int>(m_Monster->GetSkillIds().size()) : 0;
+}
+
+Soldier* Poker::Soldier() const {
+    return CustomGameEntry::Get<SoldierManager>().GetSoldierByPoker(this);
+}
+
+int Poker::PokerPoint2Attack() const {
+    const auto* base = BaseOf(CardPoint());
+    return base ? base->BaseAttack : CardPoint();
+}
+
+int Poker::PokerPoint2Hp() const {
+    const auto* base = BaseOf(CardPoint());
+    return base ? base->BaseHp : CardPoint();
+}
+
+int Poker::ExportAttack() const {
+    return m_Monster ? std::max(1, PokerAttack() + m_Monster->Attack) : 1;
+}
+
+int Poker::ExportHp() const {
+    return m_Monster ? std::max(0, PokerHP() + m_Monster->Life) : 0;
+}
+
+void Poker::SetPokerIsConsume(bool isConsume) {
+    m_IsConsume = isConsume;
+    if (isConsume) Detach(CustomGameEntry::Get<BuffManager>().AddBuff(ConsumeBuff, this, nullptr, nullptr, 0));
+}
+
+void Poker::SetAceConfig(int cardPoint) {
+    if (!IsAce() || cardPoint == CardPoint()) return;
+    const auto* twin = GameEntry::Config().Tables->TbCard->GetCardDataConfigByCardPoint(m_Row, cardPoint);
+    if (!twin) {
+        Logger::Error<Poker>(fmt::format("SetAceConfig error, cardid:{}", m_Row->Id));
+        return;
+    }
+    SetRow(*twin);
+    if (CardDataConfigChangedEvent) CardDataConfigChangedEvent();
+    Send(AZorvEventName::EVENT_ON_ACE_CHANGED, *this);
+}
+
+void Poker::ChangeCardAttribute(const AttributeAmounts& fixedAmounts, const AttributeAmounts& floatAmounts) {
+    const std::pair<Attributes, Bonus*> numbers[] = {
+        {Attributes::CardPoint, &m_CardPoint}, {Attributes::CreatureAttack, &m_Attack},
+        {Attributes::CreatureHP, &m_HP},       {Attributes::Enhance, &m_Enhance},
+        {Attributes::HitCombo, &m_HitCombo},   {Attributes::DamageReduce, &m_DamageReduce}};
+    for (const auto& [attribute, bonus] : numbers) {
+        bonus->Fixed += fixedAmounts.Get(attribute);
+        bonus->Float += floatAmounts.Get(attribute);
+    }
+
+    // Flags are set, not summed; the float amount decides.
+    bool changesFlags = false;
+    const auto setFlag = [&](Attributes attribute, bool& flag) {
+        const auto amount = floatAmounts.Find(attribute) ? floatAmounts.Find(attribute) : fixedAmounts.Find(attribute);
+        if (!amount) return false;
+        flag = *amount > 0;
+        return true;
+    };
+    setFlag(Attributes::PalmingTag, ExportPalmingTag);
+    changesFlags |= setFlag(Attributes::AttackFirst, m_IsAttackFirst);
+    changesFlags |= setFlag(Attributes::HolyShield, m_HolyShield);
+    changesFlags |= setFlag(Attributes::Consume, m_IsConsume);
+    SetPokerIsConsume(m_IsConsume);
+
+    game::Soldier* soldier = Soldier();
+    if (!soldier) return;
+    if (changesFlags && soldier->Data()) soldier->Data()->UpdateBoolValueByPoker();
+    Detach(soldier->UpdateByData(false));
+}
+
+Task<> Poker::ChangeCardPointAnim(int newCardPoint, bool withAnim) {
+    if (CardItem) co_await CardItem->ChangeCardPoint(newCardPoint, withAnim);
+    if (game::Soldier* soldier = Soldier()) Detach(soldier->UpdateByData(true));
+}
+
+void Poker::RemoveFromPokerPile() {
+    const auto keep = shared_from_this();
+    if (PokerPileInfo* piles = CustomGameEntry::Get<PokerManager>().GetPokerPileInfo(CampType)) piles->Remove(keep);
+    m_IsRemoved = true;
+    Send(AZorvEventName::EVENT_ON_BUFF_OBSERVER_DIE, *this);
+}
+
+Task<> Poker::BeforeSkillExecute(SkillBase&) {
+    if (CardItem) co_await CardItem->TriggerSkillAnim();
+}
+
+SkillOwner Poker::GetSkillOwner() const {
+    const auto type =
+        CampType == game::CampType::Enemy ? BuffOrSKillOwnerType::EnemyPoker : BuffOrSKillOwnerType::PlayerPoker;
+    return {type, const_cast<Poker*>(this)};
+}
+
+void Poker::InitSkill(bool) {
+    CustomGameEntry::Get<SkillManager>().InitSkill(SkillConfigType::GameSkill, m_Row->GetSkillIds(), this, false);
+}
+
+BuffOwner Poker::GetBuffOwner() const {
+    using config::TargetRangeType;
+    const auto in = [&](TargetRangeType range, game::CampType side) {
+        return BuffOwner{range, const_cast<Poker*>(this), side};
+    };
+    switch (DestPokerPileName) {
+        case EDeckName::OwnDraw:
+            return in(TargetRangeType::Draw, game::CampType::Player);
+        case EDeckName::EnemyDraw:
+            return in(TargetRangeType::Draw, game::CampType::Enemy);
+        case EDeckName::EnemyHand:
+            return in(TargetRangeType::Hand, game::CampType::Enemy);
+        case EDeckName::OwnDrop:
+            return in(TargetRangeType::Drop, game::CampType::Player);
+        case EDeckName::EnemyDrop:
+            return in(TargetRangeType::Drop, game::CampType::Enemy);
+        case EDeckName::OwnPalming:
+            return in(TargetRangeType::Palming, game::CampType::Player);
+        case EDeckName::EnemyPalming:
+            return in(TargetRangeType::Palming, game::CampType::Enemy);
+        default:
+            return in(TargetRangeType::Hand, game::CampType::Player);
+    }
+}
+
+}  // namespace game

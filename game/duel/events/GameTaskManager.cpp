@@ -1,0 +1,123 @@
+#include "game/duel/events/GameTaskManager.h"
+
+#include <algorithm>
+
+#include <fmt/format.h>
+
+#include "boot/log/Logger.h"
+#include "engine/core/Application.h"
+#include "engine/core/Log.h"
+#include "runtime/constants/EventNames.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/saves/GameConfig.h"
+
+namespace game {
+
+using boot::Logger;
+using engine::NameOf;
+using engine::Task;
+using runtime::AZorvEventName;
+using runtime::CustomGameEntry;
+using runtime::GameEntry;
+
+namespace {
+
+/// Two abilities that answer each other without end would hold up the duel for ever.
+constexpr int LongestChain = 5000;
+
+void Tell(auto& listeners, const GameTask& task) {
+    for (const auto& listener : listeners.Snapshot()) listener(task);
+}
+
+}  // namespace
+
+int GameTaskManager::AddGameTask(std::shared_ptr<GameTaskStartDataBase> data, int priority) {
+    static int serial = 0;
+    if (!data) throw engine::InvalidOperation("gameTaskStartDataBase is invalid.");
+    const auto lower = [priority](const TaskPtr& waiting) { return waiting->Priority < priority; };
+    const auto task = std::make_shared<GameTask>(GameTask{++serial, priority, Timeout, std::move(data)});
+    const bool isFirst = !IsTaskRunning();
+    m_Waiting.insert(std::ranges::find_if(m_Waiting, lower), task);
+    if (isFirst) GameEntry::Messenger().SendEvent(AZorvEventName::EVENT_ON_FIRST_SKILL_RUN);
+    return task->SerialId;
+}
+
+Task<> GameTaskManager::WaitTaskDone() {
+    if (CustomGameEntry::GameConfig().userDieImmediately()) co_return;
+    if (m_Running && m_Scope.IsCurrent()) co_return;
+    co_await engine::Until([this] { return !IsTaskRunning(); });
+}
+
+std::shared_ptr<void> GameTaskManager::Pause() {
+    auto pause = m_Pause.lock();
+    if (!pause) m_Pause = pause = std::make_shared<char>();
+    return pause;
+}
+
+void GameTaskManager::Clear() {
+    m_Waiting.clear();
+    m_Running = nullptr;
+    m_Chain = 0;
+    m_Scope.End();
+}
+
+void GameTaskManager::Step() {
+    if (m_Running && m_Running->Status == GameTaskStatus::Doing) {
+        if (!m_Pause.expired()) return;
+        m_RunningTime += engine::Application::The().Clock().Delta(engine::TimeKind::Unscaled);
+        if (m_RunningTime < m_Running->Timeout) return;
+        Finish(m_Running, "Timeout");
+        m_Scope.End();
+        return;
+    }
+    m_Running = nullptr;
+    if (m_Waiting.empty()) {
+        m_Chain = 0;
+        return;
+    }
+    if (++m_Chain > LongestChain) {
+        Logger::Error<GameTaskManager>(
+            fmt::format("{} tasks without a pause: the {} that wait are dropped", LongestChain, m_Waiting.size()));
+        Clear();
+        return;
+    }
+    m_Running = m_Waiting.front();
+    m_Waiting.pop_front();
+    m_RunningTime = 0;
+    m_Scope = engine::Scope();
+    const engine::Scope::Use inside(m_Scope);
+    Detach(Run(m_Running));
+}
+
+Task<> GameTaskManager::Run(TaskPtr task) {
+    task->Status = GameTaskStatus::Doing;
+    task->Data->TaskId = task->SerialId;
+    Tell(GameTaskStart, *task);
+    std::string error;
+    try {
+        co_await task->Data->DoGameTask();
+    } catch (const engine::Cancelled&) {
+        error = "Cancelled";
+    } catch (const std::exception& failure) {
+        engine::Log::Failure("A task of the duel failed");
+        error = failure.what();
+    }
+    Finish(task, error);
+}
+
+void GameTaskManager::Finish(const TaskPtr& task, const std::string& error) {
+    if (task != m_Running || task->Status != GameTaskStatus::Doing) return;
+    task->Status = error.empty() ? GameTaskStatus::Done : GameTaskStatus::Error;
+    if (error.empty()) {
+        Tell(GameTaskSuccess, *task);
+        if (m_Waiting.empty()) GameEntry::Messenger().SendEvent(AZorvEventName::EVENT_ON_ALL_SKILL_DONE);
+        return;
+    }
+    Logger::Warning(fmt::format(
+        "有一个任务失败了, serial id '{}', GameTaskStartDataBase.ChildTaskHelperType '{}', error message '{}'.",
+        task->SerialId, NameOf(task->Data->ChildTaskHelperType()), error));
+    Tell(GameTaskFailure, *task);
+}
+
+}  // namespace game

@@ -1,0 +1,167 @@
+#include "game/duel/events/TriggerManager.h"
+
+#include "config/ConfigComponent.h"
+#include "config/tables/SkillTables.h"
+#include "engine/data/Enum.h"
+#include "game/battle/heroes/PlayerEntityManager.h"
+#include "game/battle/soldiers/SoldierManager.h"
+#include "game/buff/BuffManager.h"
+#include "game/duel/cards/PokerManager.h"
+#include "game/duel/events/GameTaskManager.h"
+#include "game/duel/skills/SkillManager.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/saves/GameConfig.h"
+
+namespace game {
+
+using config::SkillTriggerType;
+using engine::NameOf;
+using engine::Task;
+using engine::Value;
+using runtime::CustomGameEntry;
+using runtime::GameEntry;
+
+namespace {
+
+using ArgsPtr = std::shared_ptr<TriggerEventArgs>;
+
+/// The rows that could answer when the event arrived. What they ask is looked at when their task runs.
+class TriggerTask : public GameTaskStartDataBase {
+public:
+    TriggerTask(std::vector<int> triggerIds, ArgsPtr args) : TriggerIds(std::move(triggerIds)), Args(std::move(args)) {}
+
+protected:
+    std::vector<int> TriggerIds;
+    ArgsPtr Args;
+};
+
+class BuffRunnerGameTaskData : public TriggerTask {
+public:
+    using TriggerTask::TriggerTask;
+    game::ChildTaskHelperType ChildTaskHelperType() const override {
+        return ChildTaskHelperType::BuffRunnerGameTaskHelper;
+    }
+    Task<> DoGameTask() override { co_await CustomGameEntry::Get<BuffManager>().TriggerBuff(TriggerIds, Args, TaskId); }
+};
+
+class SkillRunnerGameTaskData : public TriggerTask {
+public:
+    using TriggerTask::TriggerTask;
+    game::ChildTaskHelperType ChildTaskHelperType() const override {
+        return ChildTaskHelperType::SkillRunnerGameTaskHelper;
+    }
+    Task<> DoGameTask() override {
+        co_await CustomGameEntry::Get<SkillManager>().TriggerSkill(TriggerIds, Args, TaskId);
+    }
+};
+
+std::vector<int> GetTriggerListByEventType(const TriggerEventArgs& args) {
+    std::vector<int> ids = CustomGameEntry::Get<SkillManager>().GetAllSkillTriggerIds(args);
+    for (const int id : CustomGameEntry::Get<BuffManager>().GetAllBuffTriggerIds(args)) {
+        if (std::ranges::find(ids, id) == ids.end()) ids.push_back(id);
+    }
+    return ids;
+}
+
+/// Of what happens at once, these are told to the rest of the game too.
+bool NeedsPush(SkillTriggerType type) {
+    switch (type) {
+        case SkillTriggerType::OnDrawedOut:
+        case SkillTriggerType::WinCard:
+        case SkillTriggerType::LoseCard:
+        case SkillTriggerType::CycleEndState:
+        case SkillTriggerType::OnSoldierDead:
+        case SkillTriggerType::OnSoldierHurt:
+        case SkillTriggerType::OnSoldierKill:
+        case SkillTriggerType::OnCharBeAttacked:
+        case SkillTriggerType::OnGameStart:
+        case SkillTriggerType::OnPokerToSoldier:
+            return true;
+        default:
+            return false;
+    }
+}
+
+bool IsAtOnce() {
+    return CustomGameEntry::GameConfig().userDieImmediately();
+}
+
+}  // namespace
+
+Task<> TriggerManager::AsyncTriggerEvent(Value sender, ArgsPtr args) {
+    if (!args) co_return;
+    if (!IsAtOnce()) {
+        GameEntry::Event().Fire(std::move(sender), std::move(args));
+        co_return;
+    }
+    if (NeedsPush(args->TriggerType)) GameEntry::Event().Fire(this, args);
+    const std::vector<int> ids = GetTriggerListByEventType(*args);
+    if (ids.empty() && args->TriggerType != SkillTriggerType::OnActiveSkill) co_return;
+    co_await CustomGameEntry::Get<SkillManager>().TriggerSkill(ids, args, 0);
+    co_await CustomGameEntry::Get<BuffManager>().TriggerBuff(ids, args, 0);
+}
+
+Task<> TriggerManager::FireAndWait(SkillTriggerType type, ObserverRef about, Value userData) {
+    auto args = TriggerEventArgs::Create(about, type, std::move(userData));
+    co_await CustomGameEntry::Get<TriggerManager>().AsyncTriggerEvent(about, std::move(args));
+    co_await CustomGameEntry::Get<GameTaskManager>().WaitTaskDone();
+}
+
+void TriggerManager::OnTriggerEvent(const Value&, const ArgsPtr& args) {
+    if (IsAtOnce()) return;
+    const std::vector<int> ids = GetTriggerListByEventType(*args);
+    // A skill that the player uses always has its turn: it is what tells him why it can't be used.
+    if (ids.empty() && args->TriggerType != SkillTriggerType::OnActiveSkill) return;
+    auto& tasks = CustomGameEntry::Get<GameTaskManager>();
+    tasks.AddGameTask(std::make_shared<BuffRunnerGameTaskData>(ids, args));
+    tasks.AddGameTask(std::make_shared<SkillRunnerGameTaskData>(ids, args));
+}
+
+Observer* TriggerManager::GetTriggerObserverByUniqueID(const std::string& uniqueID) {
+    const std::size_t first = uniqueID.find('+');
+    const std::size_t second = first == std::string::npos ? first : uniqueID.find('+', first + 1);
+    if (second == std::string::npos || second + 1 == uniqueID.size()) return nullptr;
+    const auto camp = engine::ParseEnum<CampType>(uniqueID.substr(0, first));
+    const std::string id = uniqueID.substr(second + 1);
+    switch (engine::ParseEnum<TriggerObserverType>(uniqueID.substr(first + 1, second - first - 1))) {
+        case TriggerObserverType::Soldier:
+            return CustomGameEntry::Get<SoldierManager>().GetSoldierByUniqueID(uniqueID);
+        case TriggerObserverType::Poker:
+            return CustomGameEntry::Get<PokerManager>().GetPokerByObserverUniqueID(uniqueID);
+        case TriggerObserverType::GameBuffOwner:
+            return nullptr;
+        case TriggerObserverType::Character:
+            break;
+    }
+    auto& heroes = CustomGameEntry::Get<PlayerEntityManager>();
+    Observer* const enemy = heroes.CharacterEnemyEntityLogic();
+    if (camp != CampType::Player) return enemy;
+    for (Observer* hero : {static_cast<Observer*>(heroes.CharacterEntityLogic()), enemy}) {
+        if (hero && hero->LocalizationId() == id) return hero;
+    }
+    return nullptr;
+}
+
+std::string TriggerManager::GetTriggerName(SkillTriggerType skillTriggerType, const Value& userData) {
+    const auto* row = GameEntry::Config().Tables->TbTrigger->GetOrDefault(static_cast<int>(skillTriggerType));
+    if (skillTriggerType == SkillTriggerType::None || !row) return "";
+    const std::string type = NameOf(skillTriggerType);
+    if (const auto* card = ObserverRef(userData).As<Poker>()) {
+        return type + " " + row->TriggerName + " " + std::to_string(card->CardId());
+    }
+    if (skillTriggerType == SkillTriggerType::OnGetBuff && userData.Is<int>()) {
+        return type + " " + std::to_string(userData.As<int>()) + " " + row->TriggerName + " ";
+    }
+    return type + " " + row->TriggerName;
+}
+
+void TriggerManager::OnEnterScene() {
+    GameEntry::Event().Subscribe<TriggerEventArgs>(engine::On<&TriggerManager::OnTriggerEvent>(this));
+}
+
+void TriggerManager::OnLeaveScene() {
+    GameEntry::Event().Unsubscribe<TriggerEventArgs>(engine::On<&TriggerManager::OnTriggerEvent>(this));
+}
+
+}  // namespace game

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "game/duel/sides/LogicEntityBase.h"
+
+namespace game {
+
+class Player : public LogicEntityBase {
+public:
+    game::CampType CampType() const override { return game::CampType::Player; }
+
+    /// What is left of a price: 0.8 with a discount of 20.
+    float CurrentPurchaseDiscount() const { return 1 - static_cast<float>(FixedPurchaseDiscount) / 100; }
+    /// False when none is left.
+    bool UsePalmingTimes();
+    /// His hand's points, cards that lie face down included.
+    int GetRealCardPoint() const;
+
+protected:
+    int InitPoint() const override;
+};
+
+class Enemy : public LogicEntityBase {
+public:
+    game::CampType CampType() const override { return game::CampType::Enemy; }
+    int GetRealCardPoint() const;
+
+protected:
+    int InitPoint() const override;
+};
+
+}  // namespace game

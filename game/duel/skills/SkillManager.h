@@ -1,0 +1,67 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/core/Flow.h"
+#include "engine/scene/Component.h"
+#include "game/duel/Carried.h"
+#include "game/duel/ExecutionQueue.h"
+#include "game/duel/skills/SkillBase.h"
+#include "game/flow/ISceneManager.h"
+
+namespace game {
+
+class TriggerEventArgs;
+
+/// Who has which skills, and what lets them act, one at a time: `CustomGameEntry::Get<SkillManager>()`.
+///
+/// Soldiers lose theirs at the end of each cycle; whoever dies loses his at once.
+class SkillManager : public engine::FrameworkComponent, public ISceneManager {
+public:
+    SkillManager();
+
+    /// Adds skills to those that somebody has. An unknown id is logged, and ends the list.
+    void InitSkill(SkillConfigType skillConfigType, const std::vector<int>& skillIds, ObserverRef skillObserver,
+                   bool removeOldSkill);
+    void RemoveSkillBySkillObserver(const ObserverRef& skillObserver) { m_Skills.RemoveAll(skillObserver); }
+    /// Takes one of these skills from him, as when he loses a relic.
+    void RemoveSkill(const ObserverRef& skillObserver, int skillId);
+    /// Null when he doesn't have it.
+    SkillBase* SkillObserverHasSkill(const ObserverRef& skillObserver, int skillId) const;
+
+    /// The trigger rows by which skills could answer the event just now.
+    std::vector<int> GetAllSkillTriggerIds(const TriggerEventArgs& args) const;
+    /// Lets those act that answer it by one of these rows, oldest first. False when one was refused.
+    engine::Task<bool> TriggerSkill(std::vector<int> triggerIdList, std::shared_ptr<TriggerEventArgs> args, int taskId);
+
+    // Somebody uses a skill; goes on when it is over. Refusals are logged, and the player is told.
+    engine::Task<> PlayerActiveSkill(int skillId);
+    engine::Task<> EnemyActiveSkill(int skillId);
+    /// `potionItem` travels with it, so that its place on the screen is emptied when it begins.
+    engine::Task<> PotionActiveSkill(int skillId, engine::Value potionItem);
+
+    /// The number of the last cycle that ended.
+    int CurrentCycle = 0;
+    bool IsExecuting() const { return m_Queue.Current(); }
+    SkillBase* CurrentExecutingSkill() const { return m_Queue.Current(); }
+
+    void OnEnterScene() override;
+    void OnLeaveScene() override;
+
+private:
+    using SkillPtr = std::shared_ptr<SkillBase>;
+
+    engine::Task<bool> EnqueueSkill(SkillPtr skill, engine::Value userData);
+    engine::Task<> Act(SkillPtr skill, engine::Value userData);
+    engine::Task<> Use(Observer* who, int skillId, engine::Value userData);
+    engine::Value OnCycleOver(const engine::Value& sender);
+    engine::Value OnGameOver(const engine::Value& sender);
+    engine::Value OnObserverDie(const engine::Value& sender);
+
+    Carried<SkillBase> m_Skills;
+    ExecutionQueue<SkillBase> m_Queue;
+    int m_SerId = 0;
+};
+
+}  // namespace game

@@ -1,0 +1,42 @@
+#include <gmock/gmock.h>
+
+#include "config/ConfigComponent.h"
+#include "config/tables/ItemTables.h"
+#include "game/duel/skills/SkillManager.h"
+#include "runtime/constants/EventNames.h"
+#include "runtime/entry/GameEntry.h"
+#include "support/DuelScene.h"
+
+using namespace game;
+using config::SkillTriggerType;
+using runtime::AZorvEventName;
+using runtime::CustomGameEntry;
+
+namespace {
+
+class RulesTest : public testing::Test {
+protected:
+    engine::Application app{{}};
+    tests::DuelScene duel;
+};
+
+TEST_F(RulesTest, ARelicAndABossSkillRaiseTheLimitAsLongAsTheySay) {
+    const auto& tables = *runtime::GameEntry::Config().Tables;
+    duel.Run().RemainsData->Remains.push_back(tables.TbRemains->GetOrDefault(42));  // limit +1 for this duel
+    duel.Run().BossSkillData->SkillIds.push_back(2001);                             // +2 this cycle, for a diamond
+    duel.Begin();
+    const auto limit = [&] { return duel.Duel().player->MaxCardPoint(); };
+    EXPECT_EQ(limit(), 21);
+    duel.Raise(SkillTriggerType::OnGameStart);
+    EXPECT_EQ(limit(), 22);
+    EXPECT_EQ(duel.Run().BattleRoleData->Diamond, 1);
+    duel.Await(CustomGameEntry::Get<SkillManager>().PlayerActiveSkill(2001));
+    EXPECT_EQ(limit(), 24);
+    EXPECT_EQ(duel.Run().BattleRoleData->Diamond, 0);
+    duel.Send(AZorvEventName::EVENT_ON_CYCLE_OVER);
+    EXPECT_EQ(limit(), 22);
+    duel.Send(AZorvEventName::EVENT_ON_GAME_OVER);
+    EXPECT_EQ(limit(), 21);
+}
+
+}  // namespace

@@ -1,0 +1,17 @@
+#include "ui/toolkit/text/GetStringByLocalization.h"
+
+#include "engine/text/LocalizationComponent.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/util/StringUtils.h"
+
+namespace toolkit {
+
+std::string GetStringByLocalization(const std::string& text) {
+    const engine::Language language = runtime::GameEntry::Localization().Language;
+    if (language != engine::Language::ChineseSimplified && language != engine::Language::ChineseTraditional) {
+        return text;
+    }
+    return "<nobr>" + runtime::StringUtils::Replace(text, " ", "<space=2>") + "</nobr>";
+}
+
+}  // namespace toolkit
