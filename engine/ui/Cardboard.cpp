@@ -35,7 +35,7 @@ std::shared_ptr<Sprite> Cardboard::Sheet(Vector2 size, float thick) const {
     const std::string fill = face.a <= 0 ? "none" : Rgb(face);
     const std::string key = fmt::format("{}/{}/{}/{}/{}/{}/{}{}{}/{}x{}", fill, Rgb(edge), Rgb(ink), r, line, thick,
                                         light, shadow, dashed, w, h);
-    static Sheets sheets;
+    static Sheets sheets(300);  // small ones
     auto& sprite = sheets[key];
     if (sprite) return sprite;
 

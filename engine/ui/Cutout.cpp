@@ -84,7 +84,7 @@ std::shared_ptr<Sprite> Cutout::Sheet(Vector2 size, Rect& around) const {
     const std::string face = Rgb(color), other = Rgb(second);
     const std::string key =
         fmt::format("{} {}x{} {} {} {} {}", static_cast<int>(shape), w, h, face, other, tip.x, tip.y);
-    static Sheets sheets;
+    static Sheets sheets(32);
     auto& sprite = sheets[key];
     if (sprite) return sprite;
     std::string body;

@@ -151,7 +151,7 @@ TEST(CutoutTest, MakesFewPicturesWhileItChanges) {
     }
     const auto left = std::ranges::count_if(all, [](const auto& each) { return !each.expired(); });
     EXPECT_GT(left, 10);
-    EXPECT_LT(left, 200) << "old ones go";
+    EXPECT_LT(left, 100) << "old ones go";
 }
 
 /// Draws without a display.

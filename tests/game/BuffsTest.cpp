@@ -9,6 +9,7 @@
 #include "game/battle/soldiers/SoldierManager.h"
 #include "game/buff/BuffManager.h"
 #include "game/duel/events/TriggerManager.h"
+#include "game/table/CardTable.h"
 #include "game/util/TargetSelection.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/GameEntry.h"
@@ -399,17 +400,16 @@ TEST_F(BuffsTest, OlderOnesActFirstAndAFailureStopsNobody) {
 9002:third   like=_limit TriggerId=tied_too
 9003:fourth  like=_limit TriggerId=cut_tied
 )");
-    struct BrokenView : ICardItem {
-        engine::Object& Transform() override { throw engine::Error("no view"); }
-        engine::Task<> ChangeCardPoint(int, bool) override { throw engine::Error("no view"); }
-        engine::Task<> TriggerSkillAnim() override { co_return; }
-    } broken;
+    struct BrokenScreen : TablePictures {
+        void Point(const Card&, int, bool) override { throw engine::Error("no view"); }
+    };
+    duel->Table().SetPictures(std::make_shared<BrokenScreen>());
     const auto card = duel->Deal(CampType::Player, {Two}).front();
     Give(9000, duel->Enemy());
     Give(9001, *card);
     Give(9002, duel->Hero());
     Give(9003, duel->Hero());
-    card->CardItem = &broken;
+    const Card view(card, false);
     std::vector<int> acted;
     runtime::GameEntry::Event().Subscribe<BuffStartExcuteEventArgs>(
         engine::On([&](const engine::Value&, const std::shared_ptr<BuffStartExcuteEventArgs>& event) {
@@ -420,7 +420,6 @@ TEST_F(BuffsTest, OlderOnesActFirstAndAFailureStopsNobody) {
     EXPECT_THAT(acted, ElementsAre(9000, 9001, 9002, 9003));
     EXPECT_THAT(Problems(), ElementsAre(HasSubstr("no view")));
     EXPECT_EQ(Limit(), 23);
-    card->CardItem = nullptr;
 }
 
 TEST_F(BuffsTest, ItOutlivesWhoGaveItAndWhoCarriesIt) {

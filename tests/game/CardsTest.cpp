@@ -222,8 +222,8 @@ TEST_F(CardsTest, SavesFindCardsAndSoldiersByTheirKeys) {
     duel.Await(CustomGameEntry::Get<SoldierManager>().SpawnEntity(card, {}));
     EXPECT_EQ(found(asSoldier), card->Soldier());
 
-    const auto copy = duel.Deal(Player, {1008}).front();  // no deck has it
-    EXPECT_EQ(found(fmt::format("Player+Soldier+1008+{}", copy->GetMonster()->MonsterId)), copy->Soldier());
+    const auto copy = duel.Deal(Player, {1008}).front();
+    EXPECT_EQ(found(copy->Soldier()->TriggerObserverUniqueID()), nullptr) << "no deck has it, so no save can name it";
     EXPECT_EQ(found("Player+Poker+"), nullptr);
 }
 

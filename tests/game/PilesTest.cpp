@@ -31,6 +31,7 @@ class PilesTest : public testing::Test {
 protected:
     PilesTest() {
         runtime::GameConfig::SettingData::Data().IsTutorIsFinished = true;
+        duel.Run().PokerDeckData->ClearPokerDeck();
         for (const int id : {1002, 1003, 1004, 1005, 1006, 1007, 1008}) duel.Run().PokerDeckData->AddPoker(id);
         duel.Begin();
     }

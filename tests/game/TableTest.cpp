@@ -89,6 +89,7 @@ TEST_F(TableTest, ADrawnCardCountsAtOnceAndBecomesASoldierWhenItHasBeenSeen) {
 }
 
 TEST_F(TableTest, SomeCardsOfTheDeckAreLeftOutAndTwoMayBeExchangedForThem) {
+    duel.Run().PokerDeckData->ClearPokerDeck();
     for (int card = 1102; card < 1102 + 6; ++card)
         duel.Run().PokerDeckData->AddPoker(card), duel.Run().PokerDeckData->AddPoker(card);
     duel.Run().PokerDeckData->AddPoker(Imp);
@@ -162,6 +163,7 @@ TEST_F(TableTest, AtTheTurnsEndBothHandsAreDroppedAndACardMayLeaveForGood) {
 }
 
 TEST_F(TableTest, ShufflingBringsBackWhatWasDroppedAndOneCardThatWasLeftOut) {
+    duel.Run().PokerDeckData->ClearPokerDeck();
     for (const int card : {Imp, Pricklet}) duel.Run().PokerDeckData->AddPoker(card);
     duel.Begin();
     duel.Stack(*Own().DrawPile, {Imp});

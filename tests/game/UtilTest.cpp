@@ -377,7 +377,7 @@ TEST_F(UtilTest, PlayersHearWhatCodesMean) {
 
 TEST_F(UtilTest, NodesOpenTheirShop) {
     AddFormGroups();
-    Use(R"(
+    UseTables(R"(
 [TBShop: SoldItem]
 1 1
 2 2)");

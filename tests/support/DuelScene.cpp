@@ -33,7 +33,8 @@ std::vector<ISceneManager*> SceneManagers() {
 
 }  // namespace
 
-DuelScene::DuelScene(std::string_view moreRows) : DuelScene() {
+DuelScene::DuelScene(std::string_view moreRows) {
+    LoadGame();
     config::TableCompiler compiler;
     compiler.ReadFolder(BRIMTAL_TABLES);
     compiler.Read("test", moreRows);
@@ -41,11 +42,15 @@ DuelScene::DuelScene(std::string_view moreRows) : DuelScene() {
     for (const config::Finding& finding : compiler.Problems()) throw engine::Error(finding.Line());
     GameEntry::Config().Tables = compiler.Load();
     GameEntry::Config().LocalizationParseData();
-    Run().BattleRoleData->InitMainLineRole(1);
+    SetOut(DefaultHero, DefaultEnemy);
 }
 
 DuelScene::DuelScene(int heroId, int enemyId) {
     LoadGame();
+    SetOut(heroId, enemyId);
+}
+
+void DuelScene::SetOut(int heroId, int enemyId) {
     runtime::GameConfig::SettingData::Data().IsTutorIsFinished = true;
     CustomGameEntry::Get<online::LoginManager>();  // knows the player's id, which is in keys
     Run().BattleRoleData->InitMainLineRole(heroId);

@@ -17,7 +17,7 @@ namespace tests {
 /// moments of the duel itself. It needs a fresh application.
 class DuelScene {
 public:
-    explicit DuelScene(int heroId = 1, int enemyId = 25);
+    explicit DuelScene(int heroId = DefaultHero, int enemyId = DefaultEnemy);
     /// With more rows, written as those in `content/tables`.
     explicit DuelScene(std::string_view moreRows);
     ~DuelScene();
@@ -47,6 +47,10 @@ public:
     void Send(boot::EventId event) const;
 
 private:
+    static constexpr int DefaultHero = 1, DefaultEnemy = 25;
+
+    void SetOut(int heroId, int enemyId);
+
     config::Mainline_Config m_Node;  ///< where they meet
 };
 
