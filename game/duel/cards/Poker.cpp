@@ -80,13 +80,6 @@ std::shared_ptr<Poker> Poker::Create(const config::CardData_Config& cardDataConf
     return card;
 }
 
-std::shared_ptr<Poker> Poker::Clone() const {
-    // One that only shows another has no abilities of its own, or they would act twice.
-    auto clone = std::make_shared<Poker>(*m_Row, game::CampType::None, PokerLocalizationId);
-    clone->m_Prototype = RealPoker().shared_from_this();
-    return clone;
-}
-
 void Poker::SetRow(const config::CardData_Config& row) {
     m_Row = &row;
     m_Monster = Util::GetMonsterByCardDataConfig(&row);
@@ -99,8 +92,7 @@ int Poker::CardSet() const {
 }
 
 engine::Color Poker::CardColor() const {
-    const int set = RealPoker().CardSet();
-    return Util::GetEnumColor("CardFront" + std::to_string(std::clamp(set, 1, 3)));
+    return Util::GetEnumColor("CardFront" + std::to_string(std::clamp(CardSet(), 1, 3)));
 }
 
 std::string Poker::CardBackName() const {

@@ -32,10 +32,8 @@ public:
     /// `pokerLocalizationId` names the entry of the deck; empty for a card that an effect made.
     static std::shared_ptr<Poker> Create(const config::CardData_Config& cardDataConfig, bool isBack, CampType campType,
                                          std::string pokerLocalizationId);
-    /// A second one to show in a list: it reads its numbers from this one, its `RealPoker`.
-    std::shared_ptr<Poker> Clone() const;
-    const Poker& RealPoker() const { return m_Prototype ? *m_Prototype : *this; }
-
+    /// Only to be looked at: it has no abilities.
+    Poker(const config::CardData_Config& row, game::CampType campType, std::string localizationId);
     ~Poker() override;
 
     /// Its own name among all cards.
@@ -118,8 +116,6 @@ public:
     BuffOwner GetBuffOwner() const override;
     bool IsBuffObserverActive() const override { return !m_IsRemoved; }
 
-    Poker(const config::CardData_Config& row, game::CampType campType, std::string localizationId);
-
 private:
     struct Bonus {
         int Fixed = 0, Float = 0;
@@ -130,7 +126,6 @@ private:
 
     const config::CardData_Config* m_Row = nullptr;
     const config::MonsterData_Config* m_Monster = nullptr;
-    std::shared_ptr<const Poker> m_Prototype;
     Bonus m_CardPoint, m_Attack, m_HP, m_Enhance, m_HitCombo, m_DamageReduce;
     bool m_IsAttackFirst = false, m_HolyShield = false, m_IsConsume = false;
     bool m_HasTwin = false, m_IsRemoved = false;

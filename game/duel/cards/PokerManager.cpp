@@ -322,13 +322,8 @@ void PokerManager::AnnounceCards() {
 // The deck of this duel
 
 void PokerManager::InitRandomPokerToBattleAndLeft(int count) {
-    if (count >= static_cast<int>(_playerLeftPokerDatas.size())) {
-        std::ranges::move(_playerLeftPokerDatas, std::back_inserter(_playerBattleDeckPokerDatas));
-        _playerLeftPokerDatas.clear();
-        return;
-    }
     std::tie(_playerBattleDeckPokerDatas, _playerLeftPokerDatas) =
-        Util::RandomArrElementByCountReturnLeft(_playerLeftPokerDatas, count);
+        Util::RandomArrElementByCountReturnLeft(PlayerPokerPileInfo->Pokers, count);
     SetPlayerDrawPileToBattleDeckPokers();
 }
 

@@ -32,7 +32,7 @@ public:
     // For a duel
     void EnterBattleInitPlayerPokerPile();
     void InitEnemyPokerPile();
-    /// Of both sides; null outside of duels.
+    /// Null outside of duels.
     PokerPile* GetPokerPileInfoByName(EDeckName name) const;
     /// Empties all piles.
     void Reset();
