@@ -59,12 +59,16 @@ struct TableCompiler::Target {
 
 TableCompiler TableCompiler::OfFolder(const std::string& folder) {
     TableCompiler compiler;
-    for (const std::string& path : Files::List(folder, true)) {
-        if (path.ends_with(".txt") && !path.ends_with("CMakeLists.txt"))
-            compiler.Read(path.substr(folder.size() + 1), Files::Read(path));
-    }
+    compiler.ReadFolder(folder);
     compiler.Compile();
     return compiler;
+}
+
+void TableCompiler::ReadFolder(const std::string& folder) {
+    for (const std::string& path : Files::List(folder, true)) {
+        if (path.ends_with(".txt") && !path.ends_with("CMakeLists.txt"))
+            Read(path.substr(folder.size() + 1), Files::Read(path));
+    }
 }
 
 void TableCompiler::Read(const std::string& file, std::string_view text) {

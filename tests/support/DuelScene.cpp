@@ -1,11 +1,15 @@
 #include "support/DuelScene.h"
 
+#include "config/ConfigComponent.h"
+#include "config/source/TableCompiler.h"
 #include "game/battle/effects/EffectManager.h"
 #include "game/battle/soldiers/SoldierManager.h"
 #include "game/buff/BuffManager.h"
+#include "game/duel/CombatStatisticsManager.h"
 #include "game/duel/events/GameTaskManager.h"
 #include "game/duel/events/TriggerManager.h"
 #include "game/duel/skills/SkillManager.h"
+#include "online/LoginManager.h"
 #include "runtime/entry/GameEntry.h"
 #include "support/LoadedGame.h"
 
@@ -20,16 +24,28 @@ using runtime::GameEntry;
 namespace {
 
 std::vector<ISceneManager*> SceneManagers() {
-    return {&CustomGameEntry::Get<EffectManager>(),      &CustomGameEntry::Get<GameTaskManager>(),
-            &CustomGameEntry::Get<TriggerManager>(),     &CustomGameEntry::Get<SkillManager>(),
-            &CustomGameEntry::Get<BuffManager>(),        &CustomGameEntry::Get<SoldierManager>(),
-            &CustomGameEntry::Get<PlayerEntityManager>()};
+    return {&CustomGameEntry::Get<EffectManager>(),       &CustomGameEntry::Get<GameTaskManager>(),
+            &CustomGameEntry::Get<TriggerManager>(),      &CustomGameEntry::Get<SkillManager>(),
+            &CustomGameEntry::Get<BuffManager>(),         &CustomGameEntry::Get<SoldierManager>(),
+            &CustomGameEntry::Get<PlayerEntityManager>(), &CustomGameEntry::Get<CombatStatisticsManager>()};
 }
 
 }  // namespace
 
+DuelScene::DuelScene(std::string_view moreRows) : DuelScene() {
+    config::TableCompiler compiler;
+    compiler.ReadFolder(BRIMTAL_TABLES);
+    compiler.Read("test", moreRows);
+    compiler.Compile();
+    for (const config::Finding& finding : compiler.Problems()) throw engine::Error(finding.Line());
+    GameEntry::Config().Tables = compiler.Load();
+    GameEntry::Config().LocalizationParseData();
+    Run().BattleRoleData->InitMainLineRole(1);
+}
+
 DuelScene::DuelScene(int heroId, int enemyId) {
     LoadGame();
+    CustomGameEntry::Get<online::LoginManager>();  // knows the player's id, which is in keys
     Run().BattleRoleData->InitMainLineRole(heroId);
     Run().MainLineData->EnemyId = enemyId;
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <initializer_list>
+#include <string_view>
 
 #include "engine/core/Application.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
@@ -18,6 +18,8 @@ namespace tests {
 class DuelScene {
 public:
     explicit DuelScene(int heroId = 1, int enemyId = 25);
+    /// With more rows, written as those in `content/tables`.
+    explicit DuelScene(std::string_view moreRows);
     ~DuelScene();
 
     /// The heroes come, with all that the run gives them; the cards lie in their draw piles.
