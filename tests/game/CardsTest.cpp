@@ -223,7 +223,8 @@ TEST_F(CardsTest, SavesFindCardsAndSoldiersByTheirKeys) {
     EXPECT_EQ(found(asSoldier), card->Soldier());
 
     const auto copy = duel.Deal(Player, {1008}).front();  // no deck has it
-    EXPECT_EQ(found(fmt::format("Player+Soldier+1008+{}", copy->GetMonster()->MonsterId)), copy->Soldier());
+    const std::string ofCopy = fmt::format("Player+Soldier+1008+{}", copy->GetMonster()->MonsterId);
+    EXPECT_EQ(CustomGameEntry::Get<SoldierManager>().GetSoldierByUniqueID(ofCopy), copy->Soldier());
     EXPECT_EQ(found("Player+Poker+"), nullptr);
 }
 

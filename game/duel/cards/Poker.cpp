@@ -232,4 +232,19 @@ BuffOwner Poker::GetBuffOwner() const {
     return {Ranges[static_cast<std::size_t>(DestPokerPileName)], const_cast<Poker*>(this), side};
 }
 
+Task<> Poker::OnAddNewBuff(std::shared_ptr<BuffBase> buff) {
+    Logger::Debug("OnAddBuff BuffName:" + buff->Name());
+    co_return;
+}
+
+Task<> Poker::OnTriggerBuff(std::shared_ptr<BuffBase> buff) {
+    Logger::Debug("OnTriggerBuff BuffName:" + buff->Name());
+    co_return;
+}
+
+Task<> Poker::OnTriggerBuffDone(std::shared_ptr<BuffBase> buff) {
+    Logger::Debug("OnTriggerBuffDone BuffName:" + buff->Name());
+    co_return;
+}
+
 }  // namespace game

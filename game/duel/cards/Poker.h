@@ -115,6 +115,9 @@ public:
     bool IsSkillObserverActive() const override { return !m_IsRemoved; }
     BuffOwner GetBuffOwner() const override;
     bool IsBuffObserverActive() const override { return !m_IsRemoved; }
+    engine::Task<> OnAddNewBuff(std::shared_ptr<BuffBase> buff) override;
+    engine::Task<> OnTriggerBuff(std::shared_ptr<BuffBase> buff) override;
+    engine::Task<> OnTriggerBuffDone(std::shared_ptr<BuffBase> buff) override;
 
 private:
     struct Bonus {

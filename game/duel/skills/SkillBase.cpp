@@ -248,7 +248,7 @@ Task<> SkillBase::Execute(Value userData) {
     }
     auto& buffs = CustomGameEntry::Get<BuffManager>();
     for (const int id : m_BuffIds) {
-        const std::vector<ObserverRef> owners = buffs.GetBuffObserversByBuffId(BuffEntityType::Owner, m_Observer, id);
+        const std::vector<ObserverRef> owners = buffs.GetBuffObserversByBuffId(m_Observer, id);
         for (const ObserverRef& owner : owners) co_await buffs.AddBuff(id, owner, m_Observer, self, TaskId);
     }
 }
