@@ -18,10 +18,9 @@ CardDeckBase& CardTable::HandOf(CampType campType) {
     return PlayerHand;
 }
 
-engine::flow::FrameWait CardTable::Rest(int milliseconds, const engine::CancelToken& token) const {
+engine::flow::FrameWait CardTable::Rest(int milliseconds) const {
     const float scale = CustomGameEntry::Get<GameLogic>().PokerTimeScale;
-    const auto scaled = static_cast<std::int64_t>(static_cast<float>(milliseconds) / scale);
-    return engine::Delay(scaled, engine::TimeKind::Game, token);
+    return engine::Delay(static_cast<std::int64_t>(static_cast<float>(milliseconds) / scale));
 }
 
 void CardTable::SetPictures(std::shared_ptr<TablePictures> pictures) {
@@ -62,9 +61,13 @@ void CardTable::Created() {
 }
 
 void CardTable::Clicked(Card& card) {
-    if (Chooser.Question()) return Chooser.Press(*card.Poker);
-    if (card.Row() == ECardRow::ShowArea) ShowArea.HasSeen();
-    if (card.Row() == ECardRow::Palming) Palming.Click(card);
+    if (Chooser.Question()) {
+        Chooser.Press(*card.Poker);
+    } else if (card.Row() == ECardRow::ShowArea) {
+        ShowArea.HasSeen();
+    } else if (card.Row() == ECardRow::Palming) {
+        Palming.Click(card);
+    }
 }
 
 void CardTable::RightClicked() {

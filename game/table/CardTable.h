@@ -33,7 +33,7 @@ public:
     CardChooser Chooser{*this};
 
     /// A pause, shorter while the opening cards are dealt.
-    engine::flow::FrameWait Rest(int milliseconds, const engine::CancelToken& token = {}) const;
+    engine::flow::FrameWait Rest(int milliseconds) const;
 
     TablePictures& Pictures() const { return *m_Pictures; }
     /// Null when the screen closes.

@@ -227,7 +227,7 @@ TEST_F(TableTest, ThePlayerLooksAtTheNextCardsUntilHePressesOne) {
         for (int i = 0; i < 150; ++i) app.Frame();
         if (isPressed) duel.Table().Clicked(*duel.Table().ShowArea.GetCards().front());
         duel.Await(looking);
-        EXPECT_EQ(trace->FrameOf("to OwnDraw 1003"), isPressed ? 150 : 290);
+        EXPECT_EQ(trace->FrameOf("to OwnDraw 1003"), isPressed ? 151 : 290);
         EXPECT_THAT(duel.Table().ShowArea.GetCards(), IsEmpty());
         EXPECT_EQ(Own().DrawPile->GetPokers(), cards);
     }

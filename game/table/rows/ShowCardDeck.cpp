@@ -13,6 +13,10 @@ namespace {
 
 constexpr int FlyingTime = 1000;
 
+Task<> Pause(const CardTable& table, int milliseconds) {
+    co_await table.Rest(milliseconds);
+}
+
 bool IsPlayers(const Card& card) {
     return card.Poker->CampType == CampType::Player;
 }
@@ -56,11 +60,9 @@ Task<> ShowCardDeck::StarGazingShow(Pokers pokers) {
         copies.push_back({poker, EDeckName::OwnDraw, nullptr, EAfterShow::Stays, true});
     }
     co_await Spawn(std::move(copies));
-    m_HasSeen = engine::CancelSource();
-    try {
-        co_await m_Table.Rest(3000, m_HasSeen.Token());
-    } catch (const engine::Cancelled&) {
-    }
+    m_HasSeen = false;
+    const Task<> longEnough = Pause(m_Table, 3000);
+    co_await engine::Until([&] { return m_HasSeen || longEnough.Done(); });
     co_await ToPile(pokers, EDeckName::OwnDraw, FlyingTime, false);
 }
 
