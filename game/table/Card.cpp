@@ -20,12 +20,12 @@ TablePictures& Pictures() {
 }  // namespace
 
 Card::Card(std::shared_ptr<game::Poker> poker, bool isCopy) : Poker(std::move(poker)), IsCopy(isCopy) {
-    if (!IsCopy) Poker->CardItem = this;
+    if (!IsCopy) Poker->Card = this;
 }
 
 void Card::Leave() {
     m_Deck = nullptr;
-    if (Poker->CardItem == this) Poker->CardItem = nullptr;
+    if (Poker->Card == this) Poker->Card = nullptr;
 }
 
 ECardRow Card::Row() const {

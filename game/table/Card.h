@@ -15,11 +15,11 @@ ENUM(ECardRow, None, PlayerHand, EnemyHand, Palming, ShowArea, Picker);
 
 /// A card that lies on the table to be seen. It is there without any picture, too: what waits for a card to show
 /// something takes the same time with a screen and without.
-class Card : public ICardItem {
+class Card {
 public:
     /// A copy is only looked at: the card itself lies elsewhere, and goes on showing what happens to it.
     Card(std::shared_ptr<game::Poker> poker, bool isCopy);
-    ~Card() override { Leave(); }
+    ~Card() { Leave(); }
     Card(const Card&) = delete;
 
     const std::shared_ptr<game::Poker> Poker;
@@ -36,9 +36,11 @@ public:
     /// The player may not drag it.
     bool BanDrag = true;
 
-    engine::Object* Transform() const override;
-    engine::Task<> ChangeCardPoint(int newCardPoint, bool withAnim) override;
-    engine::Task<> TriggerSkillAnim() override;
+    /// What stands for it on the screen; null without one.
+    engine::Object* Transform() const;
+    // It shows something, and the time that this takes
+    engine::Task<> ChangeCardPoint(int newCardPoint, bool withAnim);
+    engine::Task<> TriggerSkillAnim();
 
 private:
     friend class CardDeckBase;

@@ -16,14 +16,14 @@ namespace {
 
 constexpr int LookingTime = 2000;
 
-auto Place(const Pokers& cards, const Poker& card) {
+auto PlaceOf(const Poker& card, const Pokers& cards) {
     return std::ranges::find(cards, &card, &std::shared_ptr<Poker>::get);
 }
 
 }  // namespace
 
 bool CardChoice::IsAllowed(const Poker& card) const {
-    return game::Place(Cards, card) != Cards.end() && (Place != EChoicePlace::Peek || card.IsBack);
+    return PlaceOf(card, Cards) != Cards.end() && (Place != EChoicePlace::Peek || card.IsBack);
 }
 
 bool CardChoice::IsComplete() const {
@@ -32,13 +32,13 @@ bool CardChoice::IsComplete() const {
 }
 
 void CardChoice::Press(const Poker& card) {
-    const auto chosen = game::Place(m_Chosen, card);
+    const auto chosen = PlaceOf(card, m_Chosen);
     if (!IsAllowed(card) || (Place == EChoicePlace::Peek && (chosen != m_Chosen.end() || IsComplete()))) return;
     if (chosen != m_Chosen.end()) {
         m_Chosen.erase(chosen);
         return;
     }
-    m_Chosen.push_back(*game::Place(Cards, card));
+    m_Chosen.push_back(*PlaceOf(card, Cards));
     if (static_cast<int>(m_Chosen.size()) > Amount) m_Chosen.erase(m_Chosen.begin());
 }
 

@@ -1,21 +1,26 @@
 #include "game/table/CardTable.h"
 
+#include <algorithm>
+
 #include "game/duel/GameLogic.h"
+#include "game/duel/cards/PokerManager.h"
+#include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
 
 namespace game {
 
 using engine::Task;
+using runtime::CustomGameEntry;
 
 CardDeckBase& CardTable::HandOf(CampType campType) {
     if (campType == CampType::Enemy) return EnemyHand;
     return PlayerHand;
 }
 
-engine::flow::FrameWait CardTable::Rest(int milliseconds, const engine::CancelToken& token) const {
-    const float scale = runtime::CustomGameEntry::Get<GameLogic>().PokerTimeScale;
-    const auto scaled = static_cast<std::int64_t>(static_cast<float>(milliseconds) / scale);
-    return engine::Delay(scaled, engine::TimeKind::Game, token);
+engine::flow::FrameWait CardTable::Rest(int milliseconds) const {
+    const float scale = CustomGameEntry::Get<GameLogic>().PokerTimeScale;
+    return engine::Delay(static_cast<std::int64_t>(static_cast<float>(milliseconds) / scale));
 }
 
 void CardTable::SetPictures(std::shared_ptr<TablePictures> pictures) {
@@ -24,15 +29,45 @@ void CardTable::SetPictures(std::shared_ptr<TablePictures> pictures) {
 
 Task<> CardTable::ShuffleAnim() {
     Pictures().Backs();
-    co_await engine::Delay(450);
-    co_await engine::Delay(1000);
+    co_await engine::Delay(1450);
     co_await engine::NextFrame();
 }
 
+Task<> CardTable::OfferLeftPokers() {
+    auto& cards = CustomGameEntry::Get<PokerManager>();
+    if (!CustomGameEntry::Get<GameLogic>().CheckValid()) co_return;
+    const Pokers& left = cards.PlayerLeftPokerDatas();
+    Pokers offered;
+    for (const int place : cards.GetIndexFormLeftPoker(3)) offered.push_back(left[static_cast<std::size_t>(place)]);
+    const CardChoice question(EChoicePlace::LeftOver, offered, 1);
+    const Pokers chosen = co_await Chooser.Choose(question);
+    // Another shuffle may have asked meanwhile, and got the same answer.
+    const auto place = chosen.empty() ? left.end() : std::ranges::find(left, chosen.front());
+    if (place == left.end()) co_return;
+    cards.Left2BattleAndInsertToDrawPile({static_cast<int>(place - left.begin())});
+    co_await engine::Delay(800);  // it flies to the draw pile
+}
+
+void CardTable::OnCardZero() {
+    auto& duel = CustomGameEntry::Get<GameLogic>();
+    PokerPileInfo* enemy = CustomGameEntry::Get<PokerManager>().GetPokerPileInfo(CampType::Enemy);
+    if (!duel.CheckValid() || !enemy || !enemy->DrawPile) return;
+    duel.WithinDuel([enemy] { Detach(enemy->DiscardToDraw(nullptr)); });
+}
+
+void CardTable::Created() {
+    runtime::GameEntry::Messenger().RegisterEvent(runtime::AZorvEventName::EVENT_CARD_ZERO,
+                                                  engine::On<&CardTable::OnCardZero>(this));
+}
+
 void CardTable::Clicked(Card& card) {
-    if (Chooser.Question()) return Chooser.Press(*card.Poker);
-    if (card.Row() == ECardRow::ShowArea) ShowArea.HasSeen();
-    if (card.Row() == ECardRow::Palming) Palming.Click(card);
+    if (Chooser.Question()) {
+        Chooser.Press(*card.Poker);
+    } else if (card.Row() == ECardRow::ShowArea) {
+        ShowArea.HasSeen();
+    } else if (card.Row() == ECardRow::Palming) {
+        Palming.Click(card);
+    }
 }
 
 void CardTable::RightClicked() {
@@ -42,9 +77,7 @@ void CardTable::RightClicked() {
 
 void CardTable::Clear() {
     Chooser.Clear();
-    for (CardDeckBase* row :
-         std::initializer_list<CardDeckBase*>{&PlayerHand, &EnemyHand, &Palming, &ShowArea, &Picker})
-        row->Clear();
+    for (CardDeckBase* row : Rows()) row->Clear();
 }
 
 }  // namespace game

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <memory>
 
 #include "engine/core/Flow.h"
@@ -27,18 +28,22 @@ public:
     ShowCardDeck ShowArea{*this, ECardRow::ShowArea};
     GridShowCardDeck Picker{*this, ECardRow::Picker};
     CardDeckBase& HandOf(CampType campType);
+    std::array<CardDeckBase*, 5> Rows() { return {&PlayerHand, &EnemyHand, &Palming, &ShowArea, &Picker}; }
 
     CardChooser Chooser{*this};
 
     /// A pause, shorter while the opening cards are dealt.
-    engine::flow::FrameWait Rest(int milliseconds, const engine::CancelToken& token = {}) const;
+    engine::flow::FrameWait Rest(int milliseconds) const;
 
     TablePictures& Pictures() const { return *m_Pictures; }
     /// Null when the screen closes.
     void SetPictures(std::shared_ptr<TablePictures> pictures);
 
-    /// The discard pile becomes the draw pile, as seen.
+    // When a discard pile becomes a draw pile
+    /// The player's, as seen.
     engine::Task<> ShuffleAnim();
+    /// He may choose one of up to three cards that were left out of this duel. It joins his draw pile.
+    engine::Task<> OfferLeftPokers();
 
     // What the player does to cards
     void Clicked(Card& card);
@@ -48,7 +53,12 @@ public:
     /// For a new duel, and when one is over: nothing lies here, and nobody is asked.
     void Clear();
 
+    void Created() override;
+
 private:
+    /// The enemy shuffles by himself, whenever any pile has been emptied: so his dropped hand comes back, too.
+    void OnCardZero();
+
     std::shared_ptr<TablePictures> m_Pictures = std::make_shared<TablePictures>();
 };
 

@@ -3,18 +3,22 @@
 #include <algorithm>
 
 #include "game/battle/heroes/PlayerEntityManager.h"
+#include "game/data/DataContainer.h"
 #include "game/duel/GameLogic.h"
 #include "game/duel/cards/PokerManager.h"
 #include "game/duel/events/GameTaskManager.h"
 #include "game/duel/events/TriggerManager.h"
 #include "game/table/CardTable.h"
+#include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
 
 namespace game {
 
 using config::SkillTriggerType;
 using engine::Task;
 using runtime::CustomGameEntry;
+using runtime::GameEntry;
 
 namespace {
 
@@ -44,6 +48,20 @@ CardItemDatas Items(const Pokers& moved, Task<> (*showCard)(std::shared_ptr<Poke
 Task<> ShowDrawnCard(std::shared_ptr<Poker> card) {
     co_await MainLinePhaseManager::CardDrawn(std::move(card));
     PokerManager::AnnounceCards();
+}
+
+/// The player doesn't see what comes for those that he doesn't want.
+Task<> Exchange(Pokers unwanted) {
+    if (unwanted.empty()) co_return;
+    auto& cards = CustomGameEntry::Get<PokerManager>();
+    std::vector<int> places;
+    for (const auto& card : unwanted) {
+        const Pokers& deck = cards.PlayerBattleDeckPokerDatas();
+        places.push_back(static_cast<int>(std::ranges::find(deck, card) - deck.begin()));
+    }
+    Table().Pictures().Exchange(unwanted, cards.RandomExchangeLeftPokerBySelectIndex(places));
+    co_await engine::Delay(1000);
+    cards.SetPlayerDrawPileToBattleDeckPokers();
 }
 
 // The card moves at once, and counts. Then it is seen, and only then it becomes a soldier and is answered.
@@ -95,16 +113,28 @@ Task<> DropHand(CampType campType) {
     }
 }
 
-}  // namespace
-
-Task<> MainLinePhaseManager::CardDrawn(std::shared_ptr<Poker> card) {
-    const ObserverRef hero = CustomGameEntry::Get<PlayerEntityManager>().GetPlayerRole(card->CampType);
-    co_await Raise(SkillTriggerType::OnPokerDraw, hero, card.get());
-    co_await Raise(SkillTriggerType::OnDrawedOut, card.get(), card.get());
-    co_await CustomGameEntry::Get<GameTaskManager>().WaitTaskDone();
+Task<bool> Open() {
+    const auto* hero = CustomGameEntry::Get<DataContainer>().BattleRoleData->HeroDataConfig;
+    if (!Duel().CheckValid() || !hero) co_return false;
+    auto& cards = CustomGameEntry::Get<PokerManager>();
+    cards.InitRandomPokerToBattleAndLeft(hero->DrawCardNum);
+    const int left = static_cast<int>(cards.PlayerLeftPokerDatas().size());
+    const CardChoice question(EChoicePlace::BattleDeck, cards.PlayerBattleDeckPokerDatas(),
+                              std::min(hero->RedrawNum, left));
+    const Pokers unwanted = co_await Table().Chooser.Choose(question);
+    co_await Exchange(unwanted);
+    co_await engine::Delay(200);
+    co_await Table().Palming.Spawn(
+        Items(PilesOf(CampType::Player).DrawToPalming(Duel().player->ExportPalmNum()), nullptr));
+    // The others fly to the draw pile, one each 50 ms.
+    co_await engine::Delay(50 * static_cast<std::int64_t>(question.Cards.size()));
+    Duel().GameInningData.IsBattlePokerSelecting = false;
+    GameEntry::Messenger().SendEvent(runtime::AZorvEventName::EVENT_ON_BATTLE_CARD_SELECTED);
+    PokerManager::AnnounceCards();
+    co_return true;
 }
 
-Task<bool> MainLinePhaseManager::DrawPhase(CampType campType) {
+Task<bool> Draw(CampType campType) {
     if (!Duel().CheckValid()) co_return false;
     if (campType == CampType::Enemy) co_await EnemyDraw();
     if (campType == CampType::Player) {
@@ -115,7 +145,7 @@ Task<bool> MainLinePhaseManager::DrawPhase(CampType campType) {
     co_return true;
 }
 
-Task<bool> MainLinePhaseManager::PalmingPhase(CampType campType) {
+Task<bool> Palm(CampType campType) {
     if (!Duel().CheckValid()) co_return false;
     if (campType == CampType::Player) {
         co_await Duel().player->CheckShuffleAnim();
@@ -125,12 +155,37 @@ Task<bool> MainLinePhaseManager::PalmingPhase(CampType campType) {
     co_return true;
 }
 
-Task<bool> MainLinePhaseManager::TurnEndPhase() {
+Task<bool> EndTurn() {
     if (!Duel().CheckValid()) co_return false;
     const std::vector<Task<>> both{DropHand(CampType::Player), DropHand(CampType::Enemy)};
     co_await engine::AllEnd(both);
     PokerManager::AnnounceCards();
     co_return true;
+}
+
+}  // namespace
+
+Task<bool> MainLinePhaseManager::OpeningPhase() {
+    return Duel().WithinDuel(&Open);
+}
+
+Task<bool> MainLinePhaseManager::DrawPhase(CampType campType) {
+    return Duel().WithinDuel([campType] { return Draw(campType); });
+}
+
+Task<bool> MainLinePhaseManager::PalmingPhase(CampType campType) {
+    return Duel().WithinDuel([campType] { return Palm(campType); });
+}
+
+Task<bool> MainLinePhaseManager::TurnEndPhase() {
+    return Duel().WithinDuel(&EndTurn);
+}
+
+Task<> MainLinePhaseManager::CardDrawn(std::shared_ptr<Poker> card) {
+    const ObserverRef hero = CustomGameEntry::Get<PlayerEntityManager>().GetPlayerRole(card->CampType);
+    co_await Raise(SkillTriggerType::OnPokerDraw, hero, card.get());
+    co_await Raise(SkillTriggerType::OnDrawedOut, card.get(), card.get());
+    co_await CustomGameEntry::Get<GameTaskManager>().WaitTaskDone();
 }
 
 Task<> MainLinePhaseManager::ShowDecks() {

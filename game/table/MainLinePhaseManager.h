@@ -8,12 +8,16 @@
 
 namespace game {
 
-/// The steps of a turn that move cards: `CustomGameEntry::Get<MainLinePhaseManager>()`.
+/// The steps of a duel that move cards: `CustomGameEntry::Get<MainLinePhaseManager>()`.
 ///
-/// A step ends when the cards lie, and all is over that their moves set off. It is false, and nothing happens, without
-/// a duel. Start it `WithinDuel`: a turn that is cut short stops waiting for its card, but the card still arrives.
+/// A step ends when the cards lie, and all is over that their moves set off. Only the end of the duel cuts it short: a
+/// turn that is ended in the middle of a draw stops waiting for the card, but the card still arrives. Without a duel
+/// the result is false, and nothing happens.
 class MainLinePhaseManager : public engine::FrameworkComponent {
 public:
+    /// Before the first turn: some cards of the player's deck are drawn for this duel. He may have a few of them
+    /// exchanged, and the first go up his sleeve.
+    engine::Task<bool> OpeningPhase();
     /// One card. The player's draw pile is refilled before, and afterwards if this was its last card. With no card left
     /// anywhere, the step is over at once.
     engine::Task<bool> DrawPhase(CampType campType);

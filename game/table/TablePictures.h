@@ -26,14 +26,12 @@ public:
     virtual void FlyIn(const Card& card, EDeckName from, int milliseconds, bool turnsOver) {}
     /// Turns face up. 350 ms, then it shows its front, 250 ms ÷ S
     virtual void Flip(const Card& card) {}
-    /// Its flight is over: it takes clicks, and tells about itself.
+    /// From now on it takes clicks, and tells about itself.
     virtual void Land(const Card& card) {}
     /// It has joined the end of another row, and glides there from where it was. 1 f + the time
     virtual void ChangeRow(const Card& card, int milliseconds) {}
     /// Raised out of its row, or back in it.
     virtual void Raise(const Card& card, bool isRaised) {}
-    /// The cards of a row lie in another order.
-    virtual void Order(ECardRow row) {}
     /// It has won a comparison: a jump of 500 ms, a flash. 2300 ms
     virtual void Win(const Card& card) {}
 
@@ -50,6 +48,8 @@ public:
     /// One of its skills begins. 600 ms
     virtual void Glow(const Card& card) {}
 
+    /// Before the duel, these cards leave his deck, and those come. 1000 ms
+    virtual void Exchange(const Pokers& gone, const Pokers& came) {}
     /// Ten card backs fly from the player's discard pile to his draw pile. 1450 ms + 1 f
     virtual void Backs() {}
     /// Both sides' parts of the screen slide in; 1 f + 1000 ms. They slide out; nobody waits.

@@ -354,6 +354,7 @@ std::string GetMutationByType(config::MutationType mutation);
 /// The folder of the pictures of merged units; PvP has its own.
 std::string UnitPicFolder();
 std::string GetComposePicDir();
+std::string GetComposePicDir(bool isPvp);
 std::string GetComposePicPath(const std::string& picName);
 
 }  // namespace runtime::BusinessConstants

@@ -118,8 +118,8 @@ Task<> Character::SetNewResource(std::string resource) {
 Task<> Character::RefreshBuffAttribute(std::shared_ptr<BuffBase> buff, AttributeAmounts attrDic, bool fixedAttribute) {
     const ObserverRef self(this);
     for (const auto& [attribute, amount] : attrDic) {
-        LogicEntityBase* side = CustomGameEntry::Get<GameLogic>().GetEntityBase(CampType());
-        if (!self || !m_Data || !side) co_return;
+        LogicEntityBase* side = self ? CustomGameEntry::Get<GameLogic>().GetEntityBase(CampType()) : nullptr;
+        if (!side || !m_Data) co_return;
         const auto add = [&](int& fixed, int& floating) { (fixedAttribute ? fixed : floating) += amount; };
         switch (attribute) {
             case Attributes::SelfPointMax: {
@@ -158,7 +158,9 @@ Task<> Character::RefreshBuffAttribute(std::shared_ptr<BuffBase> buff, Attribute
                 UpdateCharacter();
                 break;
             case Attributes::PlayerDamage:
-                co_await OnHit(std::abs(amount), buff->BuffObserver, false, 1, false, false);
+                // Whoever has fallen can't be hurt once more: two who hurt back would never end. That no kill counts as
+                // one by poison stands in for the achievements.
+                if (!CheckDead()) co_await OnHit(std::abs(amount), buff->BuffObserver, false, 1, false, false);
                 break;
             case Attributes::PlayerRecover:
                 co_await DoRecoverHp(std::abs(amount));

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/battle/soldiers/SoldierManager.h"
+#include "game/duel/GameLogic.h"
 #include "game/table/CardTable.h"
 #include "runtime/constants/BusinessConstants.h"
 #include "runtime/entry/CustomGameEntry.h"
@@ -70,6 +71,7 @@ Task<> CardDeckBase::Spawn(CardItemDatas cardItemDatas) {
 
 Task<> CardDeckBase::SpawnOne(CardItemData item, int index) {
     co_await m_Table.Rest(index * BetweenCards);
+    if (!CustomGameEntry::Get<GameLogic>().CheckValid()) co_return;  // it has ended meanwhile
     const auto card = std::make_shared<Card>(item.Poker, item.IsCopy);
     Add(card);
     m_Table.Pictures().Appear(*card);

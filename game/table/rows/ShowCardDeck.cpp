@@ -13,6 +13,10 @@ namespace {
 
 constexpr int FlyingTime = 1000;
 
+Task<> Pause(const CardTable& table, int milliseconds) {
+    co_await table.Rest(milliseconds);
+}
+
 bool IsPlayers(const Card& card) {
     return card.Poker->CampType == CampType::Player;
 }
@@ -43,11 +47,10 @@ Task<> ShowCardDeck::GoOn(CardPtr card, EAfterShow then) {
     }
     if (then == EAfterShow::WinsToHand) {
         m_Table.Pictures().Win(*card);
-        co_await engine::Delay(500);
-        co_await engine::Delay(1800);
+        co_await engine::Delay(2300);
     }
     co_await m_Table.HandOf(card->Poker->CampType).TakeOver(card);
-    if (IsPlayers(*card)) CustomGameEntry::Get<GuideManager>().TriggerGuide(6);
+    if (IsPlayers(*card) && !card->IsGone()) CustomGameEntry::Get<GuideManager>().TriggerGuide(6);
 }
 
 Task<> ShowCardDeck::StarGazingShow(Pokers pokers) {
@@ -57,11 +60,9 @@ Task<> ShowCardDeck::StarGazingShow(Pokers pokers) {
         copies.push_back({poker, EDeckName::OwnDraw, nullptr, EAfterShow::Stays, true});
     }
     co_await Spawn(std::move(copies));
-    m_HasSeen = engine::CancelSource();
-    try {
-        co_await m_Table.Rest(3000, m_HasSeen.Token());
-    } catch (const engine::Cancelled&) {
-    }
+    m_HasSeen = false;
+    const Task<> longEnough = Pause(m_Table, 3000);
+    co_await engine::Until([&] { return m_HasSeen || longEnough.Done(); });
     co_await ToPile(pokers, EDeckName::OwnDraw, FlyingTime, false);
 }
 

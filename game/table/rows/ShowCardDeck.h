@@ -12,7 +12,7 @@ public:
 
     /// Shows copies of cards from the player's draw pile until he has seen enough, for three seconds at most.
     engine::Task<> StarGazingShow(Pokers pokers);
-    void HasSeen() { m_HasSeen.Fire(); }
+    void HasSeen() { m_HasSeen = true; }
 
 protected:
     engine::Task<> Arrive(CardPtr card, CardItemData item) override;
@@ -20,7 +20,7 @@ protected:
 private:
     engine::Task<> GoOn(CardPtr card, EAfterShow then);
 
-    engine::CancelSource m_HasSeen;
+    bool m_HasSeen = false;
 };
 
 }  // namespace game
