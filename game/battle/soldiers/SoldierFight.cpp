@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/sound/SoundComponent.h"
 #include "game/battle/behaviours/CommonBattleBehaviour.h"
 #include "game/battle/behaviours/CommonEffectBehaviour.h"
 #include "game/battle/behaviours/MoveToPointBehaviour.h"

@@ -26,7 +26,7 @@ using runtime::GameEntry;
 namespace {
 
 float Roll() {
-    return engine::RandomOf(engine::RandomStream::General).Value();
+    return engine::RandomOf(engine::RandomStream::General).Range(0.0f, 1.0f);
 }
 
 /// Whether an opponent who plays like a person would use that boss's skill now.
@@ -109,7 +109,9 @@ Task<> EnemyDrawState::Decide(FsmPtr fsm) {
 Task<> EnemyDrawState::CheckPvpBossSkill() {
     if (!CustomGameEntry::Get<SceneManager>().InnerPvp()) co_return;
     const DataContainer& run = CustomGameEntry::Get<DataContainer>();
-    const std::vector<int> skills = run.PvpEnemyData->EnemyBossSkills;
+    const auto opponent = run.PvpEnemyData->GameData;
+    if (!opponent) co_return;
+    const std::vector<int> skills = opponent->BossSkillPersistenceData.Skills;
     if (skills.empty() || CustomGameEntry::Get<PokerManager>().GetHandPokersByCampType(CampType::Enemy).size() < 2) {
         co_return;
     }
