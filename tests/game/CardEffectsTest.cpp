@@ -4,7 +4,6 @@
 #include <optional>
 
 #include <fmt/format.h>
-#include <fmt/ranges.h>
 
 #include "game/battle/soldiers/SoldierManager.h"
 #include "game/buff/BuffManager.h"
@@ -18,6 +17,14 @@ using engine::Application;
 using engine::Task;
 using runtime::CustomGameEntry;
 using enum EDeckName;
+
+namespace game {
+
+void PrintTo(EDeckName name, std::ostream* out) {
+    *out << engine::NameOf(name);
+}
+
+}  // namespace game
 
 namespace {
 

@@ -36,7 +36,7 @@ Task<> BringNewCards(Pokers cards, EffectTarget to) {
     to.Pile->AddPokersByTargetSelectType(to.Select, cards);
     auto& table = CustomGameEntry::Get<CardTable>();
     co_await table.ShowArea.Spawn(std::move(items));
-    // In a fight, the soldiers make room for whoever has come. That they don't yet stands in for their new line-up.
+    // That the others don't make room for a soldier who comes in a fight stands in for their new line-up.
     if (isForHand) co_return;
     co_await table.Rest(500);
     co_await table.ShowArea.ToPile(cards, to.Pile->GetName(), 600, true);

@@ -30,16 +30,18 @@ Pokers TopCard(const EffectTarget& from) {
 }
 
 /// Moves the card at once; the result is how it will be shown.
-CardItemDatas Move(const EffectTarget& from, const Pokers& top, bool isRemoved, EAfterShow then) {
+CardItemDatas Move(const EffectTarget& from, const Pokers& top, bool hasLost, bool isLoserRemoved) {
     const PokerPileInfo& piles = *Cards().GetPokerPileInfo(from.Side);
+    PokerPile& to = hasLost && isLoserRemoved ? *piles.RemovePile : *piles.HandPile;
+    const EAfterShow lost = isLoserRemoved ? EAfterShow::ToRemoved : EAfterShow::ToHand;
     CardItemDatas items;
-    for (const auto& card :
-         Cards().PushPoker(*from.Pile, isRemoved ? *piles.RemovePile : *piles.HandPile, top, from.Side)) {
-        items.push_back({card, from.Pile->GetName(), nullptr, then});
+    for (const auto& card : Cards().PushPoker(*from.Pile, to, top, from.Side)) {
+        items.push_back({card, from.Pile->GetName(), nullptr, hasLost ? lost : EAfterShow::WinsToHand});
     }
     return items;
 }
 
+/// One a little later than the other. Who comes first may still be on his way when this ends.
 Task<> Show(CardItemDatas first, CardItemDatas second) {
     if (first.empty() || second.empty()) co_return;
     auto& area = CustomGameEntry::Get<CardTable>().ShowArea;
@@ -64,12 +66,8 @@ Task<Pokers> Compare(CardEffect effect, bool isLoserRemoved) {
 
     const int lead = top1.front()->ExportCardPoint() - top2.front()->ExportCardPoint();
     boot::Logger::Debug(lead > 0 ? "x1x 玩家胜利" : lead < 0 ? "x2x 敌人胜利" : "平局");
-    const EAfterShow lost = isLoserRemoved ? EAfterShow::ToRemoved : EAfterShow::ToHand;
-    const auto move = [&](const EffectTarget& from, const Pokers& top, bool hasLost) {
-        return Move(from, top, hasLost && isLoserRemoved, hasLost ? lost : EAfterShow::WinsToHand);
-    };
-    CardItemDatas shown1 = move(from1, top1, lead < 0);
-    CardItemDatas shown2 = move(from2, top2, lead > 0);
+    CardItemDatas shown1 = Move(from1, top1, lead < 0, isLoserRemoved);
+    CardItemDatas shown2 = Move(from2, top2, lead > 0, isLoserRemoved);
     if (lead == 0 && isLoserRemoved) {
         const ObserverRef hero = CustomGameEntry::Get<PlayerEntityManager>().CharacterEntityLogic();
         co_await TriggerManager::FireAndWait(config::SkillTriggerType::CompareEqual, hero);
