@@ -20,6 +20,7 @@ void GameLogic::GameEnd() {
     enemy = nullptr;
     runtime::CustomGameEntry::Get<CardTable>().Clear();
     m_Scope.End();
+    m_PartsOfTasks.clear();
 }
 
 LogicEntityBase* GameLogic::GetEntityBase(CampType campType) const {

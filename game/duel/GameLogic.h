@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <utility>
+#include <vector>
 
 #include "engine/core/Scope.h"
 #include "engine/data/Enum.h"
@@ -47,8 +48,17 @@ public:
         return std::forward<Work>(work)();
     }
 
+    /// What this starts ends with the duel too, but belongs to the task that asks for it: a task can't wait for itself.
+    template <class Work>
+    auto WithinTask(Work&& work) {
+        m_PartsOfTasks.emplace_back();
+        const engine::Scope::Use inside(m_PartsOfTasks.back());
+        return std::forward<Work>(work)();
+    }
+
 private:
     engine::Scope m_Scope;
+    std::vector<engine::Scope> m_PartsOfTasks;
 };
 
 }  // namespace game
