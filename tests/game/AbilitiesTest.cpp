@@ -17,6 +17,7 @@
 #include "config/tables/SkillTables.h"
 #include "engine/core/Log.h"
 #include "engine/data/Text.h"
+#include "engine/entity/EntityComponent.h"
 #include "engine/text/LocalizationComponent.h"
 #include "game/battle/soldiers/Soldier.h"
 #include "game/battle/soldiers/SoldierManager.h"
@@ -261,6 +262,7 @@ private:
     void SetTheScene(const Case& wanted, CampType side) {
         CustomGameEntry::Get<BuffManager>().RemoveAllBuff();
         duel.Table().Clear();
+        GameEntry::Entity().HideAllLoadedEntities();
         duel.Begin();
         own = side;
         auto& skills = CustomGameEntry::Get<SkillManager>();
