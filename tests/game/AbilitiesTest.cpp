@@ -75,6 +75,7 @@ constexpr Case Cases[] = {
     {"Full House", "after count", ""},
     {"Full House", "after count", "a +1/+1, b +1/+1, c +1/+1, d +1/+1", "Eel, Eel, Eel, Eel"},
     {"Sticky Fingers", "fight", "hero gold +3, foe gold -3"},
+    {"Sticky Fingers", "hero takes 48, fight", "hero gold +48, foe gold -48|hero gold +3, foe hp -1, foe gold -2"},
     {"Pepper Tin", "x strikes 5, y strikes 5", "hero hp -5|hero hp -5, foe hp -2"},
     {"Coal Scuttle", "cycle, cycle, cycle, fight", "||hero embers +1|a +1/+0"},
     {"Iron Shirt", "duel, x strikes 5", "hero armour +2|hero hp -3"},
@@ -107,6 +108,7 @@ constexpr Case Cases[] = {
     {"Butterfingers", "hero shuffles", "hero gold -5, foe gold +5"},
     {"Smashed Glass", "x strikes 5, x strikes 5, x strikes 5", "hero hp -5|hero hp -5|hero hp -5, foe hp -2"},
     {"Sticky Hooves", "hero wins", "hero gold +4, foe gold -4"},
+    {"Sticky Hooves", "hero takes 48, hero wins", "hero gold +48, foe gold -48|hero gold +4, foe hp -2, foe gold -2"},
     {"Money Rub", "hero takes 5", "hero hp +1, hero gold +5, foe gold -5"},
     {"Upstaging", "fight", "a first +1"},
     {"Leak", "cycle, cycle, cycle over", "|foe limit -3|foe limit +3"},
@@ -380,8 +382,8 @@ private:
         } else if (what == "used") {
             for (const int id : used) duel.Await(CustomGameEntry::Get<SkillManager>().PlayerActiveSkill(id));
         } else if (what == "gets it") {
-            std::vector<int> ids = used.empty() ? Named(*Tables().TbBuff, *abilities.begin()) : std::vector<int>();
-            for (const int id : used) ids = Tables().TbSkill->Get(id).Buffs;
+            const std::vector<int> ids =
+                used.empty() ? Named(*Tables().TbBuff, *abilities.begin()) : Tables().TbSkill->Get(used.front()).Buffs;
             for (const int id : ids) duel.Await(buffs.AddBuff(id, who, who, nullptr, 0));
             acted.merge(std::set(abilities));
         } else if (what == "is poisoned") {
@@ -495,7 +497,7 @@ TEST_F(AbilitiesTest, DoWhatTheirTextsSay) {
         CustomGameEntry::GameConfig()._userDieImmediately = atOnce;
         for (const Case& one : Cases) Try(one);
     }
-    // These stand in for the cases of those that move cards.
+    // This list stands in for the cases of those that move cards. Whatever else turns up here has no line above.
     EXPECT_THAT(Missing(), ElementsAre("Cut the Deck", "Fresh Deck", "High Card", "Method Acting", "Monocle",
                                        "Paper Glue", "Quick Change", "Seedling", "Strong Tea", "Sure Thing",
                                        "Switcheroo", "Thumb on the Pip", "View from the Well", "Wrong Hat"));
