@@ -121,7 +121,7 @@ Task<> BuffBase::ExecuteDone(Value userData) {
     GameEntry::Event().Fire(self, std::move(event));
 
     for (const int id : m_Row.Effects) {
-        CardEffectData effect(id, Provider, SkillBase, userData, TaskId);
+        CardEffectData effect(id, Provider, BuffProviderCampType, SkillBase, TaskId);
         co_await CustomGameEntry::Get<CardEffectsManager>().DoEffect(std::move(effect));
     }
     co_await AddLoopBuff();

@@ -87,6 +87,7 @@ void GameLogic::DestroyFsm() {
     enemy = nullptr;
     CustomGameEntry::Get<CardTable>().Clear();
     m_Scope.End();
+    m_PartsOfTasks.clear();
 }
 
 void GameLogic::GameEnd() {

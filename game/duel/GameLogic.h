@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <utility>
+#include <vector>
 
 #include "engine/core/Flow.h"
 #include "engine/data/Enum.h"
@@ -69,6 +70,14 @@ public:
         return std::forward<Work>(work)();
     }
 
+    /// What this starts ends with the duel too, but belongs to the task that asks for it: a task can't wait for itself.
+    template <class Work>
+    auto WithinTask(Work&& work) {
+        m_PartsOfTasks.emplace_back();
+        const engine::Scope::Use inside(m_PartsOfTasks.back());
+        return std::forward<Work>(work)();
+    }
+
     void Destroyed() override { DestroyFsm(); }
 
 private:
@@ -76,6 +85,7 @@ private:
 
     engine::FsmPtr m_Game, m_Player, m_Enemy;
     engine::Scope m_Scope;
+    std::vector<engine::Scope> m_PartsOfTasks;
 };
 
 }  // namespace game

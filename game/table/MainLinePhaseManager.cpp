@@ -45,11 +45,6 @@ CardItemDatas Items(const Pokers& moved, Task<> (*showCard)(std::shared_ptr<Poke
     return items;
 }
 
-Task<> ShowDrawnCard(std::shared_ptr<Poker> card) {
-    co_await MainLinePhaseManager::CardDrawn(std::move(card));
-    PokerManager::AnnounceCards();
-}
-
 /// The player doesn't see what comes for those that he doesn't want.
 Task<> Exchange(Pokers unwanted) {
     if (unwanted.empty()) co_return;
@@ -67,7 +62,7 @@ Task<> Exchange(Pokers unwanted) {
 // The card moves at once, and counts. Then it is seen, and only then it becomes a soldier and is answered.
 
 Task<> PlayerDraw() {
-    CardItemDatas items = Items(PilesOf(CampType::Player).DrawToHand(1), &ShowDrawnCard);
+    CardItemDatas items = Items(PilesOf(CampType::Player).DrawToHand(1), &MainLinePhaseManager::ShowDrawnCard);
     if (Duel().GameInningData.IsDealNCardStarting) {
         co_await Table().PlayerHand.Spawn(std::move(items));
     } else {
@@ -80,7 +75,7 @@ Task<> EnemyDraw() {
     const Pokers moved = piles.DrawToHand(1);
     // The first card of a hand stays hidden until the fight.
     for (const auto& card : moved) card->IsBack = piles.HandPile->GetCount() == 1;
-    co_await Table().EnemyHand.Spawn(Items(moved, &ShowDrawnCard));
+    co_await Table().EnemyHand.Spawn(Items(moved, &MainLinePhaseManager::ShowDrawnCard));
 }
 
 Task<> PlayerPalming() {
@@ -186,6 +181,11 @@ Task<> MainLinePhaseManager::CardDrawn(std::shared_ptr<Poker> card) {
     co_await Raise(SkillTriggerType::OnPokerDraw, hero, card.get());
     co_await Raise(SkillTriggerType::OnDrawedOut, card.get(), card.get());
     co_await CustomGameEntry::Get<GameTaskManager>().WaitTaskDone();
+}
+
+Task<> MainLinePhaseManager::ShowDrawnCard(std::shared_ptr<Poker> card) {
+    co_await CardDrawn(std::move(card));
+    PokerManager::AnnounceCards();
 }
 
 Task<> MainLinePhaseManager::ShowDecks() {

@@ -32,6 +32,8 @@ public:
 
     /// What answers a card that has come into a hand; whatever brings one there passes this on with it.
     static engine::Task<> CardDrawn(std::shared_ptr<Poker> card);
+    /// The same for a card that was drawn; then the screen looks again.
+    static engine::Task<> ShowDrawnCard(std::shared_ptr<Poker> card);
 };
 
 }  // namespace game

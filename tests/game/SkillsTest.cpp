@@ -50,7 +50,7 @@ _use          like=_more SkillTypeEnums=RoleActiveSkill TriggerId=used
 
 9301:nothing  used  like=_use Buffs=[]
 9302:troops   used  like=_use Buffs=[{like=_own_soldiers Attribute1=Enhance AttributeAmount1=1}]
-9303:discard  used  like=_use Effects=[{like=_pick_own EffectType=Drop}]
+9303:discard  used  like=_use Effects=[{like=_pick_own EffectType=Drop TargetSelect2=Random}]
 9304:spy      used  like=_use Effects=[{EffectType=Peek TargetType2=Enemy TargetRange2=Hand}]
 
 9401:chain    fight_starts  like=_more Buffs=[poison]
@@ -235,7 +235,7 @@ TEST_F(SkillsTest, SomebodyMustBeThereToActOn) {
     EXPECT_EQ(can(9302), std::pair(false, 0));
     EXPECT_EQ(can(9303), std::pair(false, 20041));
     EXPECT_EQ(can(9304), std::pair(false, 20041));
-    const auto card = duel.Deal(CampType::Player, {1007}).front();
+    duel.Deal(CampType::Player, {1007});
     const auto other = duel.Deal(CampType::Enemy, {1007}).front();
     EXPECT_EQ(can(9302), std::pair(true, 0));
     EXPECT_EQ(can(9303), std::pair(true, 0));
@@ -244,6 +244,7 @@ TEST_F(SkillsTest, SomebodyMustBeThereToActOn) {
     EXPECT_EQ(can(9304), std::pair(true, 0));
 
     // A card's own abilities belong to the hand.
+    const auto card = duel.Deal(CampType::Player, {1007}).front();
     Learn(*card, {9001});
     duel.Raise(SkillTriggerType::OnBattleStart);
     EXPECT_THAT(Acted(), Contains(9001));

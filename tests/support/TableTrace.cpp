@@ -39,6 +39,10 @@ int TableTrace::FrameOf(const std::string& what) const {
     return -1;
 }
 
+int TableTrace::Now() const {
+    return static_cast<int>(Application::The().Clock().Frame() - m_Begin);
+}
+
 void TableTrace::FlyOut(const game::Card& card, game::EDeckName pile, int, bool) {
     Note("to " + engine::NameOf(pile), card.Poker.get());
 }

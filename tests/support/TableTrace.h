@@ -17,6 +17,7 @@ public:
     const std::vector<std::string>& Lines() const { return m_Lines; }
     /// The frame in which that happened first; -1 if it never did.
     int FrameOf(const std::string& what) const;
+    int Now() const;
 
     void Appear(const game::Card& card) override { Note("appear", card.Poker.get()); }
     void FlyIn(const game::Card& card, game::EDeckName, int, bool) override { Note("fly in", card.Poker.get()); }

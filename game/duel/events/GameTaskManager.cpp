@@ -69,6 +69,8 @@ void GameTaskManager::Step() {
         Finish("Timeout");
         return;
     }
+    // What it raised in its last moment becomes tasks in the next frame; until then it isn't over.
+    if (m_Running && m_LastFrame == engine::Application::The().Clock().Frame()) return;
     m_Running = nullptr;
     if (m_Waiting.empty()) {
         m_Chain = 0;
@@ -108,6 +110,7 @@ Task<> GameTaskManager::Run(TaskPtr task) {
 
 void GameTaskManager::Finish(const std::string& error) {
     const TaskPtr task = m_Running;
+    m_LastFrame = engine::Application::The().Clock().Frame();
     task->Status = error.empty() ? GameTaskStatus::Done : GameTaskStatus::Error;
     if (error.empty()) {
         Tell(GameTaskSuccess, *task);

@@ -77,6 +77,7 @@ private:
     engine::Scope m_Scene;  // of whatever tasks start
     engine::Scope m_Task;   // of the running one, inside it
     float m_RunningTime = 0;
+    std::int64_t m_LastFrame = 0;  // of the task that has just ended
     std::weak_ptr<void> m_Pause;
     int m_Chain = 0;  // tasks since there were none
 };

@@ -79,7 +79,7 @@ Task<> EnemyDrawState::Decide(FsmPtr fsm) {
     const auto* row = CustomGameEntry::Get<DataContainer>().MainLineData->EnemyConfig();
     const Enemy& self = *Duel().enemy;
     const PokerManager& cards = CustomGameEntry::Get<PokerManager>();
-    const auto draw = [] { return Duel().WithinDuel([] { return Phases().DrawPhase(CampType::Enemy); }); };
+    const auto draw = [] { return Phases().DrawPhase(CampType::Enemy); };
 
     const bool isEnough = !row || self.GetRealCardPoint() >= self.MaxCardPoint() - row->StopPointNeg;
     if (IsBust(CampType::Enemy) || isEnough || cards.GetPokerPileInfo(CampType::Enemy)->NotCardCanDraw()) {

@@ -8,6 +8,7 @@
 #include "game/duel/events/TriggerManager.h"
 #include "game/duel/machines/PlayerCycleEndState.h"
 #include "game/flow/GuideManager.h"
+#include "game/table/CardTable.h"
 #include "game/table/MainLinePhaseManager.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
@@ -133,11 +134,9 @@ Task<> PlayerDrawState::Draw(FsmPtr fsm) {
         fsm->ChangeState<PlayerWaitBattleState>();
         co_return;
     }
-    // What moves the cards goes on when this turn is cut short.
-    const Task<bool> phase = Duel().WithinDuel([&] {
-        return round.IsPlayerDrawCard() ? Phases().DrawPhase(CampType::Player)
-                                        : Phases().PalmingPhase(CampType::Player);
-    });
+    // What moves the cards belongs to the duel: it goes on when this turn is cut short.
+    const Task<bool> phase =
+        round.IsPlayerDrawCard() ? Phases().DrawPhase(CampType::Player) : Phases().PalmingPhase(CampType::Player);
     co_await phase;
     if (IsBust(CampType::Player)) {
         fsm->ChangeState<PlayerBoomState>();
@@ -214,6 +213,8 @@ Task<> PlayerWaitBattleState::Fight(FsmPtr fsm) {
 void PlayerBattleState::Enter(const FsmPtr& fsm) {
     Words().SetCurPlayerState(GameLogicState::Battling);
     Words().SetCurEnemyState(GameLogicState::Battling);
+    CustomGameEntry::Get<CardTable>().PlayerHand.DragNoninteractive();
+    Phases().HideDecks();
     CustomGameEntry::Get<GameBattleLogic>().Init([fsm] {
         if (!fsm->IsDestroyed()) fsm->ChangeState<PlayerCycleEndState>();
     });

@@ -243,7 +243,7 @@ Task<> SkillBase::Execute(Value userData) {
 
     const auto self = std::static_pointer_cast<SkillBase>(shared_from_this());
     for (const int id : EffectIds()) {
-        CardEffectData effect(id, m_Observer, self, userData, TaskId);
+        CardEffectData effect(id, m_Observer, SkillOwnerCamp(), self, TaskId);
         co_await CustomGameEntry::Get<CardEffectsManager>().DoEffect(std::move(effect));
     }
     auto& buffs = CustomGameEntry::Get<BuffManager>();
