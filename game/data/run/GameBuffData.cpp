@@ -260,13 +260,13 @@ void GameBuffData::OnOutBattlePokerLoaded(const Value&) {
 
 /// By the rule of those that live: `BuffBase::CountDown`.
 Value GameBuffData::OnGameOver(const Value& sender) {
-    std::erase_if(GameBuffLocalizationDatas, [](Record& record) {
+    for (Record& record : GameBuffLocalizationDatas) {
         record.ResidualGame = std::max(0, record.ResidualGame - 1);
-        if (record.ResidualGame > 0) return false;
+        if (record.ResidualGame > 0) continue;
         record.BuffLevel -= std::max(1, record.Demotion);
         if (record.StackType == config::StackType::Duration) record.ResidualGame = record.MaxGame;
-        return record.BuffLevel <= 0;
-    });
+    }
+    std::erase_if(GameBuffLocalizationDatas, [](const Record& record) { return record.BuffLevel <= 0; });
     WriteData();
     return sender;
 }
