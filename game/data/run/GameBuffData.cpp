@@ -155,8 +155,9 @@ GameBuffData::GameBuffData(const GameBuffPersistenceData& saved) : Model(saved) 
 void GameBuffData::SetSingleGameCrossBuffData(const BuffBase& crossGameBuff) {
     if (crossGameBuff.BuffOwnerCampType != CampType::Player) return;
     Record record = RecordOf(crossGameBuff);
+    // A card that an effect has made: no save can name it.
     if (record.BuffObserverUniqueID.empty()) {
-        Logger::Error("SetSingleGameCrossBuffData string.IsNullOrEmpty(crossGameBuff.BuffObserver.LocalizationId())");
+        Logger::Info("SetSingleGameCrossBuffData string.IsNullOrEmpty(crossGameBuff.BuffObserver.LocalizationId())");
         return;
     }
     const auto known = std::ranges::find(GameBuffLocalizationDatas, record.BuffUniqueId, &Record::BuffUniqueId);
