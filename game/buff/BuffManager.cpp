@@ -9,6 +9,7 @@
 #include "config/ConfigComponent.h"
 #include "config/tables/RuleTables.h"
 #include "game/buff/BuffKinds.h"
+#include "game/data/DataContainer.h"
 #include "game/duel/events/TriggerManager.h"
 #include "game/duel/skills/SkillBase.h"
 #include "runtime/constants/EventNames.h"
@@ -135,6 +136,16 @@ BuffManager::BuffPtr BuffManager::AddGameCrossBuff(int buffId, const ObserverRef
     if (BuffPtr present = FindCrossGameBuff(owner, kept.UniqueId)) return present;
     const auto* row = GameEntry::Config().Tables->TbBuff->GetOrDefault(buffId);
     return row ? Make(*row, owner, provider, std::move(skill), &kept) : nullptr;
+}
+
+void BuffManager::CheckSetGameCrossBuffData(const BuffBase& buff) {
+    if (!buff.IsCrossGameBuff()) return;
+    GameBuffData& kept = *CustomGameEntry::Get<DataContainer>().GameBuffData;
+    if (buff.CurrentLevel() > 0) {
+        kept.SetSingleGameCrossBuffData(buff);
+    } else {
+        kept.RemoveCrossGameBuff(buff.UniqueId);
+    }
 }
 
 AttributeAmounts BuffManager::GetAttributesByObserver(const ObserverRef& owner, BuffAttributeType attributeType) const {

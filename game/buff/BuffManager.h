@@ -83,9 +83,8 @@ public:
 private:
     BuffPtr Make(const config::BuffData_Config& row, const ObserverRef& owner, const ObserverRef& provider,
                  std::shared_ptr<SkillBase> skill, const BuffBase::Kept* kept);
-    /// Keeps how a buff that outlasts the duel stands now, and forgets it when it has ended. Does nothing yet: it
-    /// stands in for the records of such buffs in the save.
-    void CheckSetGameCrossBuffData(const BuffBase&) {}
+    /// Keeps how a buff that outlasts the duel stands now, and forgets it when it has ended.
+    static void CheckSetGameCrossBuffData(const BuffBase& buff);
     engine::Task<bool> EnqueueBuff(BuffPtr buff, engine::Value userData);
     engine::Task<> Act(BuffPtr buff, engine::Value userData);
 

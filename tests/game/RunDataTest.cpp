@@ -121,6 +121,7 @@ TEST_F(RunDataTest, ARunComesBackAsItWasSaved) {
     ComposePokerSerData merged{.CardData = config::CardDataProperty{.Id = -1, .CardFace = "5", .CardPoint = 5},
                                .LocalizationId = "-1_-16"};
     data.ComposePokerData->AddComposePoker(merged);
+    data.ComposePokerData->PvpSerId = -1;
     data.GameBuffData->GameBuffLocalizationDatas.push_back({.BuffId = 3, .BuffObserverUniqueID = "Player+Poker+x"});
     data.HeroData->AddExp(1, 150, false);
     data.CardSetUnlockData->AddUnlock("104");

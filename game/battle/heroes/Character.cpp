@@ -8,6 +8,7 @@
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/buff/BuffManager.h"
 #include "game/data/DataContainer.h"
+#include "game/data/progress/AchievementManager.h"
 #include "game/duel/GameLogic.h"
 #include "game/duel/events/GameTaskManager.h"
 #include "game/duel/events/TriggerManager.h"
@@ -158,9 +159,11 @@ Task<> Character::RefreshBuffAttribute(std::shared_ptr<BuffBase> buff, Attribute
                 UpdateCharacter();
                 break;
             case Attributes::PlayerDamage:
-                // Whoever has fallen can't be hurt once more: two who hurt back would never end. That no kill counts as
-                // one by poison stands in for the achievements.
-                if (!CheckDead()) co_await OnHit(std::abs(amount), buff->BuffObserver, false, 1, false, false);
+                // Whoever has fallen can't be hurt once more: two who hurt back would never end.
+                if (!CheckDead()) {
+                    const bool isPoison = CustomGameEntry::Get<AchievementManager>().HasBuffId(buff->BuffId());
+                    co_await OnHit(std::abs(amount), buff->BuffObserver, false, 1, false, isPoison);
+                }
                 break;
             case Attributes::PlayerRecover:
                 co_await DoRecoverHp(std::abs(amount));

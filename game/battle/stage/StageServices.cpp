@@ -7,9 +7,11 @@
 #include "engine/assets/ResourceComponent.h"
 #include "engine/entity/EntityComponent.h"
 #include "game/battle/effects/DamageNumberManager.h"
+#include "game/battle/stage/ComposeManager.h"
 #include "game/battle/stage/StageRoles.h"
 #include "game/data/DataContainer.h"
 #include "game/util/ItemDataConfigExt.h"
+#include "runtime/assets/ResourceComponentExtension.h"
 #include "runtime/constants/BusinessConstants.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
@@ -57,6 +59,9 @@ const GameEntry::AtEntrance Known(&StageServices::Offer);
 void StageServices::Offer() {
     ItemDataConfigExt::SetSource(std::make_shared<SkinsOnStage>());
     toolkit::CharacterGold::SpawnNumber = SpawnGold;
+    runtime::ResourceComponentExtension::ReplaceSpriteData = [](engine::Object& figure, const std::string& name) {
+        ComposeManager::ReplaceSpriteData(figure, name);
+    };
     AddHitController(engine::PuppetEffect::HitController());
     AddHitController(engine::PuppetEffect::EnemyHitController());
 }
