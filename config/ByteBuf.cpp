@@ -3,7 +3,7 @@
 #include <bit>
 #include <cstring>
 
-#include "engine/data/Utf8.h"
+#include "engine/data/Text.h"
 
 namespace config {
 

@@ -1,12 +1,12 @@
 #include "boot/forms/UIBaseForm.h"
 
 #include <algorithm>
-#include <charconv>
 
 #include "boot/forms/ZorvUIGroupHelper.h"
 #include "boot/launch/GameEntryMain.h"
 #include "engine/core/Application.h"
 #include "engine/core/Log.h"
+#include "engine/data/Text.h"
 #include "engine/text/Font.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
@@ -18,10 +18,8 @@ namespace {
 
 /// Not so digits that only filled a place until code wrote there.
 bool IsNumberOfText(const std::string& text) {
-    int number = 0;
-    const char* const end = text.data() + text.size();
-    const auto [rest, error] = std::from_chars(text.data(), end, number);
-    return error == std::errc() && rest == end && !engine::Get<engine::Ui>().Text(number).empty();
+    const auto number = engine::ReadNumber<int>(text);
+    return number && !engine::Get<engine::Ui>().Text(*number).empty();
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "engine/core/CallStack.h"
 #include "engine/core/DebugLines.h"
 #include "engine/core/Log.h"
+#include "engine/data/Text.h"
 
 namespace boot {
 
@@ -31,13 +32,6 @@ constexpr Style Styles[] = {
     {"ff4500", "><b>[ERROR] ► </b> ", LogChannel::Error, true},
     {"ee82ee", "><b>[FATAL] ► </b> ", LogChannel::Error, true},
 };
-
-std::string_view Trimmed(std::string_view text) {
-    constexpr std::string_view space = " \t\r\n\v\f";
-    const std::size_t begin = text.find_first_not_of(space);
-    if (begin == std::string_view::npos) return {};
-    return text.substr(begin, text.find_last_not_of(space) - begin + 1);
-}
 
 }  // namespace
 
@@ -80,10 +74,10 @@ const std::string& Logger::GetStringByColor(LogLevel logLevel, const std::string
     const std::size_t end = text.find('\n');
     line.clear();
     line.append("<color=").append(TagColor).append("><b>[ZORV] ► </b></color><color=#").append(style.color);
-    line.append(style.label).append(Trimmed(text.substr(0, end))).append("</color>");
+    line.append(style.label).append(engine::Trimmed(text.substr(0, end))).append("</color>");
     if (end != std::string_view::npos) {
         line.append("<color=#").append(style.color).append(">");
-        line.append(Trimmed(text.substr(end + 1))).append("</color>");
+        line.append(engine::Trimmed(text.substr(end + 1))).append("</color>");
     }
     return line;
 }

@@ -7,7 +7,7 @@
 
 #include "boot/log/Logger.h"
 #include "engine/core/Application.h"
-#include "engine/data/Utf8.h"
+#include "engine/data/Text.h"
 #include "engine/files/Files.h"
 #include "engine/files/Pack.h"
 #include "engine/files/Program.h"

@@ -4,7 +4,7 @@
 
 #include "engine/core/Application.h"
 #include "engine/core/Log.h"
-#include "engine/data/Utf8.h"
+#include "engine/data/Text.h"
 
 namespace boot {
 

@@ -1,7 +1,6 @@
 #include "config/source/TableCheck.h"
 
 #include <algorithm>
-#include <charconv>
 #include <sstream>
 
 #include <fmt/format.h>
@@ -10,6 +9,7 @@
 #include "config/source/TablePrinter.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/TextTables.h"
+#include "engine/data/Text.h"
 
 namespace config {
 
@@ -185,10 +185,7 @@ private:
 }  // namespace
 
 bool IsWholeNumber(const std::string& text) {
-    int number = 0;
-    const char* end = text.data() + text.size();
-    const auto [stop, problem] = std::from_chars(text.data(), end, number);
-    return !text.empty() && stop == end && problem == std::errc();
+    return engine::ReadNumber<int>(text).has_value();
 }
 
 std::vector<std::string> BracedWords(const std::string& text) {

@@ -1,12 +1,11 @@
 #include "config/source/TableCompiler.h"
 
-#include <charconv>
-
 #include <fmt/format.h>
 
 #include "config/rows/MonsterRows.h"
 #include "config/rows/SkillRows.h"
 #include "config/source/References.h"
+#include "engine/data/Text.h"
 #include "engine/files/Files.h"
 #include "engine/files/Pack.h"
 
@@ -14,17 +13,10 @@ namespace config {
 
 using engine::Error;
 using engine::Files;
+using engine::ReadNumber;
 using Kind = SourceValue::Kind;
 
 namespace {
-
-template <class T>
-bool ReadNumber(const std::string& text, T& number) {
-    const char* start = text.data() + (text.starts_with('+') ? 1 : 0);
-    const char* end = text.data() + text.size();
-    const auto [stop, problem] = std::from_chars(start, end, number);
-    return stop == end && problem == std::errc() && start != end;
-}
 
 /// "English | 中文" apart; false for a text in one language.
 bool SplitLanguages(const std::string& text, std::string& english, std::string& chinese) {
@@ -59,12 +51,16 @@ struct TableCompiler::Target {
 
 TableCompiler TableCompiler::OfFolder(const std::string& folder) {
     TableCompiler compiler;
-    for (const std::string& path : Files::List(folder, true)) {
-        if (path.ends_with(".txt") && !path.ends_with("CMakeLists.txt"))
-            compiler.Read(path.substr(folder.size() + 1), Files::Read(path));
-    }
+    compiler.ReadFolder(folder);
     compiler.Compile();
     return compiler;
+}
+
+void TableCompiler::ReadFolder(const std::string& folder) {
+    for (const std::string& path : Files::List(folder, true)) {
+        if (path.ends_with(".txt") && !path.ends_with("CMakeLists.txt"))
+            Read(path.substr(folder.size() + 1), Files::Read(path));
+    }
 }
 
 void TableCompiler::Read(const std::string& file, std::string_view text) {
@@ -133,7 +129,9 @@ void TableCompiler::GiveKeys() {
             }
             if (names && names->Find(key)) {
                 number = names->Find(key)->value;
-            } else if (!ReadNumber(key, number)) {
+            } else if (const auto given = ReadNumber<std::int64_t>(key)) {
+                number = *given;
+            } else {
                 if (key != "-") name = key;
                 if (names || !previous) {
                     Report(*source, names ? "there is no " + names->Name() + " " + key
@@ -178,8 +176,7 @@ void TableCompiler::Fill(Table& table, std::size_t index) {
     if (key.type().kind == engine::Type::Kind::Text) {
         *static_cast<std::string*>(key.In(row.record.get())) = row.key;
     } else {
-        std::int64_t number = 0;
-        ReadNumber(row.key, number);
+        const auto number = ReadNumber<std::int64_t>(row.key).value_or(0);
         if (!static_cast<const engine::IntType&>(key.type()).Set(key.In(row.record.get()), number)) {
             Report(*row.source, row.key + " is no possible key");
         }
@@ -245,9 +242,9 @@ void TableCompiler::Set(const Target& target, const engine::Type& type, void* va
     const auto takes = [&](const char* what) { throw Error(std::string("takes ") + what); };
     switch (type.kind) {
         case TypeKind::Bool: {
-            int number = 0;
-            if (source.kind != Kind::Word || !ReadNumber(source.text, number)) takes("1 or 0");
-            *static_cast<bool*>(value) = number != 0;
+            const auto number = ReadNumber<int>(source.text);
+            if (source.kind != Kind::Word || !number) takes("1 or 0");
+            *static_cast<bool*>(value) = *number != 0;
             break;
         }
         case TypeKind::Int: {
@@ -255,9 +252,12 @@ void TableCompiler::Set(const Target& target, const engine::Type& type, void* va
             if (!number.Set(value, NumberOf(target, number.names, source))) throw Error(source.text + " is too large");
             break;
         }
-        case TypeKind::Float:
-            if (source.kind != Kind::Word || !ReadNumber(source.text, *static_cast<float*>(value))) takes("a number");
+        case TypeKind::Float: {
+            const auto number = ReadNumber<float>(source.text);
+            if (source.kind != Kind::Word || !number) takes("a number");
+            *static_cast<float*>(value) = *number;
             break;
+        }
         case TypeKind::Text: {
             auto& text = *static_cast<std::string*>(value);
             std::string english, chinese;
@@ -316,18 +316,17 @@ std::int64_t TableCompiler::NumberOf(const Target& target, const engine::EnumTab
     }
     if (source.kind == Kind::Text && target.field->note == "text") return AddText(target, source);
     if (source.kind != Kind::Word) throw Error("takes a number or a name");
-    std::int64_t number = 0;
-    if (ReadNumber(source.text, number)) return number;
+    if (const auto number = ReadNumber<std::int64_t>(source.text)) return *number;
     if (!names) names = EnumOf(target.field->note);
     if (names) {
         if (const auto* member = names->Find(source.text)) return member->value;
     }
-    if (const std::string qualified = FindQualified(source.text); ReadNumber(qualified, number)) return number;
+    if (const auto number = ReadNumber<std::int64_t>(FindQualified(source.text))) return *number;
     if (!table.empty()) {
         const auto& keys = m_Tables.at(table).keys;
-        if (const auto found = keys.find(source.text); found != keys.end() && ReadNumber(found->second, number)) {
-            return number;
-        }
+        const auto found = keys.find(source.text);
+        const auto number = ReadNumber<std::int64_t>(found == keys.end() ? std::string_view() : found->second);
+        if (number) return *number;
         throw Error("there is no " + table + " named " + source.text);
     }
     throw Error(names ? "there is no " + names->Name() + " " + source.text : "takes a number, not " + source.text);
@@ -396,9 +395,8 @@ void TableCompiler::FillIn() {
         const engine::Field* text = table.info->row->Find("English");
         if (!text) continue;
         for (const Row& row : table.rows) {
-            std::int64_t id = 0;
-            ReadNumber(row.key, id);
-            english[id] = static_cast<const std::string*>(text->In(row.record.get()));
+            english[ReadNumber<std::int64_t>(row.key).value_or(0)] =
+                static_cast<const std::string*>(text->In(row.record.get()));
         }
     }
     std::unordered_map<int, SkillTriggerType> moments;

@@ -22,6 +22,8 @@ public:
     /// Reads the "*.txt" files of a folder, those below it too.
     static TableCompiler OfFolder(const std::string& folder);
 
+    // Several sources may be read; then they are compiled, once.
+    void ReadFolder(const std::string& folder);
     void Read(const std::string& file, std::string_view text);
     void Compile();
 

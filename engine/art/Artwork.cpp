@@ -2,13 +2,13 @@
 
 #include <fmt/format.h>
 
-#include <charconv>
 #include <cmath>
 
 #include "engine/art/Composer.h"
 #include "engine/core/Application.h"
 #include "engine/core/Error.h"
 #include "engine/core/SideBySide.h"
+#include "engine/data/Text.h"
 #include "engine/draw/Screen.h"
 
 namespace engine {
@@ -17,12 +17,6 @@ namespace {
 constexpr float IconCell = 112;                 // the drawing with its rim
 constexpr float IconPixels = 96;                // as large as icons are usually shown
 constexpr Rect UnitCell{-128, -256, 288, 288};  // everybody stands at the same place in it
-
-int NumberIn(std::string_view text, int otherwise) {
-    int number = otherwise;
-    std::from_chars(text.data(), text.data() + text.size(), number);
-    return number;
-}
 
 /// "Unit/imp.png" and "Assets/…/Icon/imp.png" both ask for "imp". Names may hold dots themselves.
 std::string_view BareName(std::string_view key) {
@@ -97,7 +91,7 @@ bool Artwork::Paint(const ArtLibrary& art, std::string_view key, Painted& to) {
     key = BareName(key);
     int pixels = 0;
     if (const std::size_t at = key.find('@'); at != std::string_view::npos) {
-        pixels = NumberIn(key.substr(at + 1), 0);
+        pixels = ReadNumber<int>(key.substr(at + 1)).value_or(0);
         key = key.substr(0, at);
     }
     if (const ArtLibrary::Alias* alias = art.FindAlias(key)) {
@@ -147,7 +141,7 @@ bool Artwork::Paint(const ArtLibrary& art, std::string_view key, Painted& to) {
         return show({55, 281, 180, 44}, 1);
     }
     if (kind == "pins") {
-        composer.CardPins(to.painter, NumberIn(name, 1), {});
+        composer.CardPins(to.painter, ReadNumber<int>(name).value_or(1), {});
         return show({-34, -10, 68, 20}, 1.5f);
     }
     if (kind == "cardback") {
@@ -156,7 +150,7 @@ bool Artwork::Paint(const ArtLibrary& art, std::string_view key, Painted& to) {
         return show(card, 1);
     }
     if (kind == "glass") {
-        composer.Glass(to.painter, name == "spill" ? 22 : NumberIn(name, 0));
+        composer.Glass(to.painter, name == "spill" ? 22 : ReadNumber<int>(name).value_or(0));
         return show(icon, 1);
     }
     if (kind == "place") {

@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <cmath>
 
 namespace engine {
 namespace {
@@ -109,20 +108,6 @@ void Composer::CutOut(SvgPainter& to, const PuppetLook& look) const {
             to.Leave();
         }
     }
-}
-
-Rect Composer::FigureExtent(const PuppetLook& look, const Pose& pose) const {
-    Rect all;
-    for (const Placed& part : PartsOf(m_Art, look, pose)) {
-        const Rect own = part.drawing->Extent().Inset(-Drawing::Rim);
-        const float a = part.at.turn * Pi / 180, c = std::cos(a), s = std::sin(a);
-        for (const Vector2 corner :
-             {own.Min(), own.Max(), Vector2{own.x, own.y + own.height}, Vector2{own.x + own.width, own.y}}) {
-            const Vector2 p = part.at.place + Vector2{corner.x * c - corner.y * s, corner.x * s + corner.y * c};
-            all = Union(all, {p.x, p.y, 0.01f, 0.01f});
-        }
-    }
-    return all;
 }
 
 void Composer::Icon(SvgPainter& to, std::string_view name, Vector2 middle, float size, const Palette& colours, bool rim,

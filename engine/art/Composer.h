@@ -23,8 +23,6 @@ public:
     void Figure(SvgPainter& to, const PuppetLook& look, const Pose& pose, const Stand& stand) const;
     /// Somebody not met yet: one dark cut-out.
     void CutOut(SvgPainter& to, const PuppetLook& look) const;
-    /// What a figure covers in this pose at size 1, with its rim and without the shadow.
-    Rect FigureExtent(const PuppetLook& look, const Pose& pose) const;
 
     /// An icon, emblem, key or thing for the stage. 100 units of it become `size`.
     void Icon(SvgPainter& to, std::string_view name, Vector2 middle, float size, const Palette& colours,

@@ -37,14 +37,16 @@ Application::~Application() {
     // earlier ones.
     while (m_Root->m_Children.size() > (m_Framework ? 1 : 0)) {
         auto& last = m_Root->m_Children.back();
-        (last.get() == m_Framework.Get() ? m_Root->m_Children.front() : last)->Destroy();
+        Object& next = last.get() == m_Framework.Get() ? *m_Root->m_Children.front() : *last;
+        next.End();
+        Bury(next.Release());
     }
     if (m_Framework) {
         auto& components = m_Framework->m_Components;
         for (std::size_t left = components.size(); left > 0; --left) components[left - 1]->End();
         m_Framework->Destroy();
     }
-    m_Buried.clear();
+    FreeBuried();
     m_InProgram.reset();
     flow::UseClock(nullptr);
     TheApplication = nullptr;
@@ -70,10 +72,20 @@ Component* Application::Registered(const std::type_info& type) const {
 }
 
 bool Application::Frame() {
+    if (m_InFrame) throw InvalidOperation("A frame can't run inside another one");
+    m_InFrame = true;
     m_Clock.NextFrame();
     for (int phase = 0; phase < PhaseCount; ++phase) Run(static_cast<Phase>(phase));
-    m_Buried.clear();
+    FreeBuried();
+    m_InFrame = false;
     return !m_Quit;
+}
+
+/// Destructors may destroy more.
+void Application::FreeBuried() {
+    while (!m_Buried.empty()) {
+        const auto dead = std::exchange(m_Buried, {});
+    }
 }
 
 void Application::Run(Phase phase) {
@@ -103,7 +115,11 @@ void Application::Run(Phase phase) {
     bool gone = false;
     for (std::size_t i = 0, count = work.size(); i < count; ++i) {
         if (const auto call = work[i].lock()) {
-            (*call)();
+            try {
+                (*call)();
+            } catch (...) {
+                Log::Failure(fmt::format("An error in a frame's step '{}'", NameOf(phase)));
+            }
         } else {
             gone = true;
         }

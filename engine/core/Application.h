@@ -65,7 +65,7 @@ public:
     /// The object that carries the framework's components.
     Object& Framework();
 
-    /// Runs one frame. False once the program has been asked to end.
+    /// Runs one frame. False once the program has been asked to end. Inside a frame it throws `InvalidOperation`.
     bool Frame();
     /// Runs frames until the condition holds; false if it doesn't within that many.
     bool FrameUntil(const std::function<bool()>& condition, int frames = 36'000);
@@ -79,6 +79,7 @@ public:
     bool WantsRestart() const { return m_Restart; }
 
     /// Calls this in that phase of every frame, after those that asked before, until the returned handle is dropped.
+    /// An error in it is logged and stops nothing else.
     [[nodiscard]] std::shared_ptr<void> During(Phase phase, std::function<void()> work);
 
     /// Seconds of game time that a fixed step takes, and at which the present one lies.
@@ -93,6 +94,7 @@ public:
 
 private:
     void Run(Phase phase);
+    void FreeBuried();
 
     Options m_Options;
     engine::Clock m_Clock;
@@ -106,7 +108,7 @@ private:
     std::vector<std::unique_ptr<Object>> m_Buried;
     Scope m_Program;
     std::unique_ptr<Scope::Use> m_InProgram;
-    bool m_Quit = false, m_Restart = false;
+    bool m_InFrame = false, m_Quit = false, m_Restart = false;
     int m_ExitCode = 0;
 };
 

@@ -15,6 +15,14 @@ struct ScopeState : Link<InParent>, std::enable_shared_from_this<ScopeState> {
     Link<InScope> flows;  // oldest first
     Link<InParent> scopes;
 
+    /// Once nobody holds it and its flows are over, those inside belong to the one around.
+    ~ScopeState() {
+        while (!scopes.Alone()) {
+            static_cast<ScopeState*>(scopes.after)->around = around;
+            scopes.after->PutBefore(*this);
+        }
+    }
+
     void End() {
         if (ended) return;
         ended = true;

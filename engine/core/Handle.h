@@ -61,10 +61,13 @@ public:
     T* operator->() const { return Get(); }
     T& operator*() const { return *Get(); }
 
-    /// The same object seen as another class, or an empty handle.
+    /// The same object seen as another class or interface, or an empty handle.
     template <class Other>
     Ref<Other> As() const {
-        return Ref<Other>(dynamic_cast<Other*>(Get()));
+        Ref<Other> other;
+        other.m_Object = dynamic_cast<Other*>(Get());
+        if (other.m_Object) other.m_Life = m_Life;
+        return other;
     }
 
     /// Two handles are equal when they name the same living object; all empty ones are equal.

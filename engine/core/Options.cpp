@@ -1,25 +1,14 @@
 #include "engine/core/Options.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cstdio>
 
 #include <fmt/format.h>
 
 #include "engine/core/Error.h"
+#include "engine/data/Text.h"
 
 namespace engine {
-
-namespace {
-
-template <class T>
-bool IsNumber(std::string_view word, T& number) {
-    const char* end = word.data() + word.size();
-    const auto [stop, error] = std::from_chars(word.data(), end, number);
-    return error == std::errc() && stop == end;
-}
-
-}  // namespace
 
 CommandLine::Entry::Entry(CommandLine* line, std::string form, std::string purpose) : purpose(std::move(purpose)) {
     const std::size_t space = form.find(' ');
@@ -33,7 +22,9 @@ void CommandLine::Entry::Read(const std::string&, bool& value) const {
 }
 
 void CommandLine::Entry::Read(const std::string& word, std::uint64_t& value) const {
-    if (!IsNumber(word, value)) throw Error(fmt::format("{} needs a whole number, not \"{}\"", name, word));
+    const auto number = ReadNumber<std::uint64_t>(word);
+    if (!number) throw Error(fmt::format("{} needs a whole number, not \"{}\"", name, word));
+    value = *number;
 }
 
 void CommandLine::Entry::Read(const std::string& word, std::string& value) const {
@@ -45,12 +36,12 @@ void CommandLine::Entry::Read(const std::string& word, std::string& value) const
 }
 
 void CommandLine::Entry::Read(const std::string& word, PixelSize& value) const {
-    const std::size_t cross = word.find('x');
-    PixelSize size;
-    if (cross == std::string::npos || !IsNumber(std::string_view(word).substr(0, cross), size.width) ||
-        !IsNumber(std::string_view(word).substr(cross + 1), size.height) || size.width < 1 || size.height < 1)
+    const std::size_t cross = std::min(word.find('x'), word.size());
+    const auto width = ReadNumber<int>(word.substr(0, cross));
+    const auto height = ReadNumber<int>(word.substr(std::min(cross + 1, word.size())));
+    if (width.value_or(0) < 1 || height.value_or(0) < 1)
         throw Error(fmt::format("{} needs a size such as 1920x1080, not \"{}\"", name, word));
-    value = size;
+    value = {*width, *height};
 }
 
 void CommandLine::Read(const std::vector<std::string>& words) {

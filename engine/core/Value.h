@@ -46,8 +46,8 @@ public:
         if (object) m_Value = std::shared_ptr<Shared>(std::move(object));
     }
     template <class T>
-    requires std::derived_from<T, Tracked> Value(const Ref<T>& handle) {
-        if (handle) m_Value = Ref<Tracked>(handle);
+    Value(const Ref<T>& handle) {
+        if (handle) m_Value = handle.template As<Tracked>();
     }
     template <class T>
     requires std::derived_from<T, Tracked> Value(T* object) : Value(Ref<T>(object)) {}
@@ -95,16 +95,12 @@ public:
         return Is<T>() ? As<T>() : std::move(substitute);
     }
 
-    /// The shared or tracked object when it is a T, else null.
+    /// The shared or tracked object when it is a T, which may be an interface; else null.
     template <class T>
     T* Find() const {
-        if constexpr (std::derived_from<T, Shared>) {
-            auto* object = std::get_if<std::shared_ptr<Shared>>(&m_Value);
-            return object ? dynamic_cast<T*>(object->get()) : nullptr;
-        } else {
-            auto* handle = std::get_if<Ref<Tracked>>(&m_Value);
-            return handle ? dynamic_cast<T*>(handle->Get()) : nullptr;
-        }
+        if (auto* object = std::get_if<std::shared_ptr<Shared>>(&m_Value)) return dynamic_cast<T*>(object->get());
+        auto* handle = std::get_if<Ref<Tracked>>(&m_Value);
+        return handle ? dynamic_cast<T*>(handle->Get()) : nullptr;
     }
 
     /// Same kind and same value; objects are compared by identity.

@@ -1,10 +1,10 @@
 #include "engine/data/Enum.h"
 
 #include <algorithm>
-#include <charconv>
 
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
+#include "engine/data/Text.h"
 
 namespace engine {
 
@@ -65,12 +65,9 @@ std::int64_t EnumTable::ReadValue(Scanner& scan) const {
     if (const Member* other = Find(digits)) return other->value;
     const int base = digits.starts_with("0x") ? 16 : 10;
     if (base == 16) digits.remove_prefix(2);
-    std::int64_t value = 0;
-    if (std::from_chars(digits.data(), digits.data() + digits.size(), value, base).ptr !=
-        digits.data() + digits.size()) {
-        throw Error("enum " + m_Name + " has the value " + std::string(digits));
-    }
-    return negative ? -value : value;
+    const auto value = ReadNumber<std::int64_t>(digits, base);
+    if (!value) throw Error("enum " + m_Name + " has the value " + std::string(digits));
+    return negative ? -*value : *value;
 }
 
 EnumTable::EnumTable(const char* name, std::string_view declaration) : m_Name(name) {

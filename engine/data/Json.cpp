@@ -9,7 +9,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/core/Error.h"
-#include "engine/data/Utf8.h"
+#include "engine/data/Text.h"
 
 namespace engine {
 

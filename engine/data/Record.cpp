@@ -3,13 +3,9 @@
 #include <charconv>
 #include <cmath>
 
-namespace engine {
+#include "engine/data/Salvage.h"
 
-bool types::ReadKey(const std::string& text, std::int64_t& key) {
-    const char* end = text.data() + text.size();
-    const auto [stop, problem] = std::from_chars(text.data(), end, key);
-    return stop == end && problem == std::errc();
-}
+namespace engine {
 
 const Field* RecordType::Find(const std::string& name) const {
     const auto found = m_ByName.find(name);
@@ -42,6 +38,7 @@ struct Path {
     const Path* parent = nullptr;
     const std::string* name = nullptr;
     std::size_t index = 0;
+    std::vector<std::string>* lost = parent ? parent->lost : nullptr;  ///< notes what can't be read, if wanted
 
     std::string Text() const {
         if (!parent) return "";
@@ -51,15 +48,16 @@ struct Path {
     }
 };
 
-[[noreturn]] void Fail(const Path& path, const Json& json, const std::string& wanted) {
+void Fail(const Path& path, const Json& json, const std::string& wanted) {
     const std::string place = path.Text();
+    if (path.lost) return path.lost->push_back(place);
     throw Error((place.empty() ? "" : place + ": ") + json.KindName() + " where " + wanted + " is expected");
 }
 
 void Read(const Json& json, const Type& type, void* value, const Path& path) {
     switch (type.kind) {
         case Type::Kind::Bool:
-            if (!json.IsBool()) Fail(path, json, "a bool");
+            if (!json.IsBool()) return Fail(path, json, "a bool");
             *static_cast<bool*>(value) = json.AsBool();
             break;
         case Type::Kind::Int:
@@ -68,20 +66,20 @@ void Read(const Json& json, const Type& type, void* value, const Path& path) {
             }
             break;
         case Type::Kind::Float:
-            if (!json.IsNumber()) Fail(path, json, "a number");
+            if (!json.IsNumber()) return Fail(path, json, "a number");
             *static_cast<float*>(value) = static_cast<float>(json.AsDouble());
             break;
         case Type::Kind::Double:
-            if (!json.IsNumber()) Fail(path, json, "a number");
+            if (!json.IsNumber()) return Fail(path, json, "a number");
             *static_cast<double*>(value) = json.AsDouble();
             break;
         case Type::Kind::Text:
-            if (!json.IsText() && !json.IsNull()) Fail(path, json, "text");
+            if (!json.IsText() && !json.IsNull()) return Fail(path, json, "text");
             *static_cast<std::string*>(value) = json.IsNull() ? std::string() : json.AsText();
             break;
         case Type::Kind::List: {
             const auto& list = static_cast<const ListType&>(type);
-            if (!json.IsArray() && !json.IsNull()) Fail(path, json, "an array");
+            if (!json.IsArray() && !json.IsNull()) return Fail(path, json, "an array");
             static const Json::Array none;
             const auto& items = json.IsNull() ? none : json.AsArray();
             std::size_t at = 0;
@@ -94,7 +92,7 @@ void Read(const Json& json, const Type& type, void* value, const Path& path) {
         }
         case Type::Kind::Map: {
             const auto& map = static_cast<const MapType&>(type);
-            if (!json.IsObject() && !json.IsNull()) Fail(path, json, "an object");
+            if (!json.IsObject() && !json.IsNull()) return Fail(path, json, "an object");
             map.Clear(value);
             if (json.IsNull()) break;
             for (const auto& [name, item] : json.AsObject()) {
@@ -112,7 +110,7 @@ void Read(const Json& json, const Type& type, void* value, const Path& path) {
             break;
         }
         case Type::Kind::Record:
-            if (!json.IsObject()) Fail(path, json, "an object");
+            if (!json.IsObject()) return Fail(path, json, "an object");
             for (const Field& field : static_cast<const RecordType&>(type).Fields()) {
                 const Json* member = json.Find(field.name);
                 if (!member) continue;
@@ -129,6 +127,11 @@ void Read(const Json& json, const Type& type, void* value, const Path& path) {
 
 void FromJson(const Json& json, const Type& type, void* value) {
     Read(json, type, value, Path());
+}
+
+void Salvage(const Json& json, const Type& type, void* value, std::vector<std::string>& lost) {
+    Read(json, type, value, Path{.lost = &lost});
+    if (!lost.empty() && lost.front().empty()) throw Error(std::string(json.KindName()) + " where a record is expected");
 }
 
 Json ToJson(const Type& type, const void* value) {

@@ -12,6 +12,7 @@
 
 #include "engine/data/Enum.h"
 #include "engine/data/Json.h"
+#include "engine/data/Text.h"
 
 /// What records are made of, seen without templates: each reader and writer (JSON, binary tables, the content compiler)
 /// is one ordinary function that walks these.
@@ -164,8 +165,6 @@ struct List<std::array<E, N>> final : ListType {
     }
 };
 
-bool ReadKey(const std::string& text, std::int64_t& key);
-
 template <class T>
 struct Map final : MapType {
     using Key = typename T::key_type;
@@ -186,7 +185,7 @@ struct Map final : MapType {
         Key key{};
         if constexpr (ByText) {
             key = text;
-        } else if (std::int64_t number; !ReadKey(text, number) || !Int<Key>().Set(&key, number)) {
+        } else if (const auto number = ReadNumber<std::int64_t>(text); !number || !Int<Key>().Set(&key, *number)) {
             return false;
         }
         fill(&(*static_cast<T*>(map))[key]);

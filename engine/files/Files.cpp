@@ -154,10 +154,21 @@ void Files::BeforeEachStep(std::function<void(WriteStep)> hook) {
     Hook() = std::move(hook);
 }
 
-std::string Files::SetAside(const std::string& path) {
+static std::string PlaceAside(const std::string& path) {
     std::string place = path + ".damaged";
-    for (int number = 2; Exists(place); ++number) place = path + ".damaged" + std::to_string(number);
+    for (int number = 2; Files::Exists(place); ++number) place = path + ".damaged" + std::to_string(number);
+    return place;
+}
+
+std::string Files::SetAside(const std::string& path) {
+    std::string place = PlaceAside(path);
     if (rename(path.c_str(), place.c_str()) != 0) Refuse("Can't set aside", path, errno);
+    return place;
+}
+
+std::string Files::CopyAside(const std::string& path) {
+    std::string place = PlaceAside(path);
+    Copy(path, place);
     return place;
 }
 

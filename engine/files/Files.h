@@ -36,6 +36,8 @@ public:
 
     /// Moves a damaged file aside as "name.damaged", or ".damaged2" and so on, and returns where it is now.
     static std::string SetAside(const std::string& path);
+    /// Puts a copy there; the file stays.
+    static std::string CopyAside(const std::string& path);
 
     static void MakeFolder(const std::string& path);
     /// The files in a folder as full paths, sorted; with all below it if wanted. Empty for a missing folder.

@@ -11,7 +11,6 @@ struct Affine {
     constexpr bool operator==(const Affine&) const = default;
 
     static constexpr Affine From(Vector3 place, Quaternion rotation, Vector3 scale) {
-        if (rotation == Quaternion{0, 0, 0, 0}) rotation = {};
         return {rotation * Vector3{scale.x, 0, 0}, rotation * Vector3{0, scale.y, 0}, rotation * Vector3{0, 0, scale.z},
                 place};
     }

@@ -2,19 +2,19 @@
 
 #include <fmt/format.h>
 
-#include <charconv>
 #include <cmath>
+
+#include "engine/data/Text.h"
 
 namespace engine {
 
 std::optional<Color> Color::Parse(std::string_view text) {
     if (text.starts_with('#')) text.remove_prefix(1);
     if (text.size() != 6 && text.size() != 8) return {};
-    unsigned value = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value, 16);
-    if (error != std::errc() || end != text.data() + text.size()) return {};
-    if (text.size() == 6) return Hex(value);
-    return Hex(value >> 8).WithOpacity((value & 255) / 255.0f);
+    const auto value = ReadNumber<unsigned>(text, 16);
+    if (!value) return {};
+    if (text.size() == 6) return Hex(*value);
+    return Hex(*value >> 8).WithOpacity((*value & 255) / 255.0f);
 }
 
 std::string Color::ToHex() const {

@@ -23,16 +23,14 @@ Vector3 Quaternion::ToEuler() const {
 }
 
 Quaternion Quaternion::FromAxes(Vector3 x, Vector3 y, Vector3 z) {
-    const auto root = [](float value) { return std::sqrt(std::max(0.0f, value)) / 2; };
-    // Each part's size from the diagonal; the signs from what the rotation moves off it.
-    Quaternion q{root(1 + x.x - y.y - z.z), root(1 - x.x + y.y - z.z), root(1 - x.x - y.y + z.z),
-                 root(1 + x.x + y.y + z.z)};
-    if (q.w > 1e-3f) {
-        return {std::copysign(q.x, y.z - z.y), std::copysign(q.y, z.x - x.z), std::copysign(q.z, x.y - y.x), q.w};
-    }
-    if (q.x >= q.y && q.x >= q.z) return {q.x, std::copysign(q.y, x.y + y.x), std::copysign(q.z, z.x + x.z), q.w};
-    if (q.y >= q.z) return {std::copysign(q.x, x.y + y.x), q.y, std::copysign(q.z, y.z + z.y), q.w};
-    return {std::copysign(q.x, z.x + x.z), std::copysign(q.y, y.z + z.y), q.z, q.w};
+    // The largest part comes from the diagonal, the others from what the rotation moves off it: so none loses digits.
+    const float ofX = 1 + x.x - y.y - z.z, ofY = 1 - x.x + y.y - z.z, ofZ = 1 - x.x - y.y + z.z,
+                ofW = 1 + x.x + y.y + z.z;
+    const float most = std::max({ofX, ofY, ofZ, ofW}), f = 0.5f / std::sqrt(most);
+    if (most == ofW) return {(y.z - z.y) * f, (z.x - x.z) * f, (x.y - y.x) * f, most * f};
+    if (most == ofX) return {most * f, (x.y + y.x) * f, (z.x + x.z) * f, (y.z - z.y) * f};
+    if (most == ofY) return {(x.y + y.x) * f, most * f, (y.z + z.y) * f, (z.x - x.z) * f};
+    return {(z.x + x.z) * f, (y.z + z.y) * f, most * f, (x.y - y.x) * f};
 }
 
 Quaternion Quaternion::Slerp(Quaternion from, Quaternion to, float t) {

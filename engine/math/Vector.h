@@ -39,7 +39,7 @@ struct Vector3 {
     float Length() const { return std::sqrt(Dot(*this)); }
 };
 
-/// A rotation. Four zeros count as no rotation, as spawn data starts with them.
+/// A rotation.
 struct Quaternion {
     float x = 0, y = 0, z = 0, w = 1;
 

@@ -3,12 +3,11 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <charconv>
-#include <cmath>
 #include <pugixml.hpp>
 
 #include "engine/art/Motions.h"
 #include "engine/core/Error.h"
+#include "engine/data/Text.h"
 
 namespace engine {
 
@@ -28,19 +27,6 @@ constexpr std::pair<std::string_view, Property> Properties[] = {{"x", Property::
                                                                 {"color", Property::Color},
                                                                 {"opacity", Property::Opacity},
                                                                 {"sprite", Property::Sprite}};
-
-std::vector<std::string_view> Split(std::string_view text, char mark) {
-    std::vector<std::string_view> pieces;
-    while (!text.empty()) {
-        const std::size_t end = std::min(text.find(mark), text.size());
-        std::string_view piece = text.substr(0, end);
-        text.remove_prefix(std::min(end + 1, text.size()));
-        while (!piece.empty() && std::isspace(static_cast<unsigned char>(piece.front()))) piece.remove_prefix(1);
-        while (!piece.empty() && std::isspace(static_cast<unsigned char>(piece.back()))) piece.remove_suffix(1);
-        if (!piece.empty()) pieces.push_back(piece);
-    }
-    return pieces;
-}
 
 class Reader {
 public:
@@ -87,12 +73,9 @@ private:
     }
 
     float Number(const pugi::xml_node& node, std::string_view text) const {
-        float number = 0;
-        const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-        if (error != std::errc{} || end != text.data() + text.size() || !std::isfinite(number)) {
-            Fail(node, fmt::format("\"{}\" is no number", text));
-        }
-        return number;
+        const auto number = ReadNumber<float>(text);
+        if (!number) Fail(node, fmt::format("\"{}\" is no number", text));
+        return *number;
     }
 
     AnimationClip ReadClip(const pugi::xml_node& node) const {
@@ -103,7 +86,7 @@ private:
         clip.loops = node.attribute("loops").as_bool();
         clip.stays = node.attribute("stays").as_bool();
         if (clip.name.empty() || clip.length < 0) Fail(node, "a clip needs a name and a length");
-        for (const std::string_view parameter : Split(node.attribute("on").value(), ',')) {
+        for (const std::string_view parameter : Split(node.attribute("on").value(), ",")) {
             clip.parameters.emplace_back(parameter);
         }
         for (const pugi::xml_node child : node.children()) {
@@ -141,8 +124,8 @@ private:
 
     std::vector<AnimationClip::Key> ReadKeys(const pugi::xml_node& node, Property property, const char* text) const {
         std::vector<AnimationClip::Key> keys;
-        for (const std::string_view piece : Split(text, ',')) {
-            const auto words = Split(piece, ' ');
+        for (const std::string_view piece : Split(text, ",")) {
+            const auto words = Split(piece);
             if (words.size() < 2 || words.size() > 3) Fail(node, fmt::format("\"{}\" is no time with a value", piece));
             AnimationClip::Key key{Number(node, words[0]), 0.0f, Ease::InOutSine};
             if (property == Property::Sprite) {

@@ -37,11 +37,16 @@ void Motion::Guarded(const Work& work) {
     }
 }
 
+/// The action may replace itself.
+void Motion::TellUpdate() {
+    if (const auto update = onUpdate) update();
+}
+
 void Motion::Advance(double seconds) {
     const double time = m_Time + seconds, total = Total();
     const bool ends = time >= total - Tolerance;
     Guarded([&] { Seek(ends ? total : time); });
-    if (m_State == State::Playing && onUpdate) Guarded(onUpdate);
+    if (m_State == State::Playing) Guarded([this] { TellUpdate(); });
     if (m_State == State::Playing && ends) Finish();
 }
 
@@ -238,7 +243,7 @@ void Series::Forward(Item& item, double place) {
     const bool ends = item.passed;
     motion->m_State = State::Playing;
     motion->Seek(ends ? motion->Total() : std::max(place - item.at, 0.0));
-    if (motion->onUpdate) motion->onUpdate();
+    motion->TellUpdate();
     if (ends && motion->IsAlive()) motion->Finish();
 }
 

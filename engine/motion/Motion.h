@@ -71,6 +71,7 @@ private:
 
     template <class Work>
     void Guarded(const Work& work);
+    void TellUpdate();
     void ShowEased(double place);
     void Release(bool cancel);
 

@@ -12,6 +12,7 @@
 #include <map>
 
 #include "engine/core/Application.h"
+#include "engine/data/Text.h"
 #include "engine/net/Address.h"
 
 namespace engine {
@@ -58,12 +59,6 @@ HttpOutcome OutcomeOf(CURLcode code) {
 
 bool HasLineBreak(const std::string& text) {
     return text.find_first_of("\r\n") != std::string::npos;
-}
-
-std::string Trimmed(std::string_view text) {
-    const std::size_t first = text.find_first_not_of(" \t\r\n");
-    if (first == std::string_view::npos) return {};
-    return std::string(text.substr(first, text.find_last_not_of(" \t\r\n") - first + 1));
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Application.h"
+#include "engine/core/Log.h"
 #include "engine/scene/SceneComponent.h"
 
 namespace engine {
@@ -66,20 +67,23 @@ Object* Object::Parent() const {
 void Object::SetParent(Object* parent, bool keepWorld) {
     Object& above = parent ? *parent : Application::The().Root();
     if (&above == m_Parent || above.IsInside(*this)) return;
-    const Affine world = World();
+    if (m_Gone || above.m_Gone) {
+        Log::Write(LogLevel::Warning, "'" + m_Name + "' stays below its parent: one of the two is being destroyed");
+        return;
+    }
+    const Affine way = above.World().Inverse() * m_Parent->World();
     above.m_Children.push_back(Release());
     m_Parent = &above;
     MarkChanged();
     if (keepWorld) {
         // Sizes that a turned parent would skew can't be kept exactly; lengths along the axes are.
-        const Affine local = above.World().Inverse() * world;
-        Quaternion rotation{};
-        const Affine& outer = above.World();
-        const float turn = std::atan2(world.x.y, world.x.x) - std::atan2(outer.x.y, outer.x.x);
-        if (std::abs(turn) > 1e-6f) rotation = Quaternion{0, 0, std::sin(turn / 2), std::cos(turn / 2)};
-        m_Position = local.place;
-        m_Scale = {local.x.Length(), local.y.Length(), local.z.Length()};
-        m_Rotation = rotation;
+        const Affine seen = way * Affine::From(m_Position, m_Rotation, {1, 1, 1});
+        const auto unit = [](Vector3 v) { return v == Vector3{} ? v : v / v.Length(); };
+        const float mirrored = seen.x.Dot(seen.y.Cross(seen.z)) < 0 ? -1 : 1;  // no turn can do that
+        const Vector3 x = unit(seen.x) * mirrored, z = unit(x.Cross(seen.y));
+        m_Position = seen.place;
+        m_Rotation = z == Vector3{} ? Quaternion{} : Quaternion::FromAxes(x, z.Cross(x), z);
+        m_Scale = m_Scale * Vector3{seen.x.Length() * mirrored, seen.y.Length(), seen.z.Length()};
     }
     TransformChanged();
     for (std::size_t i = 0; i < m_Components.size(); ++i) m_Components[i]->ParentChanged(keepWorld);
@@ -152,7 +156,7 @@ void Object::SetPosition(Vector3 position) {
 }
 
 void Object::SetRotation(Quaternion rotation) {
-    m_Rotation = rotation;
+    m_Rotation = rotation == Quaternion{0, 0, 0, 0} ? Quaternion{} : rotation;
     TransformChanged();
 }
 

@@ -36,6 +36,7 @@ public:
     Object* Parent() const;
     const std::vector<std::unique_ptr<Object>>& Children() const { return m_Children; }
     /// Moves it below another object, or to the top for null. It stays where it is seen, or keeps its local values.
+    /// What is being destroyed can't be rescued so, nor can anything move below it.
     void SetParent(Object* parent, bool keepWorld = true);
     int SiblingIndex() const;
     void SetSiblingIndex(int index);
@@ -64,7 +65,7 @@ public:
     Quaternion Rotation() const { return m_Rotation; }
     Vector3 Scale() const { return m_Scale; }
     void SetPosition(Vector3 position);
-    void SetRotation(Quaternion rotation);
+    void SetRotation(Quaternion rotation);  ///< four zeros are upright
     void SetScale(Vector3 scale);
     void SetEuler(Vector3 degrees) { SetRotation(Quaternion::Euler(degrees)); }
 
@@ -110,8 +111,12 @@ public:
     }
     template <class T>
     T* GetInChildren(bool inactiveToo = false) {
-        const auto found = GetAllInChildren<T>(inactiveToo);
-        return found.empty() ? nullptr : found.front();
+        if (!inactiveToo && !IsActiveInTree()) return nullptr;
+        T* found = Get<T>();
+        for (std::size_t i = 0; i < m_Children.size() && !found; ++i) {
+            found = m_Children[i]->GetInChildren<T>(inactiveToo);
+        }
+        return found;
     }
     /// On this object or its nearest ancestor.
     template <class T>

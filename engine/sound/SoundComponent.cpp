@@ -19,6 +19,9 @@ struct SoundAsset : Shared {
 /// How far from the middle of the stage a sound is all at one side, in world units.
 constexpr float HalfStage = 9.6f;
 
+/// Sounds that a run without a device remembers.
+constexpr std::size_t MostHeard = 1000;
+
 }  // namespace
 
 struct SoundComponent::Playing {
@@ -168,6 +171,7 @@ void SoundComponent::Begin(int serialId, const std::shared_ptr<const Clip>& clip
     m_Mixer->Play(sound->voice, Loudness(*sound), sound->parameters.fadeIn);
     if (sound->paused) m_Mixer->Pause(*sound->voice, 0);
     if (Application::The().IsHeadless()) {
+        if (m_Heard.size() == MostHeard) m_Heard.pop_front();
         m_Heard.push_back({Application::The().Clock().Time(TimeKind::Unscaled), sound->path, sound->group});
     }
     auto event = ReferencePool::Acquire<SoundStarted>();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <functional>
 #include <map>
 #include <memory>
@@ -84,8 +85,8 @@ public:
         double time;  // unscaled, in seconds
         std::string path, group;
     };
-    /// What has been played so far, in order; kept without a device only.
-    const std::vector<Moment>& Heard() const { return m_Heard; }
+    /// The last thousand sounds, in order; kept without a device only.
+    const std::deque<Moment>& Heard() const { return m_Heard; }
 
     void Step() override;
 
@@ -107,7 +108,7 @@ private:
     std::unique_ptr<Mixer> m_Mixer;
     std::map<std::string, Group> m_Groups;
     std::vector<std::unique_ptr<Playing>> m_Sounds;  // loading and playing, oldest first
-    std::vector<Moment> m_Heard;
+    std::deque<Moment> m_Heard;
     int m_LastSerialId = 0;
 };
 

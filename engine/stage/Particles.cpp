@@ -150,7 +150,7 @@ void Backdrop::Draw(DrawList& list) {
         m_Sprite->texture->SetMipmaps(false);  // it is large, and always shown in about its own size
     }
     if (!m_Sprite) return;
-    constexpr float reach = 14;  // world units to either side that the widest screen may see
+    const Vector2 seen = engine::Get<Screen>().Units() / UnitsPerWorld;  // that far from it, nothing is seen any more
     const Affine world = Place();
     const Vector2 size = m_Sprite->Size();
     const float wide = size.x * world.x.Length();
@@ -158,9 +158,9 @@ void Backdrop::Draw(DrawList& list) {
     const Rect& region = m_Sprite->region;
     const Sprite top({}, m_Sprite->texture, {region.x, region.y + 0.5f, region.width, 0.01f}),
         bottom({}, m_Sprite->texture, {region.x, region.y + region.height - 0.5f, region.width, 0.01f});
-    const float more = reach / world.y.Length(), half = size.y / 2;
-    const int first = static_cast<int>(std::ceil((-reach - world.place.x) / wide - 0.5f)),
-              last = static_cast<int>(std::floor((reach - world.place.x) / wide + 0.5f));
+    const float more = seen.y / world.y.Length(), half = size.y / 2;
+    const int first = static_cast<int>(std::ceil((-seen.x - world.place.x) / wide - 0.5f)),
+              last = static_cast<int>(std::floor((seen.x - world.place.x) / wide + 0.5f));
     for (int i = first; i <= last; ++i) {
         Affine copy = world;
         copy.place.x += static_cast<float>(i) * wide;

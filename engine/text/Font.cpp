@@ -6,7 +6,7 @@
 
 #include <map>
 
-#include "engine/core/Error.h"
+#include "engine/core/Log.h"
 #include "engine/text/FontFile.h"
 
 namespace engine {
@@ -45,7 +45,8 @@ std::shared_ptr<Font> Make(std::string_view name) {
     } else if (name == "Text") {
         sources = {notoLatin, noto};
     } else {
-        throw Error("There is no font " + std::string(name));
+        Log::Write(LogLevel::Warning, "There is no font '" + std::string(name) + "', 'Text' is taken");
+        return Font::Named("Text");
     }
     std::vector<std::shared_ptr<FontFile>> files;
     static std::map<std::string, std::weak_ptr<FontFile>> known;

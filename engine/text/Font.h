@@ -20,7 +20,7 @@ public:
     Font(std::string name, std::vector<std::shared_ptr<FontFile>> files);
     ~Font() override;
 
-    /// Throws `Error` when there is no such font.
+    /// "Text" in place of one that there isn't.
     static std::shared_ptr<Font> Named(std::string_view name);
     /// Where the font files lie. Set once at the start, before the first text.
     static void SetFolder(std::string folder);

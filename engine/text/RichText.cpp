@@ -2,7 +2,8 @@
 
 #include <algorithm>
 #include <array>
-#include <charconv>
+
+#include "engine/data/Text.h"
 
 namespace engine {
 
@@ -32,14 +33,6 @@ std::optional<Color> ReadColor(std::string_view text) {
     return {};
 }
 
-std::optional<float> ReadNumber(std::string_view text) {
-    if (text.starts_with('+')) text.remove_prefix(1);
-    float value = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (error != std::errc() || end != text.data() + text.size()) return {};
-    return value;
-}
-
 /// What the open tags say at one place of the text.
 class Styles {
 public:
@@ -63,7 +56,7 @@ public:
         }
         if (tag == "br") return to.push_back(Style('\n')), true;
         if (name != "space" && name != "sprite") return false;
-        const auto number = ReadNumber(value);
+        const auto number = ReadNumber<float>(value);
         if (!number) return false;
         if (name == "space" && *number == 0) return true;
         auto filler = Style(name == "space" ? U'\u00a0' : U'\ufffc');
@@ -102,7 +95,7 @@ private:
         const float now = m_Sizes.empty() ? m_BaseSize : m_Sizes.back();
         const bool share = text.ends_with('%'), relative = text.starts_with('+') || text.starts_with('-');
         if (share) text.remove_suffix(1);
-        auto value = ReadNumber(text);
+        const auto value = ReadNumber<float>(text);
         if (!value) return {};
         return std::clamp(share ? now * *value / 100 : relative ? now + *value : *value, 1.0f, 500.0f);
     }
@@ -114,56 +107,6 @@ private:
 };
 
 }  // namespace
-
-std::u32string ToCharacters(std::string_view text) {
-    std::u32string characters;
-    characters.reserve(text.size());
-    for (std::size_t i = 0; i < text.size();) {
-        const auto lead = static_cast<unsigned char>(text[i]);
-        const int length = lead < 0x80                   ? 1
-                           : lead >= 0xc2 && lead < 0xe0 ? 2
-                           : (lead & 0xf0) == 0xe0       ? 3
-                           : lead >= 0xf0 && lead < 0xf5 ? 4
-                                                         : 0;
-        char32_t character = length == 1 ? lead : lead & (0xff >> (length + 1));
-        bool good = length > 0 && i + length <= text.size();
-        for (int k = 1; good && k < length; ++k) {
-            const auto next = static_cast<unsigned char>(text[i + k]);
-            good = (next & 0xc0) == 0x80;
-            character = character << 6 | (next & 0x3f);
-        }
-        // Longer than needed, half of a pair, or beyond the last character.
-        if (length == 3 && (character < 0x800 || (character >= 0xd800 && character < 0xe000))) good = false;
-        if (length == 4 && (character < 0x10000 || character > 0x10ffff)) good = false;
-        characters.push_back(good ? character : U'\ufffd');
-        i += good ? length : 1;
-    }
-    return characters;
-}
-
-std::string ToUtf8(std::u32string_view characters) {
-    std::string text;
-    text.reserve(characters.size());
-    for (const char32_t c : characters) {
-        const auto tail = [&](int shift) { text += static_cast<char>(0x80 | ((c >> shift) & 0x3f)); };
-        if (c < 0x80) {
-            text += static_cast<char>(c);
-        } else if (c < 0x800) {
-            text += static_cast<char>(0xc0 | c >> 6);
-            tail(0);
-        } else if (c < 0x10000) {
-            text += static_cast<char>(0xe0 | c >> 12);
-            tail(6);
-            tail(0);
-        } else {
-            text += static_cast<char>(0xf0 | c >> 18);
-            tail(12);
-            tail(6);
-            tail(0);
-        }
-    }
-    return text;
-}
 
 std::vector<RichCharacter> ParseRichText(std::string_view text, bool tags, float baseSize) {
     std::vector<RichCharacter> result;

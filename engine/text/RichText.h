@@ -33,10 +33,6 @@ std::vector<RichCharacter> ParseRichText(std::string_view text, bool tags = true
 /// The text without its tags.
 std::string PlainText(std::string_view text);
 
-/// Characters of a UTF-8 text; a damaged byte gives U+FFFD.
-std::u32string ToCharacters(std::string_view text);
-std::string ToUtf8(std::u32string_view characters);
-
 /// The pictures behind <sprite=7>, shared by all texts.
 class TextIcons {
 public:

@@ -1,7 +1,6 @@
 #include "engine/ui/Canvas.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/core/Application.h"
 #include "engine/draw/Screen.h"
@@ -65,17 +64,19 @@ void CanvasScaler::LateStep() {
     if (engine::Get<Screen>().Version() != m_Seen) Fit();
 }
 
+float CanvasScaler::Scale() const {
+    const Vector2 seen = engine::Get<Screen>().Units();
+    return std::min(seen.x / m_Reference.x, seen.y / (LeastHeight * m_Reference.y));
+}
+
 void CanvasScaler::Fit() {
     const auto& screen = engine::Get<Screen>();
     m_Seen = screen.Version();
-    // What is seen of the plane, in units at scale 1; the canvas covers just that.
-    const Vector2 seen = screen.Units();
-    const float byWidth = seen.x / m_Reference.x, byHeight = seen.y / m_Reference.y;
-    const float scale = std::exp2(Lerp(std::log2(byWidth), std::log2(byHeight), match));
+    const float scale = Scale();
     Owner().SetScale(Vector3{1, 1, 1} * (scale / UnitsPerWorld));
     auto& area = RectTransform::On(Owner());
     area.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
-    area.SetSizeDelta(seen / scale);
+    area.SetSizeDelta(screen.Units() / scale);  // it covers just what is seen
 }
 
 void ShrinkToFit::Remember(Vector2 room, Vector2 size) {

@@ -58,13 +58,14 @@ public:
 /// Sits on the topmost canvas of the screen and gives it a fixed width in units, whatever the screen.
 ///
 /// 1920 x 1080 fill a screen of that shape. A longer phone sees less height (1920 x 886), and everything is larger in
-/// turn; a squarer screen sees more.
+/// turn; a squarer screen sees more. Below a height of 810 forms would have no room, so still longer screens see
+/// more width instead.
 class CanvasScaler : public Component {
 public:
     Vector2 Reference() const { return m_Reference; }
     void SetReference(Vector2 resolution);
-    /// 0: the width is fixed, 1: the height is.
-    float match = 0;
+    /// How large one of its units is against those of the screen.
+    float Scale() const;
 
     void Attached() override;
     void Enabled() override { Fit(); }
@@ -73,6 +74,8 @@ public:
     void Fit();
 
 private:
+    static constexpr float LeastHeight = 0.75f;  // of the reference's
+
     Vector2 m_Reference{1920, 1080};
     int m_Seen = 0;
 };

@@ -2,9 +2,10 @@
 
 #include <algorithm>
 #include <cmath>
-#include <unordered_map>
 
 #include <fmt/format.h>
+
+#include "engine/ui/Sheets.h"
 
 namespace engine {
 
@@ -22,12 +23,6 @@ std::string Box(float x, float y, float w, float h, float r, const std::string& 
                        rest);
 }
 
-/// Pictures of cardboard live as long as the program: there are few of them.
-std::unordered_map<std::string, std::shared_ptr<Sprite>>& Sheets() {
-    static std::unordered_map<std::string, std::shared_ptr<Sprite>> sheets;
-    return sheets;
-}
-
 }  // namespace
 
 /// A small piece that is stretched in the middle. A dashed one is made as large as it is shown.
@@ -37,15 +32,16 @@ std::shared_ptr<Sprite> Cardboard::Sheet(Vector2 size, float thick) const {
     // What has no room for both corners is made as large as it is shown.
     const float w = dashed || size.x < small ? std::round(size.x) : small;
     const float h = dashed || size.y < small ? std::round(size.y) : small;
-    const std::string key = fmt::format("{}/{}/{}/{}/{}/{}/{}{}{}/{}x{}", face.ToHex(), edge.ToHex(), ink.ToHex(), r,
-                                        line, thick, light, shadow, dashed, w, h);
-    auto& sprite = Sheets()[key];
+    const std::string fill = face.a <= 0 ? "none" : Rgb(face);
+    const std::string key = fmt::format("{}/{}/{}/{}/{}/{}/{}{}{}/{}x{}", fill, Rgb(edge), Rgb(ink), r, line, thick,
+                                        light, shadow, dashed, w, h);
+    static Sheets sheets(300);  // small ones
+    auto& sprite = sheets[key];
     if (sprite) return sprite;
 
     const float side = line / 2 + 1, right = side + (shadow ? ShadowRight : 0);
     const float low = side + thick + (shadow ? ShadowDown : 0);
     const std::string stroke = fmt::format(R"(stroke="{}" stroke-width="{}")", Rgb(ink), line);
-    const std::string fill = face.a <= 0 ? "none" : Rgb(face);
     std::string body;
     if (dashed) {
         body = Box(side, side, w, h, r, fmt::format(R"(fill="{}" {} stroke-dasharray="10 9")", fill, stroke));

@@ -1,12 +1,15 @@
 #include "engine/ui/Cutout.h"
 
+#include <algorithm>
 #include <cmath>
 #include <string>
-#include <unordered_map>
+#include <utility>
 
 #include <fmt/format.h>
 
+#include "engine/core/Application.h"
 #include "engine/scene/Object.h"
+#include "engine/ui/Sheets.h"
 
 namespace engine {
 
@@ -68,26 +71,22 @@ std::string Tag(float w, float h, const std::string& face) {
                14 * x, 19 * y, 23 * x, 28 * y, 39 * x, 9 * y, Ink);
 }
 
-std::unordered_map<std::string, std::shared_ptr<Sprite>>& Sheets() {
-    static std::unordered_map<std::string, std::shared_ptr<Sprite>> sheets;
-    return sheets;
-}
-
 }  // namespace
 
 std::shared_ptr<Sprite> Cutout::Sheet(Vector2 size, Rect& around) const {
-    const float w = std::round(size.x), h = std::round(size.y);
+    const float w = size.x, h = size.y;
     // Left, top, right and bottom of what hangs out of the element.
     float left = 6, top = 6, right = 6, bottom = 6;
     if (shape == Shape::Valance) left = right = top = 0, bottom = 34;
     if (shape == Shape::Ribbon) left = right = 50, bottom = 20;
     around = {-left, -bottom, w + left + right, h + top + bottom};
 
-    const std::string key =
-        fmt::format("{} {}x{} {} {} {} {}", static_cast<int>(shape), w, h, color.ToHex(), second.ToHex(), tip.x, tip.y);
-    auto& sprite = Sheets()[key];
-    if (sprite) return sprite;
     const std::string face = Rgb(color), other = Rgb(second);
+    const std::string key =
+        fmt::format("{} {}x{} {} {} {} {}", static_cast<int>(shape), w, h, face, other, tip.x, tip.y);
+    static Sheets sheets(32);
+    auto& sprite = sheets[key];
+    if (sprite) return sprite;
     std::string body;
     switch (shape) {
         case Shape::Valance:
@@ -154,12 +153,22 @@ void Cutout::DrawGround(DrawList& list) const {
 void Cutout::Draw(DrawList& list) {
     if (Area().Local().IsEmpty()) return;
     if (shape == Shape::Felt || shape == Shape::Rays) return DrawGround(list);
+    const Rect& area = Area().Local();
+    const Vector2 size{std::max(std::round(area.width), 1.0f), std::max(std::round(area.height), 1.0f)};
+    // While one grows or shrinks, its picture is stretched, and made anew only before that shows: each takes time.
+    const std::int64_t frame = Application::The().Clock().Frame();
+    const bool rests = frame - m_Changed > 5;
+    if (std::exchange(m_Size, size) != size) m_Changed = frame;
+    const auto isNear = [](float a, float b) { return a < 1.25f * b && b < 1.25f * a; };
+    if (rests || !isNear(size.x, m_Cut.x) || !isNear(size.y, m_Cut.y)) m_Cut = size;
+
     Rect around;
-    const auto sprite = Sheet(Area().Size(), around);
-    const Vector2 corner = Area().Local().Min();
+    const auto sprite = Sheet(m_Cut, around);
+    const float x = size.x / m_Cut.x, y = size.y / m_Cut.y;
     Look look = Looks();
     look.tint = Color{1, 1, 1, look.tint.a};
-    list.Picture(Place(), {corner.x + around.x, corner.y + around.y, around.width, around.height}, *sprite, look);
+    list.Picture(Place(), {area.x + around.x * x, area.y + around.y * y, around.width * x, around.height * y}, *sprite,
+                 look);
 }
 
 void Cutout::CopyTo(engine::Object& other) const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 
 #include "engine/ui/Graphic.h"
@@ -34,6 +35,9 @@ public:
 private:
     void DrawGround(DrawList& list) const;
     std::shared_ptr<Sprite> Sheet(Vector2 size, Rect& around) const;
+
+    Vector2 m_Size, m_Cut;       // as it is, and that of its picture
+    std::int64_t m_Changed = 0;  // the frame in which its size last did
 };
 
 }  // namespace engine

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/core/Application.h"
+#include "engine/data/Text.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/Ui.h"
 

@@ -1,8 +1,7 @@
 #include "engine/ui/Label.h"
 
-#include <charconv>
-
 #include "engine/core/Application.h"
+#include "engine/data/Text.h"
 #include "engine/scene/Object.h"
 #include "engine/ui/Ui.h"
 
@@ -30,12 +29,8 @@ void Label::SetText(std::string text) {
 
 void Label::Author(std::string text) {
     m_Authored = text;
-    int id = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), id);
-    const bool isNumber = error == std::errc() && end == text.data() + text.size();
     SetText(std::move(text));
-    if (!isNumber) return;
-    m_Id = id;
+    m_Id = ReadNumber<int>(m_Authored);
     Translate();
 }
 

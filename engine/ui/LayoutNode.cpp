@@ -1,29 +1,14 @@
 #include "engine/ui/LayoutNode.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 
 #include <fmt/format.h>
 
 #include "engine/core/Error.h"
+#include "engine/data/Text.h"
 
 namespace engine {
-
-namespace {
-
-std::vector<std::string> Split(const std::string& text, std::string_view marks) {
-    std::vector<std::string> parts;
-    std::size_t at = 0;
-    while ((at = text.find_first_not_of(marks, at)) != std::string::npos) {
-        const std::size_t end = std::min(text.find_first_of(marks, at), text.size());
-        parts.push_back(text.substr(at, end - at));
-        at = end;
-    }
-    return parts;
-}
-
-}  // namespace
 
 const std::string* LayoutNode::Find(std::string_view attribute) const {
     for (const auto& [name, value] : attributes) {
@@ -83,13 +68,10 @@ std::vector<float> AttributeReader::Numbers(std::string_view name) {
     std::vector<float> numbers;
     const std::string* value = Raw(name);
     if (!value) return numbers;
-    for (const std::string& part : Split(*value, ", ")) {
-        float number = 0;
-        const auto [end, error] = std::from_chars(part.data(), part.data() + part.size(), number);
-        if (error != std::errc() || end != part.data() + part.size() || !std::isfinite(number)) {
-            Fail(fmt::format("{}=\"{}\" is no number", name, *value));
-        }
-        numbers.push_back(number);
+    for (const std::string_view part : Split(*value, ", ")) {
+        const auto number = ReadNumber<float>(part);
+        if (!number) Fail(fmt::format("{}=\"{}\" is no number", name, *value));
+        numbers.push_back(*number);
     }
     return numbers;
 }
@@ -128,7 +110,8 @@ Color AttributeReader::Tint(std::string_view name, Color otherwise) {
 
 std::vector<std::string> AttributeReader::Words(std::string_view name) {
     const std::string* value = Raw(name);
-    return value ? Split(*value, ", ") : std::vector<std::string>();
+    const auto words = Split(value ? *value : std::string_view(), ", ");
+    return std::vector<std::string>(words.begin(), words.end());
 }
 
 int AttributeReader::Choice(std::string_view name, std::initializer_list<const char*> allowed, int otherwise) {

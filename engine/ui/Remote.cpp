@@ -1,12 +1,12 @@
 #include "engine/ui/Remote.h"
 
 #include <algorithm>
-#include <charconv>
 
 #include <fmt/format.h>
 
 #include "engine/core/Application.h"
 #include "engine/core/Error.h"
+#include "engine/data/Text.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Parts.h"
@@ -30,8 +30,7 @@ std::vector<Step> StepsOf(const std::string& path) {
         const std::size_t end = std::min(path.find('/', at), path.size());
         Step step{path.substr(at, end - at)};
         if (const std::size_t mark = step.name.find('#'); mark != std::string::npos) {
-            const char* digits = step.name.data() + mark + 1;
-            std::from_chars(digits, step.name.data() + step.name.size(), step.number);
+            step.number = ReadNumber<int>(step.name.substr(mark + 1)).value_or(0);
             step.name.resize(mark);
         }
         steps.push_back(std::move(step));

@@ -1,4 +1,3 @@
-#include <charconv>
 #include <cstdio>
 #include <sstream>
 
@@ -7,6 +6,7 @@
 #include "engine/core/Application.h"
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
+#include "engine/data/Text.h"
 #include "engine/draw/Screen.h"
 #include "engine/files/Files.h"
 #include "engine/ui/Remote.h"
@@ -61,26 +61,15 @@ PadButton PadNamed(const std::string& name) {
     throw Error("gamepads have no button \"" + name + "\"");
 }
 
-std::string Trim(std::string text) {
-    const std::size_t from = text.find_first_not_of(" \t\r");
-    if (from == std::string::npos) return {};
-    return text.substr(from, text.find_last_not_of(" \t\r") - from + 1);
-}
-
 /// "A = b", "no A" or "A".
 struct Claim {
-    explicit Claim(const std::string& text) {
-        std::string rest = text;
-        if (rest.starts_with("no ")) {
-            absent = true;
-            rest = Trim(rest.substr(3));
-        }
-        const std::size_t sign = rest.find(" = ");
-        path = Trim(rest.substr(0, sign));
-        if (sign != std::string::npos) {
-            says = true;
-            value = Trim(rest.substr(sign + 3));
-        }
+    explicit Claim(std::string_view text) {
+        absent = text.starts_with("no ");
+        if (absent) text.remove_prefix(3);
+        const std::size_t sign = text.find(" = ");
+        path = Trimmed(text.substr(0, sign));
+        says = sign != text.npos;
+        if (says) value = Trimmed(text.substr(sign + 3));
     }
     bool Holds() const {
         if (says) return Remote::Find(path) && (Remote::Read(path) == value) != absent;
@@ -127,23 +116,24 @@ Task<> Play(std::string verb, std::string rest) {
     } else if (verb == "drag") {
         const std::size_t arrow = rest.find("->");
         if (arrow == std::string::npos) throw Error("drag wants \"A -> B\"");
-        std::string from = Trim(rest.substr(0, arrow)), to = Trim(rest.substr(arrow + 2));
+        std::string from(Trimmed(rest.substr(0, arrow))), to(Trimmed(rest.substr(arrow + 2)));
         co_await Remote::Drag(std::move(from), std::move(to));
     } else if (verb == "type") {
         const std::size_t quote = rest.find('"');
         if (quote == std::string::npos || rest.back() != '"' || rest.size() < quote + 2) {
             throw Error("type wants a path and a text in \"…\"");
         }
-        std::string path = Trim(rest.substr(0, quote)), text = rest.substr(quote + 1, rest.size() - quote - 2);
+        std::string path(Trimmed(rest.substr(0, quote))), text = rest.substr(quote + 1, rest.size() - quote - 2);
         co_await Remote::Type(std::move(path), std::move(text));
     } else if (verb == "wait") {
-        float amount = 0;
-        const auto [end, error] = std::from_chars(rest.data(), rest.data() + rest.size(), amount);
-        if (error != std::errc()) throw Error("wait wants frames, or seconds with an s");
-        if (end != rest.data() + rest.size() && *end == 's') {
-            co_await Delay(static_cast<std::int64_t>(amount * 1000));
+        const bool isTime = rest.ends_with('s');
+        if (isTime) rest.pop_back();
+        const auto amount = ReadNumber<float>(rest);
+        if (!amount) throw Error("wait wants frames, or seconds with an s");
+        if (isTime) {
+            co_await Delay(static_cast<std::int64_t>(*amount * 1000));
         } else {
-            for (int left = static_cast<int>(amount); left > 0; --left) co_await NextFrame();
+            for (int left = static_cast<int>(*amount); left > 0; --left) co_await NextFrame();
         }
     } else if (verb == "until") {
         const Claim claim(rest);
@@ -180,12 +170,12 @@ Task<> Play(std::string verb, std::string rest) {
 Task<> PlayScript(std::string text, std::string file) {
     std::istringstream lines(text);
     int number = 0;
-    for (std::string line; std::getline(lines, line);) {
+    for (std::string whole; std::getline(lines, whole);) {
         ++number;
-        line = Trim(line);
+        const std::string line(Trimmed(whole));
         if (line.empty() || line[0] == '#') continue;
         const std::size_t space = std::min(line.find(' '), line.size());
-        std::string verb = line.substr(0, space), rest = Trim(line.substr(space));
+        std::string verb = line.substr(0, space), rest(Trimmed(line.substr(space)));
         std::string why;
         try {
             co_await Play(std::move(verb), std::move(rest));

@@ -1,20 +1,20 @@
 // How the amounts of a buff are worked out.
 #include <array>
-#include <charconv>
 #include <cmath>
+#include <map>
 
 #include <fmt/format.h>
 
 #include "boot/log/Logger.h"
+#include "engine/data/Text.h"
 #include "game/battle/heroes/Character.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/battle/soldiers/Soldier.h"
 #include "game/battle/soldiers/SoldierManager.h"
 #include "game/buff/BuffBase.h"
-#include "game/buff/BuffManager.h"
 #include "game/duel/GameLogic.h"
 #include "game/duel/cards/PokerManager.h"
-#include "game/util/TargetSelection.h"
+#include "game/util/Collections.h"
 #include "runtime/entry/CustomGameEntry.h"
 
 namespace game {
@@ -26,21 +26,10 @@ using runtime::CustomGameEntry;
 
 namespace {
 
-template <class T>
-std::optional<T> Number(std::string_view text) {
-    T value{};
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
-    return value;
-}
-
-/// Whole numbers wrap; they never are an error.
-int Times(int a, int b) {
-    return static_cast<int>(static_cast<std::uint32_t>(a) * static_cast<std::uint32_t>(b));
-}
-
-int Whole(float value) {
-    return std::isfinite(value) ? static_cast<int>(std::clamp(value, -2e9f, 2e9f)) : 0;
+/// Towards zero. No amount is larger than this, so whoever adds them up needn't fear an overflow.
+int Whole(double value) {
+    constexpr double Most = 1'000'000;
+    return std::isfinite(value) ? static_cast<int>(std::clamp(value, -Most, Most)) : 0;
 }
 
 float AwayFromZero(float value) {
@@ -81,11 +70,12 @@ int ValueOfFighter(const T& who, Attributes attribute, int points) {
     return attribute == Attributes::CardPoint ? points : 0;
 }
 
-}  // namespace
-
+/// The live value of an attribute on somebody; 0 for what he doesn't have.
 int GetEntityAttrValue(const Observer& who, Attributes attribute) {
     if (attribute == Attributes::AbsPointDiff) return CustomGameEntry::Get<PokerManager>().GetCardPointDifference();
     if (const auto* card = dynamic_cast<const Poker*>(&who)) {
+        // Nobody knows what lies in a draw pile.
+        if (card->GetBuffOwner().OwnerType == config::TargetRangeType::Draw) return 0;
         return ValueOfFighter(*card, attribute, card->ExportCardPoint());
     }
     if (const auto* soldier = dynamic_cast<const Soldier*>(&who)) {
@@ -95,11 +85,20 @@ int GetEntityAttrValue(const Observer& who, Attributes attribute) {
     return hero ? ValueOfHero(*hero, attribute) : 0;
 }
 
+std::string Written(const AttributeAmounts& amounts) {
+    std::map<std::string, int> named;
+    for (const auto& [attribute, amount] : amounts) named[engine::NameOf(attribute)] = amount;
+    return Util::DictionaryToString(named);
+}
+
+}  // namespace
+
 int BuffBase::ConvertAttributeStringToInt(Attributes attributes, const std::string& text) const {
     if (attributes == Attributes::RatioTypeAddAttr) {
         return text.empty() ? 0 : static_cast<int>(engine::ParseEnum<RatioType>(text));
     }
-    if (const auto amount = Number<int>(text)) return *amount;
+    if (text.empty()) return 0;
+    if (const auto amount = engine::ReadNumber<int>(text)) return Whole(*amount);
 
     const auto fail = [&](const char* why) {
         Logger::Error(fmt::format(" ConvertAttributeStringToInt {}  buffId：{}", why, BuffId()));
@@ -113,14 +112,12 @@ int BuffBase::ConvertAttributeStringToInt(Attributes attributes, const std::stri
         field = rest.substr(0, comma);
         if (comma != std::string_view::npos) rest.remove_prefix(comma + 1);
     }
-    ObserverRef target = fields[0] == "1" ? BuffObserver : ObserverRef();
-    if (fields[0] == "2") {
-        const ObserverSet effecters = CustomGameEntry::Get<BuffManager>().GetBuffEffectersByBuff(*this);
-        if (!effecters.empty()) target = effecters.front();
-    }
+    ObserverRef target;
+    if (fields[0] == "1") target = BuffObserver;
+    if (fields[0] == "2" && !BuffLastExcuteEffecters.empty()) target = BuffLastExcuteEffecters.front();
     if (!target) return fail("target == null");
     if (fields[1].empty()) return fail("string.IsNullOrEmpty(attrName)");
-    const auto operand = Number<float>(fields[3]);
+    const auto operand = engine::ReadNumber<float>(fields[3]);
     if (!operand) return fail("the last field is no number");
 
     const auto value = static_cast<float>(GetEntityAttrValue(*target, engine::ParseEnum<Attributes>(fields[1])));
@@ -155,16 +152,16 @@ int BuffBase::AmountOf(const config::AttributesAndMulti& change) const {
                 return amount;
             }
             const auto soldiers = CustomGameEntry::Get<SoldierManager>().GetSoldiersByRace(BuffOwnerCampType, race);
-            amount = Times(amount, static_cast<int>(soldiers.size()));
+            amount = Whole(static_cast<double>(amount) * static_cast<double>(soldiers.size()));
             break;
         }
         case RatioType::Const:
-            amount = Times(amount, Number<int>(change.RatioMulti).value_or(1));
+            amount = Whole(static_cast<double>(amount) * engine::ReadNumber<int>(change.RatioMulti).value_or(1));
             break;
         default:
             break;
     }
-    return m_Row.StackType == config::StackType::Add ? Times(amount, m_Level) : amount;
+    return m_Row.StackType == config::StackType::Add ? Whole(static_cast<double>(amount) * m_Level) : amount;
 }
 
 void BuffBase::Calculate(const std::vector<config::AttributesAndMulti>& changes, AttributeAmounts& amounts) const {
@@ -178,18 +175,21 @@ void BuffBase::Calculate(const std::vector<config::AttributesAndMulti>& changes,
     }
 }
 
-void BuffBase::ExecuteAttribute() {
+void BuffBase::ExecuteAttribute(ObserverSet effecters) {
+    BuffLastExcuteEffecters = std::move(effecters);
     Calculate(m_Row.GetFixedAttributesAndMultis(), FixedAttribute);
     Calculate(m_Row.GetFloatAttributesAndMultis(), FloatAttributes);
     AccumulatedFixedAttributes.Add(FixedAttribute);
     AccumulatedFloatAttributes.Add(FloatAttributes);
-}
+    for (const ObserverRef& effecter : BuffLastExcuteEffecters) Remember(effecter, FloatAttributes);
 
-void BuffBase::LostAttribute() {
-    FixedAttribute.Clear();
-    AccumulatedFixedAttributes.Clear();
-    FloatAttributes.Negate();
-    AccumulatedFloatAttributes.Negate();
+    const auto* card = BuffObserver.As<Poker>();
+    if (!card || card->GetBuffOwner().OwnerType != config::TargetRangeType::Hand) return;
+    Logger::Debug(fmt::format(
+        " buff计算属性 :{} 卡牌点数:{} FixedAttribute属性:{} FloatAttributes 属性{} AccumulatedFixedAttributes 属性{} "
+        "AccumulatedFloatAttributes 属性{}",
+        Name(), card->CardPoint(), Written(FixedAttribute), Written(FloatAttributes),
+        Written(AccumulatedFixedAttributes), Written(AccumulatedFloatAttributes)));
 }
 
 }  // namespace game

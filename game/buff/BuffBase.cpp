@@ -61,7 +61,7 @@ void BuffBase::SetCurrentLevel(int level) {
 bool BuffBase::CountDown() {
     m_Residual = std::max(0, m_Residual - 1);
     if (m_Residual > 0) return false;
-    SetCurrentLevel(m_Level - 1);
+    SetCurrentLevel(m_Level - Demotion);
     if (m_Row.StackType == config::StackType::Duration) m_Residual = m_Row.DurationAmount;
     return m_Level == 0;
 }
@@ -74,19 +74,20 @@ bool BuffBase::IsForeverBuff() const {
     return m_Row.DurationType == DurationType::Game && m_Row.DurationAmount > 98;
 }
 
-void BuffBase::UpdateBuffExcuteEffecters(ObserverSet effecters) {
-    BuffLastExcuteEffecters = std::move(effecters);
-    for (const ObserverRef& who : BuffLastExcuteEffecters) {
-        if (std::ranges::find(BuffTotalExcuteEffecters, who) == BuffTotalExcuteEffecters.end()) {
-            BuffTotalExcuteEffecters.push_back(who);
-        }
-    }
+bool BuffBase::HasActedOn(const ObserverRef& who) const {
+    return std::ranges::find(m_Given, who, &Given::Effecter) != m_Given.end();
+}
+
+void BuffBase::Remember(const ObserverRef& effecter, const AttributeAmounts& floatAmounts) {
+    const auto known = std::ranges::find(m_Given, effecter, &Given::Effecter);
+    Given& given = known == m_Given.end() ? m_Given.emplace_back(Given{effecter, {}}) : *known;
+    given.FloatAmounts.Add(floatAmounts);
 }
 
 void BuffBase::RemoveBuffEffecterNotActive(const ObserverRef& effecter) {
     if (effecter && effecter->IsBuffObserverActive()) return;
     std::erase(BuffLastExcuteEffecters, effecter);
-    std::erase(BuffTotalExcuteEffecters, effecter);
+    std::erase_if(m_Given, [&](const Given& given) { return given.Effecter == effecter; });
 }
 
 bool BuffBase::BuffLastExcuteEffectersAllNotActive() const {
@@ -95,13 +96,21 @@ bool BuffBase::BuffLastExcuteEffectersAllNotActive() const {
 }
 
 Task<> BuffBase::CrossGameExcute(ObserverRef effecter) {
-    if (!effecter) co_return;
-    UpdateBuffExcuteEffecters({effecter});
+    if (!effecter || HasActedOn(effecter)) co_return;
     if (!IsCrossGameBuff()) {
         Logger::Error(fmt::format(" 本buff不是跨局buff ，无法设置跨局属性 buffId: {}", BuffId()));
         co_return;
     }
+    BuffLastExcuteEffecters = {effecter};
+    Remember(effecter, AccumulatedFloatAttributes);
     co_await CrossGameBuffEffecterSetAttr(effecter);
+}
+
+void BuffBase::OnLost() {
+    for (Given& given : std::exchange(m_Given, {})) {
+        given.FloatAmounts.Negate();
+        Detach(Give(given.Effecter, given.FloatAmounts));
+    }
 }
 
 Task<> BuffBase::ExecuteDone(Value userData) {
@@ -109,10 +118,10 @@ Task<> BuffBase::ExecuteDone(Value userData) {
     auto event = engine::ReferencePool::Acquire<BuffExcuteDoneEventArgs>();
     event->Buff = self;
     event->UserData = userData;
-    GameEntry::Event().Fire({}, std::move(event));
+    GameEntry::Event().Fire(self, std::move(event));
 
     for (const int id : m_Row.Effects) {
-        CardEffectData effect(id, Provider, SkillBase, userData, TaskId);
+        CardEffectData effect(id, Provider, BuffProviderCampType, SkillBase, TaskId);
         co_await CustomGameEntry::Get<CardEffectsManager>().DoEffect(std::move(effect));
     }
     co_await AddLoopBuff();
@@ -123,11 +132,13 @@ Task<> BuffBase::ExecuteDone(Value userData) {
 
 Task<> BuffBase::AddLoopBuff() {
     if (m_Row.Buffs.empty()) co_return;
+    // The last use has ended it by now, and passes nothing on.
     auto& buffs = CustomGameEntry::Get<BuffManager>();
-    const ObserverSet effecters = buffs.GetBuffEffectersByBuff(*this);
+    if (!buffs.CheckBuffExist(this) || !BuffObserver || !BuffObserver->IsBuffObserverActive()) co_return;
+    const ObserverSet effecters = BuffLastExcuteEffecters;
     for (const ObserverRef& effecter : effecters) {
         for (const int id : m_Row.Buffs) {
-            const ObserverSet owners = buffs.GetBuffObserversByBuffId(BuffEntityType::Owner, effecter, id);
+            const ObserverSet owners = buffs.GetBuffObserversByBuffId(effecter, id);
             for (const ObserverRef& owner : owners) co_await buffs.AddBuff(id, owner, effecter, SkillBase, TaskId);
         }
     }

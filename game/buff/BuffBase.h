@@ -26,6 +26,8 @@ using ObserverSet = std::vector<ObserverRef>;
 class BuffBase : public IExecutable {
 public:
     static constexpr int MaxLevel = 999;
+    /// Levels that it loses when its time is over.
+    static constexpr int Demotion = 1;
 
     /// How a save has kept a buff that lasts longer than a duel.
     struct Kept {
@@ -64,21 +66,18 @@ public:
     bool IsCrossGameBuff() const;
     bool IsForeverBuff() const;
 
-    /// What the present execution changes. Fixed changes stay, float ones are taken back in the end.
+    // What the present execution changes, and all together. Fixed changes stay, float ones are taken back in the end.
     AttributeAmounts FixedAttribute, FloatAttributes;
-    /// What all executions together have changed.
     AttributeAmounts AccumulatedFixedAttributes, AccumulatedFloatAttributes;
-    /// Works out the amounts for this execution.
-    void ExecuteAttribute();
-    /// Turns the float amounts round, so that whoever gets them now loses them.
-    void LostAttribute();
-
-    /// On whom it acts now, and on whom it has acted.
-    ObserverSet BuffLastExcuteEffecters, BuffTotalExcuteEffecters;
-    void UpdateBuffExcuteEffecters(ObserverSet effecters);
-    void RemoveBuffEffecterNotActive(const ObserverRef& effecter);
+    /// On whom it acts now.
+    ObserverSet BuffLastExcuteEffecters;
     bool BuffLastExcuteEffectersAllNotActive() const;
-    /// Somebody on whom it had acted is back in a later duel: what it changed comes back too.
+    /// Whether it has ever acted on him.
+    bool HasActedOn(const ObserverRef& who) const;
+    void RemoveBuffEffecterNotActive(const ObserverRef& effecter);
+    /// It is going to act on these: works out the amounts, which may depend on them.
+    void ExecuteAttribute(ObserverSet effecters);
+    /// Somebody on whom it had acted is back in a later duel: what it changed comes back too, once.
     engine::Task<> CrossGameExcute(ObserverRef effecter);
 
     /// As what it is shown.
@@ -92,11 +91,16 @@ public:
     /// The row's effects on cards, then the buffs that those on whom it acted pass on.
     engine::Task<> ExecuteDone(engine::Value userData) override;
 
-    /// It has ended.
-    virtual void OnLost() {}
+    /// It has ended: everybody loses what he has got of the float amounts.
+    void OnLost();
 
 protected:
-    virtual engine::Task<> CrossGameBuffEffecterSetAttr(ObserverRef effecter) { co_return; }
+    /// Gives somebody float amounts, or takes them back when they are negative.
+    virtual engine::Task<> Give(ObserverRef who, AttributeAmounts floatAmounts) { co_return; }
+    /// Gives back to somebody what he had in the last duel.
+    virtual engine::Task<> CrossGameBuffEffecterSetAttr(ObserverRef effecter) {
+        return Give(effecter, AccumulatedFloatAttributes);
+    }
     std::shared_ptr<BuffBase> Self() { return std::static_pointer_cast<BuffBase>(shared_from_this()); }
 
 private:
@@ -104,15 +108,18 @@ private:
     int ConvertAttributeStringToInt(config::Attributes attributes, const std::string& text) const;
     void Calculate(const std::vector<config::AttributesAndMulti>& changes, AttributeAmounts& amounts) const;
     engine::Task<> AddLoopBuff();
+    void Remember(const ObserverRef& effecter, const AttributeAmounts& floatAmounts);
 
     const config::BuffData_Config& m_Row;
     Trigger m_Trigger;
     int m_Level;
     int m_Residual;
+    struct Given {
+        ObserverRef Effecter;
+        AttributeAmounts FloatAmounts;
+    };
+    std::vector<Given> m_Given;  ///< to each on whom it has acted
 };
-
-/// The live value of an attribute on somebody; 0 for what he doesn't have.
-int GetEntityAttrValue(const Observer& who, config::Attributes attribute);
 
 // Framework events: the screen shows which buff acts.
 class BuffStartExcuteEventArgs : public engine::Event {

@@ -23,6 +23,14 @@ constexpr int Transformation = 43;
 
 using Tasks = std::vector<Task<>>;
 
+/// Those among them who are a `T`, one after the other. What happens to one may end another, or the buff.
+template <class T>
+void ForEach(ObserverSet whom, const auto& act) {
+    for (const ObserverRef& who : whom) {
+        if (T* one = who.As<T>()) act(*one);
+    }
+}
+
 /// What is taken back, or comes back in a later duel: wounds and healing happen only once.
 AttributeAmounts Lasting(const AttributeAmounts& amounts) {
     AttributeAmounts lasting;
@@ -90,31 +98,23 @@ std::shared_ptr<BuffBase> MakeBuff(const config::BuffData_Config& row, ObserverR
 // Cards
 
 Task<> BuffCardDestory::Execute(Value) {
-    for (const ObserverRef& who : BuffLastExcuteEffecters) {
-        if (auto* card = who.As<Poker>()) card->RemoveFromPokerPile();
-    }
+    ForEach<Poker>(BuffLastExcuteEffecters, [](Poker& card) { card.RemoveFromPokerPile(); });
     co_return;
 }
 
 Task<> BuffChangeCard::Execute(Value) {
     Tasks shown;
-    for (const ObserverRef& who : BuffLastExcuteEffecters) {
-        auto* card = who.As<Poker>();
-        if (!card) continue;
-        card->ChangeCardAttribute(FixedAttribute, FloatAttributes);
-        shown.push_back(card->ChangeCardPointAnim(card->ExportCardPoint(), true));
-    }
+    ForEach<Poker>(BuffLastExcuteEffecters, [&](Poker& card) {
+        card.ChangeCardAttribute(FixedAttribute, FloatAttributes);
+        shown.push_back(card.ChangeCardPointAnim(card.ExportCardPoint(), true));
+    });
     co_await AllEnd(std::move(shown));
 }
 
-void BuffChangeCard::OnLost() {
-    for (const ObserverRef& who : BuffTotalExcuteEffecters) Detach(CrossGameBuffEffecterSetAttr(who));
-}
-
-Task<> BuffChangeCard::CrossGameBuffEffecterSetAttr(ObserverRef effecter) {
-    auto* card = effecter.As<Poker>();
+Task<> BuffChangeCard::Give(ObserverRef who, AttributeAmounts floatAmounts) {
+    auto* card = who.As<Poker>();
     if (!card) co_return;
-    card->ChangeCardAttribute({}, AccumulatedFloatAttributes);
+    card->ChangeCardAttribute({}, floatAmounts);
     co_await card->ChangeCardPointAnim(card->ExportCardPoint(), false);
 }
 
@@ -124,22 +124,16 @@ Task<> BuffChangeCharacterAttribute::Execute(Value) {
     const auto self = Self();
     co_await ShowEffects(*this);
     Tasks changes;
-    for (const ObserverRef& who : ObserverSet(BuffLastExcuteEffecters)) {
-        auto* hero = who.As<Character>();
-        if (!hero) continue;
-        changes.push_back(hero->RefreshBuffAttribute(self, FixedAttribute, true));
-        changes.push_back(hero->RefreshBuffAttribute(self, FloatAttributes, false));
-    }
+    ForEach<Character>(BuffLastExcuteEffecters, [&](Character& hero) {
+        changes.push_back(hero.RefreshBuffAttribute(self, FixedAttribute, true));
+        changes.push_back(hero.RefreshBuffAttribute(self, FloatAttributes, false));
+    });
     co_await AllEnd(std::move(changes));
 }
 
-void BuffChangeCharacterAttribute::OnLost() {
-    for (const ObserverRef& who : ObserverSet(BuffTotalExcuteEffecters)) Detach(CrossGameBuffEffecterSetAttr(who));
-}
-
-Task<> BuffChangeCharacterAttribute::CrossGameBuffEffecterSetAttr(ObserverRef effecter) {
-    auto* hero = effecter.As<Character>();
-    if (hero) co_await hero->RefreshBuffAttribute(Self(), Lasting(AccumulatedFloatAttributes), false);
+Task<> BuffChangeCharacterAttribute::Give(ObserverRef who, AttributeAmounts floatAmounts) {
+    auto* hero = who.As<Character>();
+    if (hero) co_await hero->RefreshBuffAttribute(Self(), Lasting(floatAmounts), false);
 }
 
 // Soldiers
@@ -153,29 +147,21 @@ Task<> BuffChangeCreatureAttribute::Execute(Value) {
     }
     co_await ShowEffects(*this);
     Tasks changes;
-    for (const ObserverRef& who : ObserverSet(BuffLastExcuteEffecters)) {
-        auto* soldier = who.As<Soldier>();
-        if (soldier && !soldier->IsDie) {
-            changes.push_back(soldier->ChangeAttribute(FixedAttribute, FloatAttributes, Provider));
-        }
-    }
+    ForEach<Soldier>(BuffLastExcuteEffecters, [&](Soldier& soldier) {
+        if (!soldier.IsDie) changes.push_back(soldier.ChangeAttribute(FixedAttribute, FloatAttributes, Provider));
+    });
     co_await AllEnd(std::move(changes));
 }
 
-void BuffChangeCreatureAttribute::OnLost() {
-    for (const ObserverRef& who : ObserverSet(BuffTotalExcuteEffecters)) {
-        auto* soldier = who.As<Soldier>();
-        if (soldier && !soldier->IsDie) Detach(soldier->ChangeAttribute({}, AccumulatedFloatAttributes, Provider));
-    }
+Task<> BuffChangeCreatureAttribute::Give(ObserverRef who, AttributeAmounts floatAmounts) {
+    auto* soldier = who.As<Soldier>();
+    if (soldier && !soldier->IsDie) co_await soldier->ChangeAttribute({}, floatAmounts, Provider);
 }
 
 Task<> BuffChangeCreatureAttribute::CrossGameBuffEffecterSetAttr(ObserverRef effecter) {
-    Tasks changes;
+    Tasks changes{Give(effecter, AccumulatedFloatAttributes)};
     if (CommonEffectBehaviour* effects = EffectsOf(effecter); effects && BuffDataConfig().Target2Animation) {
         changes.push_back(effects->AddBuffEffect(BuffDataConfig().Target2Animation, SideOf(effecter), 0, nullptr, {}));
-    }
-    if (auto* soldier = effecter.As<Soldier>()) {
-        changes.push_back(soldier->ChangeAttribute({}, AccumulatedFloatAttributes, Provider));
     }
     co_await AllEnd(std::move(changes));
 }
@@ -186,17 +172,17 @@ Task<> BuffPlayerUnit::Execute(Value) {
     const auto self = Self();
     co_await ShowEffects(*this);
     Tasks changes;
-    for (const ObserverRef& who : ObserverSet(BuffLastExcuteEffecters)) {
-        if (auto* soldier = who.As<Soldier>(); soldier && !soldier->IsDie) {
-            changes.push_back(soldier->ChangeAttribute(FixedAttribute, FloatAttributes, Provider));
-        } else if (auto* hero = who.As<Character>(); hero && !hero->IsDie) {
-            changes.push_back(CustomGameEntry::Get<EffectManager>().SpawnEffectByEntityTable(
-                Transformation, hero, hero->CampType(), nullptr, {}, 1));
-            changes.push_back(hero->RefreshBuffAttribute(self, FixedAttribute, true));
-            changes.push_back(hero->RefreshBuffAttribute(self, FloatAttributes, false));
-            changes.push_back(hero->SetNewResource(BuffDataConfig().Unit));
-        }
-    }
+    ForEach<Soldier>(BuffLastExcuteEffecters, [&](Soldier& soldier) {
+        if (!soldier.IsDie) changes.push_back(soldier.ChangeAttribute(FixedAttribute, FloatAttributes, Provider));
+    });
+    ForEach<Character>(BuffLastExcuteEffecters, [&](Character& hero) {
+        if (hero.IsDie) return;
+        changes.push_back(CustomGameEntry::Get<EffectManager>().SpawnEffectByEntityTable(
+            Transformation, &hero, hero.CampType(), nullptr, {}, 1));
+        changes.push_back(hero.RefreshBuffAttribute(self, FixedAttribute, true));
+        changes.push_back(hero.RefreshBuffAttribute(self, FloatAttributes, false));
+        changes.push_back(hero.SetNewResource(BuffDataConfig().Unit));
+    });
     co_await AllEnd(std::move(changes));
 }
 

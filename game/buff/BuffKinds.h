@@ -29,10 +29,9 @@ class BuffChangeCard : public BuffBase {
 public:
     using BuffBase::BuffBase;
     engine::Task<> Execute(engine::Value userData) override;
-    void OnLost() override;
 
 protected:
-    engine::Task<> CrossGameBuffEffecterSetAttr(ObserverRef effecter) override;
+    engine::Task<> Give(ObserverRef who, AttributeAmounts floatAmounts) override;
 };
 
 /// Changes heroes, and the numbers of their side.
@@ -40,10 +39,9 @@ class BuffChangeCharacterAttribute : public BuffBase {
 public:
     using BuffBase::BuffBase;
     engine::Task<> Execute(engine::Value userData) override;
-    void OnLost() override;
 
 protected:
-    engine::Task<> CrossGameBuffEffecterSetAttr(ObserverRef effecter) override;
+    engine::Task<> Give(ObserverRef who, AttributeAmounts floatAmounts) override;
 };
 
 /// Changes soldiers.
@@ -51,9 +49,9 @@ class BuffChangeCreatureAttribute : public BuffBase {
 public:
     using BuffBase::BuffBase;
     engine::Task<> Execute(engine::Value userData) override;
-    void OnLost() override;
 
 protected:
+    engine::Task<> Give(ObserverRef who, AttributeAmounts floatAmounts) override;
     engine::Task<> CrossGameBuffEffecterSetAttr(ObserverRef effecter) override;
 };
 

@@ -9,6 +9,7 @@
 #include "config/ConfigComponent.h"
 #include "config/tables/RuleTables.h"
 #include "game/buff/BuffKinds.h"
+#include "game/data/DataContainer.h"
 #include "game/duel/events/TriggerManager.h"
 #include "game/duel/skills/SkillBase.h"
 #include "runtime/constants/EventNames.h"
@@ -31,10 +32,17 @@ using runtime::GameEntry;
 
 namespace {
 
-std::string Described(const BuffBase& buff) {
-    const auto provider = buff.Provider ? NameOf(buff.Provider->GetSkillOwner().OwnerType) : std::string();
-    const auto owner = buff.BuffObserver ? NameOf(buff.BuffObserver->GetBuffOwner().OwnerType) : std::string();
-    return fmt::format(":{} ID:{} Owner:{} provider:{}", buff.Name(), buff.BuffId(), owner, provider);
+std::string OwnerOf(const BuffBase& buff) {
+    return buff.BuffObserver ? NameOf(buff.BuffObserver->GetBuffOwner().OwnerType) : "";
+}
+
+std::string ProviderOf(const BuffBase& buff) {
+    return buff.Provider ? NameOf(buff.Provider->GetSkillOwner().OwnerType) : "";
+}
+
+void LogExecution(const char* what, const BuffBase& buff) {
+    Logger::Info(fmt::format("{} :{} ID:{} Owner:{} provider:{}", what, buff.Name(), buff.BuffId(), OwnerOf(buff),
+                             ProviderOf(buff)));
 }
 
 bool TakesPart(const ObserverRef& who) {
@@ -50,48 +58,39 @@ BuffManager::BuffManager()
 
 Task<> BuffManager::AddBuff(int buffId, ObserverRef target, ObserverRef provider, std::shared_ptr<SkillBase> skill,
                             int taskId) {
+    if (!target) co_return;
     const auto* row = GameEntry::Config().Tables->TbBuff->GetOrDefault(buffId);
-    if (!row || !target) {
-        Logger::Error<BuffManager>(fmt::format("buffConfig为空 buffId:{}", buffId));
+    if (!row) {
+        Logger::Error("buffConfig为空 buffId:" + std::to_string(buffId));
         co_return;
     }
+    const StackType how = row->StackType;
     const BuffList present = FindBuffByBuffId(target, buffId);
-    if (!present.empty()) {
-        const BuffPtr first = present.front();
-        switch (row->StackType) {
-            case StackType::None:
-            case StackType::Only:
-                co_return;
-            case StackType::Duration:
-            case StackType::Add:
-                first->SetCurrentLevel(first->CurrentLevel() + 1);
-                Detach(target->OnBuffMerge(*first));
-                Logger::Info("buff升级了 " + Described(*first));
-                co_await TellReceived(first);
-                co_return;
-            case StackType::Cover:
-                RemoveBuff(target, first);
-                break;
-            case StackType::Stack:
-                break;
-        }
+    BuffPtr buff = present.empty() ? nullptr : present.front();
+    if (buff && (how == StackType::None || how == StackType::Only)) co_return;
+    if (buff && (how == StackType::Duration || how == StackType::Add)) {
+        buff->SetCurrentLevel(buff->CurrentLevel() + 1);
+        Detach(target->OnBuffMerge(buff));
+        const char* what = how == StackType::Add ? "buff升级了 增加属性" : "buff升级了  增加时长 ";
+        Logger::Info(fmt::format("{}:{} Onwer:{} provider:{}", what, buff->Name(), OwnerOf(*buff), ProviderOf(*buff)));
+    } else {
+        if (buff && how == StackType::Cover) RemoveBuff(target, buff);
+        buff = Make(*row, target, provider, skill, nullptr);
+        buff->TaskId = taskId;
+        co_await target->OnAddNewBuff(buff);
     }
-    co_await AddNewBuff(*row, target, provider, skill, taskId);
-}
-
-Task<> BuffManager::AddNewBuff(const config::BuffData_Config& row, ObserverRef target, ObserverRef provider,
-                               std::shared_ptr<SkillBase> skill, int taskId) {
-    const BuffPtr buff = MakeBuff(row, target, provider, skill, nullptr);
-    buff->InitSerId = ++m_SerId;
-    buff->TaskId = taskId;
-    m_Buffs.Add(target, buff);
-    co_await target->OnAddNewBuff(*buff);
-    co_await TellReceived(buff);
-}
-
-Task<> BuffManager::TellReceived(BuffPtr buff) {
-    auto args = TriggerEventArgs::Create(buff->BuffObserver, SkillTriggerType::OnGetBuff, buff->BuffId(), 0, buff);
+    auto args = TriggerEventArgs::Create(target, SkillTriggerType::OnGetBuff, buffId, 0, buff);
     co_await CustomGameEntry::Get<TriggerManager>().AsyncTriggerEvent(this, std::move(args));
+    CheckSetGameCrossBuffData(*buff);
+}
+
+BuffManager::BuffPtr BuffManager::Make(const config::BuffData_Config& row, const ObserverRef& owner,
+                                       const ObserverRef& provider, std::shared_ptr<SkillBase> skill,
+                                       const BuffBase::Kept* kept) {
+    const BuffPtr buff = MakeBuff(row, owner, provider, std::move(skill), kept);
+    buff->InitSerId = ++m_SerId;
+    m_Buffs.Add(owner, buff);
+    return buff;
 }
 
 Task<> BuffManager::AddBuffIdList(std::vector<int> buffIds, ObserverSet targets, ObserverRef provider,
@@ -112,9 +111,7 @@ BuffManager::BuffList BuffManager::FindBuffByBuffId(const ObserverRef& owner, in
 
 BuffManager::BuffList BuffManager::FindAllBuffByEffecter(const ObserverRef& effecter) const {
     BuffList all = m_Buffs.All();
-    std::erase_if(all, [&](const BuffPtr& buff) {
-        return std::ranges::find(buff->BuffTotalExcuteEffecters, effecter) == buff->BuffTotalExcuteEffecters.end();
-    });
+    std::erase_if(all, [&](const BuffPtr& buff) { return !buff->HasActedOn(effecter); });
     return all;
 }
 
@@ -122,6 +119,33 @@ BuffManager::BuffList BuffManager::GetCrossGameBuffs() const {
     BuffList all = m_Buffs.All();
     std::erase_if(all, [](const BuffPtr& buff) { return !buff->IsCrossGameBuff(); });
     return all;
+}
+
+BuffManager::BuffPtr BuffManager::FindCrossGameBuff(const ObserverRef& owner, const std::string& uniqueId) const {
+    const BuffList& carried = m_Buffs.Of(owner);
+    const auto found = std::ranges::find(carried, uniqueId, [](const BuffPtr& buff) { return buff->UniqueId; });
+    return found == carried.end() ? nullptr : *found;
+}
+
+BuffManager::BuffPtr BuffManager::AddGameCrossBuff(int buffId, const ObserverRef& owner, const ObserverRef& provider,
+                                                   std::shared_ptr<SkillBase> skill, const BuffBase::Kept& kept) {
+    if (!owner) {
+        Logger::Error("AddGameCrossBuff buffObserver is null Buffid:" + std::to_string(buffId));
+        return nullptr;
+    }
+    if (BuffPtr present = FindCrossGameBuff(owner, kept.UniqueId)) return present;
+    const auto* row = GameEntry::Config().Tables->TbBuff->GetOrDefault(buffId);
+    return row ? Make(*row, owner, provider, std::move(skill), &kept) : nullptr;
+}
+
+void BuffManager::CheckSetGameCrossBuffData(const BuffBase& buff) {
+    if (!buff.IsCrossGameBuff()) return;
+    GameBuffData& kept = *CustomGameEntry::Get<DataContainer>().GameBuffData;
+    if (buff.CurrentLevel() > 0) {
+        kept.SetSingleGameCrossBuffData(buff);
+    } else {
+        kept.RemoveCrossGameBuff(buff.UniqueId);
+    }
 }
 
 AttributeAmounts BuffManager::GetAttributesByObserver(const ObserverRef& owner, BuffAttributeType attributeType) const {
@@ -137,18 +161,21 @@ AttributeAmounts BuffManager::GetAttributesByObserver(const ObserverRef& owner, 
 
 bool BuffManager::RemoveBuff(const ObserverRef& owner, BuffPtr buff) {
     RemoveBuffObserverNotActive(owner);
-    if (!m_Buffs.Has(owner, buff.get())) return false;
+    // It is gone first, so that nothing that this sets off can end it again.
+    if (!m_Buffs.Remove(owner, buff.get())) return false;
     buff->SetCurrentLevel(0);
-    buff->LostAttribute();
     buff->OnLost();
-    m_Buffs.Remove(owner, buff.get());
-    if (owner) Detach(owner->OnRemoveBuff(*buff));
+    CheckSetGameCrossBuffData(*buff);
+    if (owner) Detach(owner->OnRemoveBuff(buff));
     return true;
 }
 
 void BuffManager::RemoveAllBuff() {
-    const BuffList all = m_Buffs.All();
-    for (auto buff = all.rbegin(); buff != all.rend(); ++buff) RemoveBuff((*buff)->BuffObserver, *buff);
+    const std::vector<ObserverRef> owners = m_Buffs.Owners();
+    for (const ObserverRef& owner : owners) {
+        const BuffList all = m_Buffs.Of(owner);
+        for (auto buff = all.rbegin(); buff != all.rend(); ++buff) RemoveBuff(owner, *buff);
+    }
 }
 
 void BuffManager::PlayerReviveRemoveBuff(const ObserverRef& owner) {
@@ -165,6 +192,10 @@ void BuffManager::RemoveBuffObserverNotActive(const ObserverRef& owner) {
 }
 
 void BuffManager::CountDown(DurationType unit) {
+    // Soldiers who only left, and didn't die, are noticed now.
+    const std::vector<ObserverRef> owners = m_Buffs.Owners();
+    for (const ObserverRef& owner : owners) RemoveBuffObserverNotActive(owner);
+
     for (const BuffPtr& buff : m_Buffs.All()) {
         if (buff->BuffDataConfig().DurationType == unit && buff->CountDown()) RemoveBuff(buff->BuffObserver, buff);
     }
@@ -241,24 +272,24 @@ Task<bool> BuffManager::EnqueueBuff(BuffPtr buff, Value userData) {
 
 Task<> BuffManager::Act(BuffPtr buff, Value userData) {
     const ObserverRef owner = buff->BuffObserver, provider = buff->Provider;
-    const auto tells = [&] { return provider && provider->IsSkillObserverActive() && buff->SkillBase; };
-    if (tells()) co_await provider->BeforeSkillAddBuffExecute(*buff->SkillBase, *buff);
-    if (owner) Detach(owner->OnTriggerBuff(*buff));
-    Logger::Info("开始执行buff " + Described(*buff));
-    buff->ExecuteAttribute();
-    buff->UpdateBuffExcuteEffecters(GetBuffEffectersByBuff(*buff));
+    const auto hears = [&] { return provider && provider->IsSkillObserverActive(); };
+    if (buff->SkillBase && hears()) co_await provider->BeforeSkillAddBuffExecute(*buff->SkillBase, *buff);
+    if (owner) Detach(owner->OnTriggerBuff(buff));
+    LogExecution("开始执行buff", *buff);
+    buff->ExecuteAttribute(GetBuffEffectersByBuff(*buff));
 
     auto event = engine::ReferencePool::Acquire<BuffStartExcuteEventArgs>();
     event->Buff = buff;
     event->Effecters = buff->BuffLastExcuteEffecters;
     event->UserData = userData;
     GameEntry::Event().Fire(this, event);
-    if (tells()) co_await provider->OnSkillOwnerBuffPlay(event);
+    if (hears()) co_await provider->OnSkillOwnerBuffPlay(event);
 
     co_await buff->Execute(userData);
-    Logger::Info("buff执行完毕 " + Described(*buff));
+    CheckSetGameCrossBuffData(*buff);
+    LogExecution("buff执行完毕", *buff);
     if (buff->BuffDataConfig().DurationType == DurationType::Time && buff->CountDown()) RemoveBuff(owner, buff);
-    if (owner) Detach(owner->OnTriggerBuffDone(*buff));
+    if (owner) Detach(owner->OnTriggerBuffDone(buff));
     co_await buff->ExecuteDone(userData);
 }
 

@@ -15,8 +15,6 @@ namespace game {
 
 class TriggerEventArgs;
 
-/// Which block of a buff's row is meant: whom it is put on, or on whom it acts.
-ENUM(BuffEntityType, Owner, Effecter);
 ENUM(BuffAttributeType, Fiexed, Float);
 
 /// Who carries which buffs, and what lets them act, one at a time, and end: `CustomGameEntry::Get<BuffManager>()`.
@@ -36,12 +34,11 @@ public:
                                  std::shared_ptr<SkillBase> skill, int taskId);
 
     // What somebody carries, in the order in which it came
-    const BuffList& FindAllBuff(const ObserverRef& owner) const { return m_Buffs.Of(owner); }
+    BuffList FindAllBuff(const ObserverRef& owner) const { return m_Buffs.Of(owner); }
     BuffList FindBuffByBuffId(const ObserverRef& owner, int buffId) const;
     bool CheckBuffExist(const BuffBase* buff) const { return buff && m_Buffs.Has(buff->BuffObserver, buff); }
     /// What acts on somebody, whoever carries it.
     BuffList FindAllBuffByEffecter(const ObserverRef& effecter) const;
-    BuffList GetCrossGameBuffs() const;
     /// The sum of what his buffs have changed so far.
     AttributeAmounts GetAttributesByObserver(const ObserverRef& owner, BuffAttributeType attributeType) const;
 
@@ -53,9 +50,18 @@ public:
     /// A hero is revived: ends what death ends.
     void PlayerReviveRemoveBuff(const ObserverRef& owner);
 
-    /// Whom a buff's row means, seen from `provider`; empty without one.
-    ObserverSet GetBuffObserversByBuffId(BuffEntityType entityType, const ObserverRef& provider, int buffId) const;
-    /// On whom such a buff would act, or this one does.
+    // Buffs that outlast the duel
+    BuffList GetCrossGameBuffs() const;
+    /// Puts one back on its owner, as it was kept; nobody is told. One that he has got back already stays. Null when he
+    /// isn't there, or its row.
+    BuffPtr AddGameCrossBuff(int buffId, const ObserverRef& owner, const ObserverRef& provider,
+                             std::shared_ptr<SkillBase> skill, const BuffBase::Kept& kept);
+    /// Null when he doesn't carry it.
+    BuffPtr FindCrossGameBuff(const ObserverRef& owner, const std::string& uniqueId) const;
+
+    /// Whom such a buff is put on when `provider` gives it; nobody without one.
+    ObserverSet GetBuffObserversByBuffId(const ObserverRef& provider, int buffId) const;
+    /// On whom it acts, as things stand now. Nobody when it has ended.
     ObserverSet GetBuffEffectersByBuff(const BuffBase& buff) const;
     /// Whether there is anybody whom that buff could be put on, and act on. Chance isn't asked.
     bool FindsSomebody(int buffId, const ObserverRef& provider) const;
@@ -75,9 +81,10 @@ public:
     void OnLeaveScene() override;
 
 private:
-    engine::Task<> AddNewBuff(const config::BuffData_Config& row, ObserverRef target, ObserverRef provider,
-                              std::shared_ptr<SkillBase> skill, int taskId);
-    engine::Task<> TellReceived(BuffPtr buff);
+    BuffPtr Make(const config::BuffData_Config& row, const ObserverRef& owner, const ObserverRef& provider,
+                 std::shared_ptr<SkillBase> skill, const BuffBase::Kept* kept);
+    /// Keeps how a buff that outlasts the duel stands now, and forgets it when it has ended.
+    static void CheckSetGameCrossBuffData(const BuffBase& buff);
     engine::Task<bool> EnqueueBuff(BuffPtr buff, engine::Value userData);
     engine::Task<> Act(BuffPtr buff, engine::Value userData);
 

@@ -1,4 +1,5 @@
 // Whom the rows of buffs mean.
+#include "boot/log/Logger.h"
 #include "config/ConfigComponent.h"
 #include "config/tables/RuleTables.h"
 #include "game/battle/heroes/Character.h"
@@ -13,6 +14,7 @@
 
 namespace game {
 
+using boot::Logger;
 using config::TargetRangeType;
 using config::TargetSelectType;
 using config::TargetType;
@@ -94,16 +96,14 @@ ObserverSet BuffManager::Effecters(const config::BuffData_Config& row, const Obs
     if (!owner || !owner->IsBuffObserverActive()) return {};
     const TargetSelectType select = row.Target(2).Select;
     if (select == TargetSelectType::BuffOwner) return {owner};
+    if (side == CampType::None) Logger::Error<BuffManager>("GetBuffEffectersByBuff 没有找到 provider ");
     if (select == TargetSelectType::Self) return provider ? ObserverSet{provider} : ObserverSet{};
     return Choose(row, 2, side, provider, isDry);
 }
 
-ObserverSet BuffManager::GetBuffObserversByBuffId(BuffEntityType entityType, const ObserverRef& provider,
-                                                  int buffId) const {
+ObserverSet BuffManager::GetBuffObserversByBuffId(const ObserverRef& provider, int buffId) const {
     const auto* row = RowOf(buffId);
-    if (!row || !provider) return {};
-    return entityType == BuffEntityType::Owner ? Owners(*row, provider, false)
-                                               : Choose(*row, 2, provider->TriggerObserverCampType(), provider, false);
+    return row ? Owners(*row, provider, false) : ObserverSet();
 }
 
 ObserverSet BuffManager::GetBuffEffectersByBuff(const BuffBase& buff) const {

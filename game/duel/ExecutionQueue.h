@@ -5,13 +5,17 @@
 #include <memory>
 #include <utility>
 
+#include <fmt/format.h>
+
+#include "boot/log/Logger.h"
 #include "engine/core/Flow.h"
 #include "engine/core/Log.h"
 #include "game/duel/IExecutable.h"
 
 namespace game {
 
-/// Lets skills, or buffs, act one after the other. An error of one is logged, and the next has its turn.
+/// Lets skills, or buffs, act one after the other. An error of one is logged, and the next has its turn. Those that set
+/// each other off without end are cut, with an error line.
 template <std::derived_from<IExecutable> T>
 class ExecutionQueue {
 public:
@@ -28,7 +32,10 @@ public:
         co_await WorkOff(m_Run);
     }
     /// Forgets all that wait. What acts just now acts to its end, but nothing follows it.
-    void Clear() { m_Run = std::make_shared<Run>(); }
+    void Clear() {
+        m_Run->waiting.clear();
+        m_Run = std::make_shared<Run>();
+    }
 
     T* Current() const { return m_Run->current.get(); }
 
@@ -49,7 +56,13 @@ private:
     };
 
     engine::Task<> WorkOff(std::shared_ptr<Run> run) {
-        while (!run->waiting.empty()) {
+        for (int done = 0; !run->waiting.empty(); ++done) {
+            if (done == LongestChain) {
+                boot::Logger::Error(
+                    fmt::format("{} abilities without a pause; {} are dropped", done, run->waiting.size()));
+                run->waiting.clear();
+                co_return;
+            }
             const Entry next = std::move(run->waiting.front());
             run->waiting.pop_front();
             const Turn turn(*run, next.what);
@@ -57,7 +70,7 @@ private:
             try {
                 co_await m_Work(next.what, next.userData);
                 next.what->Status = ExecutableStatus::Done;
-            } catch (const std::exception&) {
+            } catch (...) {
                 engine::Log::Failure("An ability failed");
                 next.what->Status = ExecutableStatus::Error;
             }

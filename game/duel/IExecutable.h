@@ -14,6 +14,10 @@ class Trigger;
 ENUM(ExecutableType, Skill, Effect, Buff);
 ENUM(ExecutableStatus, None, Init, Waiting, IsExecuting, Error, Done);
 
+/// Abilities that answer each other without end would hold up the duel for ever: after so many in a row they are cut.
+/// All relics together make some hundred of one moment.
+inline constexpr int LongestChain = 1000;
+
 /// What a moment of the duel can set off: a skill or a buff.
 class IExecutable : public engine::Shared, public std::enable_shared_from_this<IExecutable> {
 public:

@@ -90,12 +90,12 @@ public:
     /// Whether it still takes part.
     virtual bool IsBuffObserverActive() const = 0;
 
-    virtual engine::Task<> OnAddNewBuff(BuffBase& buff) { co_return; }
+    virtual engine::Task<> OnAddNewBuff(std::shared_ptr<BuffBase> buff) { co_return; }
     /// Another one of its kind went up in `buff`.
-    virtual engine::Task<> OnBuffMerge(BuffBase& buff) { co_return; }
-    virtual engine::Task<> OnTriggerBuff(BuffBase& buff) { co_return; }
-    virtual engine::Task<> OnTriggerBuffDone(BuffBase& buff) { co_return; }
-    virtual engine::Task<> OnRemoveBuff(BuffBase& buff) { co_return; }
+    virtual engine::Task<> OnBuffMerge(std::shared_ptr<BuffBase> buff) { co_return; }
+    virtual engine::Task<> OnTriggerBuff(std::shared_ptr<BuffBase> buff) { co_return; }
+    virtual engine::Task<> OnTriggerBuffDone(std::shared_ptr<BuffBase> buff) { co_return; }
+    virtual engine::Task<> OnRemoveBuff(std::shared_ptr<BuffBase> buff) { co_return; }
 };
 
 class Observer : public ITriggerObserver, public ISkillObserver, public IBuffObserver {

@@ -22,8 +22,31 @@ namespace {
 
 constexpr int MessageId = 90151, NotesId = 90155;
 constexpr const char* Settings = "SettingData";
-const std::map<std::string, int> Names{
-    {Settings, 90152}, {"GamePersistenceData", 90153}, {"PvpGamePersistenceData", 90154}};
+constexpr int Belongings = 90159, Deck = 90158, Handbook = 90161;
+
+/// Of saves, and of parts of them.
+const std::map<std::string, int> Names{{Settings, 90152},
+                                       {"PvpGamePersistenceData", 90154},
+                                       {"GamePersistenceData", 90153},
+                                       {"GamePersistenceData.MainLinePersistenceData", 90156},
+                                       {"GamePersistenceData.BattleRoleDataPersistenceData", 90157},
+                                       {"GamePersistenceData.PokerPersistenceData", Deck},
+                                       {"GamePersistenceData.ComposePokerPersistenceData", Deck},
+                                       {"GamePersistenceData.RemainsPersistenceData", Belongings},
+                                       {"GamePersistenceData.PotionPersistenceData", Belongings},
+                                       {"GamePersistenceData.ItemConfigPersistenceData", Belongings},
+                                       {"GamePersistenceData.RoleSkillPersistenceData", Belongings},
+                                       {"GamePersistenceData.BossSkillPersistenceData", Belongings},
+                                       {"GamePersistenceData.GameBuffPersistenceData", Belongings},
+                                       {"GamePersistenceData.HeroPersistenceData", 90160},
+                                       {"GamePersistenceData.HandbookUnlockPersistenceData", Handbook},
+                                       {"GamePersistenceData.CardSetUnlockPersistenceData", Handbook}};
+
+int NameOf(const std::string& lost) {
+    auto name = Names.find(lost);
+    if (name == Names.end()) name = Names.find(lost.substr(0, lost.find('.')));
+    return name == Names.end() ? NotesId : name->second;
+}
 
 std::string Text(int id, Language language) {
     const auto& row = GameEntry::Config().Tables->TbLanguage_Config->Get(id);
@@ -45,8 +68,7 @@ void DamagedSaves::Tell() {
     std::set<int> lost;
     bool knowsLanguage = true;
     for (const std::string& key : runtime::LocalDataSaveUtil::TakeDamaged()) {
-        const auto name = Names.find(key);
-        lost.insert(name == Names.end() ? NotesId : name->second);
+        lost.insert(NameOf(key));
         knowsLanguage = knowsLanguage && key != Settings;
     }
     if (lost.empty()) return;

@@ -3,7 +3,7 @@
 #include "boot/log/Logger.h"
 #include "boot/procedures/BootProcedure.h"
 #include "config/ConfigComponent.h"
-#include "game/data/DataContainer.h"
+#include "game/data/PvpEnemyServerDataManager.h"
 #include "game/flow/ProcedureSDKInit.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"

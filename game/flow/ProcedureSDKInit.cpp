@@ -1,6 +1,6 @@
 #include "game/flow/ProcedureSDKInit.h"
 
-#include "game/data/DataContainer.h"
+#include "game/data/progress/AchievementManager.h"
 #include "game/flow/ProcedureLogin.h"
 #include "online/SDKManager.h"
 #include "runtime/entry/CustomGameEntry.h"

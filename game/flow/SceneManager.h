@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "config/rows/EventRows.h"
 #include "config/rows/RuleRows.h"
 #include "engine/core/Flow.h"
 #include "engine/data/Enum.h"
@@ -26,6 +27,8 @@ public:
     const config::SceneDataConfig* SceneDataConfig = nullptr;
     SceneType CurrentSceneType{};
     std::vector<std::string> EnemyBuffs;
+    /// The page of the event whose fight is being fought; null in all other fights.
+    const config::EventData_Config* BattleEventDataCfg = nullptr;
     /// From a request until a scene stands.
     bool IsLoadingScene = false;
 

@@ -4,13 +4,13 @@
 
 #include <algorithm>
 #include <array>
-#include <charconv>
 
 #include "config/ConfigComponent.h"
 #include "config/tables/CardTables.h"
 #include "config/tables/HeroTables.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/MonsterTables.h"
+#include "engine/data/Text.h"
 #include "engine/text/LocalizationComponent.h"
 #include "runtime/constants/AssetUtility.h"
 #include "runtime/constants/BusinessConstants.h"
@@ -40,16 +40,14 @@ const config::Tables& Tables() {
 
 const config::MonsterData_Config* Util::GetMonsterByCardDataConfig(const config::CardData_Config* card) {
     if (!card) return nullptr;
-    const std::string& text = card->CardMonster;
-    int id = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), id);
-    if (error != std::errc{} || end != text.data() + text.size()) {
-        Logger::Error<config::MonsterData_Config>(fmt::format("monsterId {} is invalid", text));
+    const auto id = engine::ReadNumber<int>(card->CardMonster);
+    if (!id) {
+        Logger::Error<config::MonsterData_Config>(fmt::format("monsterId {} is invalid", card->CardMonster));
         return nullptr;
     }
-    const auto* monster = Tables().TbMonster->GetOrDefault(id);
+    const auto* monster = Tables().TbMonster->GetOrDefault(*id);
     if (!monster) {
-        Logger::Error<config::MonsterData_Config>(fmt::format("card id {} monsterId {} is not exist", card->Id, id));
+        Logger::Error<config::MonsterData_Config>(fmt::format("card id {} monsterId {} is not exist", card->Id, *id));
     }
     return monster;
 }

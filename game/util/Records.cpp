@@ -1,7 +1,8 @@
 #include "game/util/Records.h"
 
 #include <algorithm>
-#include <charconv>
+
+#include "engine/data/Text.h"
 
 namespace game {
 
@@ -12,11 +13,9 @@ std::map<int, std::vector<const engine::Field*>> Util::NumberedFields(const engi
     for (const engine::Field& field : type.Fields()) {
         const auto key = std::ranges::find_if(keyNames, [&](auto name) { return field.name.starts_with(name); });
         if (key == keyNames.end()) continue;
-        const char *digits = field.name.data() + key->size(), *end = field.name.data() + field.name.size();
-        int number = 0;
-        const auto read = std::from_chars(digits, end, number);
-        if (read.ec != std::errc{} || read.ptr != end) continue;
-        auto& fields = found[number];
+        const auto number = engine::ReadNumber<int>(std::string_view(field.name).substr(key->size()));
+        if (!number) continue;
+        auto& fields = found[*number];
         fields.resize(keyNames.size());
         fields[static_cast<std::size_t>(key - keyNames.begin())] = &field;
     }

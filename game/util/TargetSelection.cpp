@@ -14,23 +14,18 @@ using config::TargetSelectType;
 
 namespace {
 
-/// What of `who` is among such candidates: a card for his soldier, a soldier for his card, else himself.
-const Observer* AsOneOf(const Observer* who, TriggerObserverType kind) {
-    if (!who || who->GetTriggerObserverType() == kind) return who;
-    if (kind == TriggerObserverType::Poker) {
-        const auto* soldier = dynamic_cast<const Soldier*>(who);
-        return soldier && soldier->Data() ? soldier->Data()->Poker.get() : nullptr;
-    }
-    if (kind == TriggerObserverType::Soldier) {
-        const auto* card = dynamic_cast<const Poker*>(who);
-        return card ? card->Soldier() : nullptr;
-    }
-    return nullptr;
+bool IsOnTheField(TriggerObserverType kind) {
+    return kind == TriggerObserverType::Poker || kind == TriggerObserverType::Soldier;
 }
 
-bool IsOnTheField(const Observer& who) {
-    return who.GetTriggerObserverType() == TriggerObserverType::Poker ||
-           who.GetTriggerObserverType() == TriggerObserverType::Soldier;
+/// Who he is among such candidates: a soldier among cards is his card, a card among soldiers its soldier. Null for
+/// heroes.
+const Observer* AsOneOf(TriggerObserverType kind, const Observer* who) {
+    const auto* card = dynamic_cast<const Poker*>(who);
+    const auto* soldier = dynamic_cast<const Soldier*>(who);
+    if (kind == TriggerObserverType::Poker) return soldier && soldier->Data() ? soldier->Data()->Poker.get() : card;
+    if (kind == TriggerObserverType::Soldier) return card ? card->Soldier() : soldier;
+    return nullptr;
 }
 
 Candidates Part(const Candidates& all, std::ptrdiff_t begin, std::ptrdiff_t end) {
@@ -40,13 +35,9 @@ Candidates Part(const Candidates& all, std::ptrdiff_t begin, std::ptrdiff_t end)
 }
 
 Candidates Newest(const Candidates& soldiers) {
-    const auto age = [](const Observer* who) {
-        const auto* soldier = dynamic_cast<const Soldier*>(who);
-        return soldier && soldier->Data() ? std::pair(soldier->Data()->SoldierSpawnIndex, soldier->Data()->Id())
-                                          : std::pair(0, 0);
-    };
-    if (!dynamic_cast<const Soldier*>(soldiers.front())) return {};
-    return {*std::ranges::max_element(soldiers, {}, age)};
+    // Entities are numbered as they come.
+    const auto number = [](const Observer* who) { return static_cast<const Soldier*>(who)->Id(); };
+    return {*std::ranges::max_element(soldiers, {}, number)};
 }
 
 }  // namespace
@@ -66,14 +57,14 @@ bool Util::CheckGameLogic() {
 Candidates Util::GetArrayByTargetSelectType(Candidates candidates, TargetSelectType targetSelectType, int targetAmount,
                                             const Observer* skillObserver, bool isDry) {
     if (candidates.empty()) return candidates;
-    const Observer& first = *candidates.front();
-    const TriggerObserverType kind = first.GetTriggerObserverType();
-    const auto own = [&] {
+    const TriggerObserverType kind = candidates.front()->GetTriggerObserverType();
+    const Observer* const self = AsOneOf(kind, skillObserver);
+    const auto beside = [&](std::ptrdiff_t begin, std::ptrdiff_t end) {
         // Cards lie with the newest last, soldiers stand with it in front.
         if (kind == TriggerObserverType::Poker) std::ranges::reverse(candidates);
-        const Observer* wanted = IsOnTheField(first) ? AsOneOf(skillObserver, kind) : nullptr;
-        const auto found = std::ranges::find(candidates, wanted);
-        return wanted && found != candidates.end() ? found - candidates.begin() : -1;
+        const auto place = std::ranges::find(candidates, self) - candidates.begin();
+        const bool isThere = self && place < static_cast<std::ptrdiff_t>(candidates.size());
+        return isThere ? Part(candidates, place + begin, place + end) : Candidates();
     };
     const int neighbours = std::max(targetAmount, 1);
 
@@ -86,26 +77,21 @@ Candidates Util::GetArrayByTargetSelectType(Candidates candidates, TargetSelectT
             return Part(candidates, 0, 1);
         case TargetSelectType::Last:
             return {candidates.back()};
-        case TargetSelectType::Front: {
-            const auto place = own();
-            return place < 0 ? Candidates() : Part(candidates, place - neighbours, place);
-        }
-        case TargetSelectType::Back: {
-            const auto place = own();
-            return place < 0 ? Candidates() : Part(candidates, place + 1, place + 1 + neighbours);
-        }
-        case TargetSelectType::SelfCreatureCard: {
-            const auto place = own();
-            return place < 0 ? Candidates() : Part(candidates, place, place + 1);
-        }
+        case TargetSelectType::Front:
+            return beside(-neighbours, 0);
+        case TargetSelectType::Back:
+            return beside(1, 1 + neighbours);
+        case TargetSelectType::SelfCreatureCard:
+            return beside(0, 1);
         case TargetSelectType::NewCreature:
-            return Newest(candidates);
-        case TargetSelectType::RandomEx: {
-            const Observer* leaves = skillObserver;
-            if (leaves && IsOnTheField(*leaves) && IsOnTheField(first) && !(leaves = AsOneOf(leaves, kind))) return {};
-            std::erase(candidates, leaves);
+            return kind == TriggerObserverType::Soldier ? Newest(candidates) : Candidates();
+        case TargetSelectType::RandomEx:
+            // Without a soldier, a card has no others beside it.
+            if (!self && skillObserver && IsOnTheField(kind) && IsOnTheField(skillObserver->GetTriggerObserverType())) {
+                return {};
+            }
+            std::erase(candidates, self ? self : skillObserver);
             return isDry ? candidates : RandomArrElementByCount(candidates, targetAmount);
-        }
         case TargetSelectType::AllEx:
             std::erase(candidates, skillObserver);
             return candidates;

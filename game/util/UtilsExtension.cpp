@@ -26,7 +26,7 @@ std::string TextOr(const char* key, const char* otherwise) {
 
 std::optional<EUIFormId> ShopForm() {
     const auto& data = runtime::CustomGameEntry::Get<DataContainer>();
-    const config::Shop_Config* shop = data.MainLineData->CurrentShopConfig;
+    const config::Shop_Config* shop = data.MainLineData->CurrentShopConfig();
     if (!shop) return std::nullopt;
     return shop->SoldItem == 1 ? EUIFormId::UIShopForm : EUIFormId::UICardRemoveOrComposeForm;
 }

@@ -1,10 +1,10 @@
 #include "online/store/SteamWindowsSDK.h"
 
-#include <charconv>
 #include <map>
 #include <utility>
 
 #include "boot/log/Logger.h"
+#include "engine/data/Text.h"
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
 #include "engine/net/HttpClient.h"
@@ -79,16 +79,13 @@ engine::Task<> SteamWindowsSDK::LoadSteamAppid() {
         Logger::Error(answer.error);
         co_return;
     }
-    const std::string& text = answer.bytes;
-    const char* end = text.data() + text.find_last_not_of(" \r\n\t") + 1;
-    std::uint32_t number = 0;
-    const auto read = std::from_chars(text.data(), end, number);
-    if (text.empty()) {
+    const auto number = engine::ReadNumber<std::uint32_t>(engine::Trimmed(answer.bytes));
+    if (answer.bytes.empty()) {
         Logger::Error("steam_appid.txt is empty");
-    } else if (read.ec != std::errc() || read.ptr != end) {
+    } else if (!number) {
         Logger::Error("steam_appid.txt is not a valid number");
     } else {
-        SetAppId(std::to_string(number));
+        SetAppId(std::to_string(*number));
         Logger::Info("readOnlyPath steam_appid.txt appId: " + AppId());
     }
 }

@@ -92,14 +92,26 @@ std::string GetMutationByType(config::MutationType mutation) {
     }
 }
 
-std::string UnitPicFolder() {
+static std::string FolderOf(bool isPvp) {
+    return isPvp ? "PvpUnitPics" : "UnitPics";
+}
+
+static bool InnerPvp() {
     const Lookups& lookups = TheLookups();
-    return lookups.innerPvp && lookups.innerPvp() ? "PvpUnitPics" : "UnitPics";
+    return lookups.innerPvp && lookups.innerPvp();
+}
+
+std::string UnitPicFolder() {
+    return FolderOf(InnerPvp());
 }
 
 std::string GetComposePicDir() {
+    return GetComposePicDir(InnerPvp());
+}
+
+std::string GetComposePicDir(bool isPvp) {
     const Lookups& lookups = TheLookups();
-    return (lookups.persistentDataPath ? lookups.persistentDataPath() : std::string(".")) + "/" + UnitPicFolder();
+    return (lookups.persistentDataPath ? lookups.persistentDataPath() : std::string(".")) + "/" + FolderOf(isPvp);
 }
 
 std::string GetComposePicPath(const std::string& picName) {

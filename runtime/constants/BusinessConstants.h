@@ -147,6 +147,7 @@ inline constexpr int ComposeHole = 30024;
 inline constexpr int Click = 20001;
 inline constexpr int DrawBoomAlarm = 30025;
 inline constexpr int PvpSelectCardShow = 30026;
+inline constexpr int CardDeal = 20002;
 inline constexpr int CardFlip = 20013;
 inline constexpr int SkillFlip = 20014;
 inline constexpr int GoldChange = 20006;
@@ -353,6 +354,7 @@ std::string GetMutationByType(config::MutationType mutation);
 /// The folder of the pictures of merged units; PvP has its own.
 std::string UnitPicFolder();
 std::string GetComposePicDir();
+std::string GetComposePicDir(bool isPvp);
 std::string GetComposePicPath(const std::string& picName);
 
 }  // namespace runtime::BusinessConstants

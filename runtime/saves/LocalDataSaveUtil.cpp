@@ -89,13 +89,27 @@ void LocalDataSaveUtil::Load(const std::string& dataName, const std::string& wan
     } catch (const engine::Error& why) {
         LogError(std::string("GetData Error:") + why.what());
         if (typeName != wantedType) return;  // asked for as something that it never was
-        s_Damaged.push_back(dataName);
+        s_Damaged.insert(dataName);
         try {
             LogError("The damaged value is kept as " + Files::SetAside(root + value));
             Remove(TypeFile(root, dataName));  // there is no value of that name any more
         } catch (const engine::Error& stuck) {
             LogError(stuck.what());
         }
+    }
+}
+
+void LocalDataSaveUtil::KeepDamaged(const std::string& dataName, const std::vector<std::string>& lost) {
+    for (const std::string& part : lost) {
+        LogError("GetData Error:" + dataName + "." + part + " can't be used");
+        s_Damaged.insert(part.empty() ? dataName : dataName + "." + part.substr(0, part.find_first_of(".[")));
+    }
+    try {
+        const std::string& root = engine::Program::PersistentFolder();
+        const std::string value = root + ValueFile(dataName, DataExistAndGetValue(dataName));
+        LogError("The damaged value is kept as " + Files::CopyAside(value));
+    } catch (const engine::Error& stuck) {
+        LogError(stuck.what());
     }
 }
 
@@ -121,7 +135,7 @@ void LocalDataSaveUtil::DeleteAllData() {
     }
 }
 
-std::vector<std::string> LocalDataSaveUtil::TakeDamaged() {
+std::set<std::string> LocalDataSaveUtil::TakeDamaged() {
     return std::exchange(s_Damaged, {});
 }
 

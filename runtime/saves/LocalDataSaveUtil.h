@@ -4,11 +4,12 @@
 #include <cstdint>
 #include <functional>
 #include <optional>
+#include <set>
 #include <string>
 #include <type_traits>
 #include <vector>
 
-#include "engine/data/Record.h"
+#include "engine/data/Salvage.h"
 #include "runtime/saves/ObjectStream.h"
 
 namespace runtime {
@@ -57,6 +58,19 @@ public:
         });
         return data;
     }
+    /// Of a record, as much as can be read: for what is worth more than one bad value in it. The rest joins `lost`,
+    /// "Deck.Cards[3]". Whoever goes on with what is left calls `KeepDamaged` before he saves it.
+    template <class T>
+    static std::optional<T> GetReadable(const std::string& dataName, std::vector<std::string>& lost) {
+        std::optional<T> data;
+        Load(dataName, TypeNameOf<T>(), [&](const std::string& bytes) {
+            data = engine::Salvage<T>(engine::Json::Parse(ObjectStream::ReadText(bytes)), lost);
+        });
+        return data;
+    }
+    /// Keeps a copy of the file beside it. `TakeDamaged` tells of the parts that are lost by their beginnings,
+    /// "key.Deck".
+    static void KeepDamaged(const std::string& dataName, const std::vector<std::string>& lost);
     static bool DataExist(const std::string& dataName);
     /// The stored type name; empty when there is no value.
     static std::string DataExistAndGetValue(const std::string& dataName);
@@ -64,8 +78,8 @@ public:
     static void Delete(const std::string& dataName);
     static void DeleteAllData();
 
-    /// The keys whose value turned out to be damaged since the last call, for whoever tells the player.
-    static std::vector<std::string> TakeDamaged();
+    /// The keys whose value turned out to be damaged since the last call, for whoever tells the player; each once.
+    static std::set<std::string> TakeDamaged();
 
     // The same on every platform
     template <class T>
@@ -127,7 +141,7 @@ private:
     static std::optional<std::string> RoleKey(const std::string& dataName, const char* purpose,
                                               bool tellsPlayer = false);
 
-    static inline std::vector<std::string> s_Damaged;
+    static inline std::set<std::string> s_Damaged;
 };
 
 }  // namespace runtime

@@ -21,7 +21,7 @@ static const engine::Part<CameraComponent> Known("CameraComponent", [](engine::P
 engine::Rect CameraComponent::Sight() {
     constexpr float table = 3.12f;  // its height on a screen of 16 : 9
     const engine::Vector2 seen = engine::Get<engine::Screen>().Units() / engine::UnitsPerWorld;
-    return {-seen.x / 2, StageEdge - table * seen.x / 19.2f, seen.x, seen.y};
+    return {-seen.x / 2, StageEdge - table * boot::UIExtension::GetCanvasScalar().Scale(), seen.x, seen.y};
 }
 
 void CameraComponent::Created() {

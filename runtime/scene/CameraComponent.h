@@ -10,8 +10,8 @@ namespace runtime {
 
 /// The cameras of the game: the one that sees the stage, and the one that sees the forms.
 ///
-/// On all screens the stage's lower edge meets the upper edge of the table that forms put before it. Forms always have
-/// the same width, so longer screens show a higher table and less sky, squarer ones more sky.
+/// On all screens the stage's lower edge meets the upper edge of the table that forms put before it. Forms have the
+/// same width on nearly all, so longer screens show a higher table and less sky, squarer ones more sky.
 class CameraComponent : public engine::FrameworkComponent {
 public:
     /// From bottom to top, in degrees, on a screen of the reference's shape.

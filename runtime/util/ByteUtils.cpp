@@ -6,7 +6,7 @@
 #include <charconv>
 
 #include "engine/core/Error.h"
-#include "engine/data/Utf8.h"
+#include "engine/data/Text.h"
 
 namespace runtime {
 

@@ -4,7 +4,8 @@
 
 #include <algorithm>
 #include <array>
-#include <charconv>
+
+#include "engine/data/Text.h"
 
 namespace runtime {
 
@@ -23,9 +24,6 @@ constexpr bool IsLetter(char c) {
 constexpr bool IsWord(char c) {
     return IsDigit(c) || IsLetter(c) || c == '_' || static_cast<unsigned char>(c) > 127;
 }
-constexpr bool IsBlank(char c) {
-    return c == ' ' || (c >= '\t' && c <= '\r');
-}
 
 std::size_t Digits(std::string_view text) {
     return static_cast<std::size_t>(std::find_if_not(text.begin(), text.end(), IsDigit) - text.begin());
@@ -33,12 +31,7 @@ std::size_t Digits(std::string_view text) {
 
 template <class Number>
 Number Parse(std::string_view text, Number otherwise) {
-    while (!text.empty() && IsBlank(text.front())) text.remove_prefix(1);
-    while (!text.empty() && IsBlank(text.back())) text.remove_suffix(1);
-    if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
-    Number number{};
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc{} && end == text.data() + text.size() ? number : otherwise;
+    return engine::ReadNumber<Number>(engine::Trimmed(text)).value_or(otherwise);
 }
 
 /// Calls `take` with each piece; an empty separator cuts nothing.

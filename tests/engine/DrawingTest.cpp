@@ -1,10 +1,14 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "engine/core/Application.h"
 #include "engine/core/Error.h"
 #include "engine/draw/Atlas.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
+#include "engine/ui/Cutout.h"
+#include "engine/ui/Ui.h"
 #include "engine/window/Window.h"
 #include "support/DrawingScene.h"
 #include "support/Pictures.h"
@@ -116,6 +120,38 @@ TEST(DrawListTest, DrawingsHaveAsManyPixelsAsTheScreenShowsOfThem) {
         EXPECT_EQ(widthWhenShown(400, scale), 400);
         EXPECT_LE(widthWhenShown(1e6f, scale), 2048) << "what grows towards the eye must not fill the memory";
     }
+}
+
+TEST(CutoutTest, MakesFewPicturesWhileItChanges) {
+    Application app({});
+    Object& object = Object::Create("ribbon", &Get<Ui>().Root());
+    auto& ribbon = object.Add<Cutout>();
+    const auto draw = [&](float width) {
+        RectTransform::On(object).SetSize({width, 90});
+        app.Frame();
+        DrawList list;
+        ribbon.Draw(list);
+        return list.Finish().batches.at(0).texture;
+    };
+    const auto first = draw(700);
+    for (int i = 1; i <= 60; ++i) {
+        ribbon.color.a = static_cast<float>(i) / 60;
+        EXPECT_EQ(draw(700), first) << "it fades in";
+    }
+    std::set<std::shared_ptr<Texture>> seen;
+    for (float width = 700; width > 400; width -= 0.8f) seen.insert(draw(width));
+    EXPECT_LE(seen.size(), 4u) << "it shrinks";
+    for (int i = 0; i < 10; ++i) draw(700);
+    EXPECT_EQ(draw(700), first) << "at rest it is sharp";
+
+    std::vector<std::weak_ptr<Texture>> all;
+    for (float width = 500; width < 1000; width += 1) {
+        for (int i = 0; i < 10; ++i) draw(width);
+        all.push_back(draw(width));
+    }
+    const auto left = std::ranges::count_if(all, [](const auto& each) { return !each.expired(); });
+    EXPECT_GT(left, 10);
+    EXPECT_LT(left, 100) << "old ones go";
 }
 
 /// Draws without a display.

@@ -168,6 +168,27 @@ TEST_F(FlowTest, AScopeEndsItsFlowsWhereTheyWait) {
     EXPECT_EQ(app.Results().Pending(), 0u);
 }
 
+TEST_F(FlowTest, WhatIsInsideAReleasedScopeEndsWithTheOneAround) {
+    Scope outer;
+    std::unique_ptr<Scope> inner;
+    {
+        const Scope::Use inOuter(outer);
+        Scope middle;
+        const Scope::Use inMiddle(middle);
+        inner = std::make_unique<Scope>();
+        middle.Release();
+    }
+    {
+        const Scope::Use inInner(*inner);
+        EXPECT_TRUE(outer.IsCurrent());
+        Detach(Say("never", 1));
+    }
+    outer.End();
+    EXPECT_TRUE(inner->Ended());
+    app.Frame();
+    EXPECT_THAT(said, ElementsAre());
+}
+
 TEST_F(FlowTest, AFlowThatEndsItsOwnScopeStopsAtItsNextWait) {
     auto scope = std::make_unique<Scope>();
     const auto suicide = [](std::unique_ptr<Scope>* scope, std::vector<std::string>* said) -> Task<> {

@@ -32,6 +32,16 @@ struct Counter : FrameworkComponent {
     void FixedStep() override { ++fixed; }
 };
 
+/// Does something as it ends, by its hook or by its destructor.
+struct AtEnd : Component {
+    explicit AtEnd(
+        std::function<void()> hook, std::function<void()> last = [] {})
+        : hook(std::move(hook)), last(std::move(last)) {}
+    ~AtEnd() override { last(); }
+    void Destroyed() override { hook(); }
+    std::function<void()> hook, last;
+};
+
 }  // namespace
 
 class FrameTest : public testing::TestWithParam<bool> {
@@ -133,6 +143,100 @@ TEST(ObjectTest, KeepsItsPlaceWhenItChangesItsParent) {
     EXPECT_NEAR(child.World().x.x, 2, 1e-4);
     EXPECT_NEAR(child.World().x.y, 0, 1e-4);
     EXPECT_EQ(Object::FindInScenes("b/child"), &child);
+}
+
+TEST(ObjectTest, IsSeenAsBeforeBelowAnyOtherParent) {
+    Application app({});
+    Object &plain = Object::Create("plain"), &mirrored = Object::Create("mirrored"), &over = Object::Create("over");
+    mirrored.SetScale({-2, 2, 2});
+    over.SetEuler({0, 180, 30});
+    for (Object* from : {&plain, &mirrored, &over}) {
+        for (Object* to : {&plain, &mirrored, &over}) {
+            Object& child = Object::Create("child", from);
+            child.SetPosition({1, 2, 3});
+            child.SetEuler({10, 20, 30});
+            child.SetScale({1, -2, 3});
+            const Affine before = child.World();
+            child.SetParent(to);
+            const Affine now = child.World();
+            for (const Vector3 off : {now.x - before.x, now.y - before.y, now.z - before.z, now.place - before.place}) {
+                EXPECT_LT(off.Length(), 1e-4) << from->Name() << " to " << to->Name();
+            }
+        }
+    }
+
+    Object& grows = Object::Create("grows", &over);
+    grows.SetScale({0, 0, 0});
+    grows.SetParent(&plain);
+    grows.SetScale({1, 1, 1});
+    EXPECT_LT((grows.World().x - over.World().x).Length(), 1e-4) << "turned as it was before it could be seen";
+
+    Object& spawned = Object::Create("spawned");
+    spawned.SetRotation({0, 0, 0, 0});
+    EXPECT_EQ(spawned.Rotation(), Quaternion{}) << "upright, and can be turned from there";
+}
+
+TEST(ObjectTest, WhatIsBeingDestroyedCantBeRescued) {
+    Application app({});
+    Object &parent = Object::Create("parent"), &child = Object::Create("child", &parent), &other = Object::Create("b");
+    parent.Add<AtEnd>([&] {
+        child.SetParent(nullptr);
+        other.SetParent(&parent);
+    });
+    parent.Destroy();
+    app.Frame();
+    EXPECT_THAT(app.Root().Children(), ElementsAre(testing::Pointer(&other)));
+}
+
+TEST(ApplicationTest, DestructorsMayDestroyMore) {
+    Application app({});
+    std::vector<Ref<Object>> others;
+    for (int i = 0; i < 10; ++i) others.emplace_back(&Object::Create("other"));
+    const auto destroy = [others] {
+        for (const auto& each : others) each->Destroy();
+    };
+    Object& owner = Object::Create("owner");
+    owner.Add<AtEnd>([] {}, destroy);
+    owner.Destroy();
+    app.Frame();
+    EXPECT_TRUE(app.Root().Children().empty());
+}
+
+TEST(ApplicationTest, AnErrorStaysWithTheOneWhoMadeIt) {
+    Application app({});
+    std::vector<std::string> log;
+    const auto listening = Log::Listen([&](LogChannel, const std::string& text) { log.push_back(text); });
+    int calls = 0;
+    const auto fails = app.During(Phase::Layout, [] { throw Error("broken"); });
+    const auto next = app.During(Phase::Layout, [&] { ++calls; });
+    const auto later = app.During(Phase::Draw, [&] { ++calls; });
+    app.Frame();
+    app.Frame();
+    EXPECT_EQ(calls, 4);
+    EXPECT_THAT(log, ElementsAre(HasSubstr("'layout': broken"), HasSubstr("broken")));
+}
+
+TEST(ApplicationTest, AFrameCantRunInsideAnother) {
+    Application app({});
+    int refused = 0;
+    const auto impatient = [](Application* app, int* refused) -> Task<> {
+        co_await NextFrame();
+        for (const auto& run : {std::function<void()>([app] { app->Frame(); }),
+                                std::function<void()>([app] { app->FrameUntil([] { return false; }); })}) {
+            try {
+                run();
+            } catch (const InvalidOperation&) {
+                ++*refused;
+            }
+        }
+        co_await NextFrame();
+        ++*refused;
+    };
+    for (int i = 0; i < 2; ++i) Detach(impatient(&app, &refused));
+    app.Frame();
+    EXPECT_EQ(refused, 4);
+    app.Frame();
+    EXPECT_EQ(refused, 6) << "all goes on afterwards";
 }
 
 TEST(ApplicationTest, AnHourOfWaitingFlowsIsShort) {

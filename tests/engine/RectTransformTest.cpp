@@ -82,18 +82,19 @@ TEST_F(RectTransformTest, KeepsItsPlaceOrItsValuesBelowANewParent) {
     EXPECT_NEAR(moved.Owner().Position().x, -820, 1e-2);
 }
 
-TEST_F(RectTransformTest, TheScreenKeepsItsWidthInUnits) {
+TEST_F(RectTransformTest, TheScreenKeepsItsWidthInUnitsWhileFormsHaveRoom) {
     struct Case {
         int width, height;
-        float units;
+        Vector2 units;
     };
     for (const Case& c :
-         {Case{1920, 1080, 1080}, Case{1280, 720, 1080}, Case{2340, 1080, 886.15f}, Case{1600, 1200, 1440}}) {
+         {Case{1920, 1080, {1920, 1080}}, Case{1280, 720, {1920, 1080}}, Case{2340, 1080, {1920, 886.15f}},
+          Case{1600, 1200, {1920, 1440}}, Case{3840, 1080, {2880, 810}}}) {
         Get<Screen>().SetSize(c.width, c.height);
         app.Frame();
         const auto& area = RectTransform::On(root);
-        EXPECT_NEAR(area.Width(), 1920, 0.1f);
-        EXPECT_NEAR(area.Height(), c.units, 0.1f);
+        EXPECT_NEAR(area.Width(), c.units.x, 0.1f);
+        EXPECT_NEAR(area.Height(), c.units.y, 0.1f);
         // Its corners are the corners of the screen.
         const Vector2 corner = Get<Ui>().ToScreen(root, area.Local().Max());
         EXPECT_NEAR(corner.x, c.width, 0.1f);

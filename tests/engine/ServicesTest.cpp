@@ -95,6 +95,25 @@ TEST_F(EventTest, WhoKeepsARecordOwnsItToo) {
     EXPECT_EQ(kept->card, 1);
 }
 
+TEST(ValueTest, FindsSharedAndTrackedObjectsByTheirInterfaces) {
+    struct Observer {
+        virtual ~Observer() = default;
+    };
+    struct Card : Shared, Observer {};
+    struct Soldier : Tracked, Observer {};
+    const auto card = std::make_shared<Card>();
+    auto soldier = std::make_unique<Soldier>();
+    const Ref<Observer> seen = Ref<Soldier>(soldier.get()).As<Observer>();
+    const Value shared = card, tracked = seen;
+    EXPECT_EQ(shared.Find<Observer>(), card.get());
+    EXPECT_EQ(shared.Find<Soldier>(), nullptr);
+    EXPECT_EQ(tracked.Find<Observer>(), soldier.get());
+    EXPECT_EQ(tracked, Value(soldier.get()));
+    EXPECT_EQ(seen.As<Soldier>(), soldier.get());
+    soldier->Renew();
+    EXPECT_FALSE(seen || tracked) << "also when another life has begun in it";
+}
+
 TEST(ReferencePoolTest, GivesClearedRecordsThatNobodyHolds) {
     auto first = ReferencePool::Acquire<Landed>();
     first->card = 5;

@@ -99,3 +99,15 @@ TEST(SoundTest, TheLowestPriorityGivesWay) {
     EXPECT_EQ(sounds.Heard().size(), 3u);
     EXPECT_EQ(sounds.Play("tone", "Nobody", loader, {}), 0);
 }
+
+TEST(SoundTest, ALongRunRemembersItsLastSounds) {
+    Application app({});
+    auto& sounds = Get<SoundComponent>();
+    const SoundComponent::ClipLoader loader = [](const std::string&, const SoundComponent::ClipDone& done) {
+        done(Tone(0.01), "");
+    };
+    for (int i = 1; i <= 1200; ++i) sounds.Stop(sounds.Play(std::to_string(i), "Sound", loader, {}));
+    EXPECT_EQ(sounds.Heard().size(), 1000u);
+    EXPECT_EQ(sounds.Heard().front().path, "201");
+    EXPECT_EQ(sounds.Heard().back().path, "1200");
+}

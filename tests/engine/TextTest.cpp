@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/data/Text.h"
 #include "engine/text/RichText.h"
 #include "engine/text/TextLayout.h"
 
@@ -31,7 +32,7 @@ TEST(RichTextTest, ReadsTagsAndLeavesTheRest) {
              {"1<space=2>2<sprite=7>3<br>4", "123\n4"},
              {"3 < 5 > 4, <unknown>, <color=nocolour>, <", "3 < 5 > 4, <unknown>, <color=nocolour>, <"},
              {"</color></b>end", "end"},
-             {"bad\xff\xe4\xbd", "bad\xef\xbf\xbd\xef\xbf\xbd\xef\xbf\xbd"},
+             {"bad\xff\xe4\xbd", "bad\xef\xbf\xbd\xef\xbf\xbd"},
          }) {
         EXPECT_EQ(PlainText(text), plain) << text;
     }
@@ -139,7 +140,7 @@ TEST(FontTest, BothFontsHaveBothLanguages) {
             EXPECT_TRUE(Font::Named(name)->Has(character)) << name << " " << int(character);
         }
     }
-    EXPECT_ANY_THROW(Font::Named("none"));
+    EXPECT_EQ(Font::Named("none"), Font::Named("Text")) << "a slip in a layout doesn't end the game";
 }
 
 }  // namespace

@@ -185,6 +185,19 @@ TEST_F(TweenTest, CallbacksMayDoAnything) {
     EXPECT_THAT(log, ElementsAre(testing::HasSubstr("broken")));
     Frames(61);
     EXPECT_NEAR(value, 7, 0.1) << "started anew by its own end";
+
+    for (const bool nested : {false, true}) {
+        Tween once = Count(0, 1, 1);
+        int updates = 0;
+        once.OnUpdate([&updates, &once, word = std::string(100, 'x')] {
+            once.OnUpdate(nullptr);  // which destroys this very action
+            updates += static_cast<int>(word.size());
+        });
+        Sequence sequence;
+        if (nested) sequence.Append(once);
+        Frames(3);
+        EXPECT_EQ(updates, 100);
+    }
 }
 
 TEST_F(TweenTest, WaitsAndRepeats) {

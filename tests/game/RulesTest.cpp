@@ -1,10 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "config/ConfigComponent.h"
-#include "config/tables/ItemTables.h"
 #include "game/duel/skills/SkillManager.h"
 #include "runtime/constants/EventNames.h"
-#include "runtime/entry/GameEntry.h"
 #include "support/DuelScene.h"
 
 using namespace game;
@@ -21,9 +18,8 @@ protected:
 };
 
 TEST_F(RulesTest, ARelicAndABossSkillRaiseTheLimitAsLongAsTheySay) {
-    const auto& tables = *runtime::GameEntry::Config().Tables;
-    duel.Run().RemainsData->Remains.push_back(tables.TbRemains->GetOrDefault(42));  // limit +1 for this duel
-    duel.Run().BossSkillData->SkillIds.push_back(2001);                             // +2 this cycle, for a diamond
+    duel.Run().RemainsData->AddRemains(42);     // limit +1 for this duel
+    duel.Run().BossSkillData->AddSkills(2001);  // +2 this cycle, for a diamond
     duel.Begin();
     const auto limit = [&] { return duel.Duel().player->MaxCardPoint(); };
     EXPECT_EQ(limit(), 21);

@@ -377,16 +377,19 @@ TEST_F(UtilTest, PlayersHearWhatCodesMean) {
 
 TEST_F(UtilTest, NodesOpenTheirShop) {
     AddFormGroups();
-    const auto& run = runtime::CustomGameEntry::Get<DataContainer>().MainLineData;
+    UseTables(R"(
+[TBShop: SoldItem]
+1 1
+2 2)");
     EXPECT_EQ(UtilsExtension::OpenShop(), -1);
     EXPECT_TRUE(UtilsExtension::OpenShopAsync().Done());
-    config::Shop_Config shop;
-    run->CurrentShopConfig = &shop;
-    for (const auto& [sold, form] :
+    config::Mainline_Config node;
+    runtime::CustomGameEntry::Get<DataContainer>().MainLineData->SelectedMainlineConfig = &node;
+    for (const auto& [shop, form] :
          {std::pair(1, runtime::EUIFormId::UIShopForm), {2, runtime::EUIFormId::UICardRemoveOrComposeForm}}) {
-        shop.SoldItem = sold;
+        node.TypeId = shop;
         EXPECT_GT(UtilsExtension::OpenShop(), 0);
-        EXPECT_TRUE(GameEntry::UI().IsLoadingUIForm(runtime::UIExtension::GetAssetNameByUiFormId(form))) << sold;
+        EXPECT_TRUE(GameEntry::UI().IsLoadingUIForm(runtime::UIExtension::GetAssetNameByUiFormId(form))) << shop;
     }
 }
 

@@ -141,10 +141,10 @@ TEST_F(GameStartTest, TheGameTakesOverOnce) {
 
     // The stage ends where the forms' table begins, on every screen.
     const engine::Camera& stage = *GameEntry::Camera().MainCamera();
-    for (const auto& [width, height] : {std::pair(1920, 1080), {1280, 800}, {1024, 768}, {2400, 1080}}) {
+    for (const auto& [width, height] : {std::pair(1920, 1080), {1280, 800}, {1024, 768}, {2400, 1080}, {3840, 1080}}) {
         engine::Get<engine::Screen>().SetSize(width, height);
         app->Frame();
-        const float table = 312 * width / 1920.0f;
+        const float table = 312 * std::min(width / 1920.0f, height / 810.0f);
         EXPECT_NEAR(stage.ToScreen({0, runtime::CameraComponent::StageEdge, 0}).y, table, 0.5) << width;
         const engine::Rect seen = runtime::CameraComponent::Sight();
         EXPECT_NEAR(stage.ToScreen({seen.x, seen.y + seen.height, 0}).x, 0, 0.5) << width;

@@ -1,12 +1,17 @@
 #include "support/DuelScene.h"
 
+#include "config/ConfigComponent.h"
+#include "config/source/TableCompiler.h"
 #include "game/battle/effects/EffectManager.h"
 #include "game/battle/soldiers/SoldierManager.h"
 #include "game/buff/BuffManager.h"
+#include "game/duel/CombatStatisticsManager.h"
 #include "game/duel/events/GameTaskManager.h"
 #include "game/duel/events/TriggerManager.h"
 #include "game/duel/skills/SkillManager.h"
+#include "online/LoginManager.h"
 #include "runtime/entry/GameEntry.h"
+#include "runtime/saves/GameConfig.h"
 #include "support/LoadedGame.h"
 
 namespace tests {
@@ -20,18 +25,38 @@ using runtime::GameEntry;
 namespace {
 
 std::vector<ISceneManager*> SceneManagers() {
-    return {&CustomGameEntry::Get<EffectManager>(),  &CustomGameEntry::Get<GameTaskManager>(),
-            &CustomGameEntry::Get<TriggerManager>(), &CustomGameEntry::Get<SkillManager>(),
-            &CustomGameEntry::Get<BuffManager>(),    &CustomGameEntry::Get<SoldierManager>(),
-            &CustomGameEntry::Get<PlayerEntityManager>()};
+    return {&CustomGameEntry::Get<EffectManager>(),       &CustomGameEntry::Get<GameTaskManager>(),
+            &CustomGameEntry::Get<TriggerManager>(),      &CustomGameEntry::Get<SkillManager>(),
+            &CustomGameEntry::Get<BuffManager>(),         &CustomGameEntry::Get<SoldierManager>(),
+            &CustomGameEntry::Get<PlayerEntityManager>(), &CustomGameEntry::Get<CombatStatisticsManager>()};
 }
 
 }  // namespace
 
+DuelScene::DuelScene(std::string_view moreRows) {
+    LoadGame();
+    config::TableCompiler compiler;
+    compiler.ReadFolder(BRIMTAL_TABLES);
+    compiler.Read("test", moreRows);
+    compiler.Compile();
+    for (const config::Finding& finding : compiler.Problems()) throw engine::Error(finding.Line());
+    GameEntry::Config().Tables = compiler.Load();
+    GameEntry::Config().LocalizationParseData();
+    SetOut(DefaultHero, DefaultEnemy);
+}
+
 DuelScene::DuelScene(int heroId, int enemyId) {
     LoadGame();
+    SetOut(heroId, enemyId);
+}
+
+void DuelScene::SetOut(int heroId, int enemyId) {
+    runtime::GameConfig::SettingData::Data().IsTutorIsFinished = true;
+    CustomGameEntry::Get<online::LoginManager>();  // knows the player's id, which is in keys
     Run().BattleRoleData->InitMainLineRole(heroId);
-    Run().MainLineData->EnemyId = enemyId;
+    m_Node.MainlineType = config::MainlineType::Monster;
+    m_Node.TypeId = enemyId;
+    Run().MainLineData->SelectedMainlineConfig = &m_Node;
 }
 
 DuelScene::~DuelScene() {
@@ -56,15 +81,30 @@ CharacterEnemy& DuelScene::Enemy() const {
     return *CustomGameEntry::Get<PlayerEntityManager>().CharacterEnemyEntityLogic();
 }
 
+Pokers DuelScene::Stack(PokerPile& pile, const std::vector<int>& cardIds) {
+    const bool isEnemys = engine::NameOf(pile.GetName()).starts_with("Enemy");
+    const Pokers cards =
+        PokerPile::CreateNewPokersNotAdd(cardIds, false, isEnemys ? CampType::Enemy : CampType::Player);
+    pile.InitPokers(cards);
+    return cards;
+}
+
 Pokers DuelScene::Deal(CampType side, const std::vector<int>& cardIds) {
     const Pokers cards = PokerPile::CreateNewPokersNotAdd(cardIds, false, side);
     Cards().GetPokerPileInfo(side)->HandPile->AddPokers(cards);
-    for (const auto& card : cards) Await(CustomGameEntry::Get<SoldierManager>().SpawnEntity(card, {}));
+    CardItemDatas items;
+    for (const auto& card : cards) items.push_back({card});
+    Await(side == CampType::Player ? Table().PlayerHand.Spawn(items) : Table().EnemyHand.Spawn(items));
     return cards;
 }
 
 void DuelScene::Raise(config::SkillTriggerType moment, ObserverRef about, engine::Value userData) {
     Await(TriggerManager::FireAndWait(moment, about, std::move(userData)));
+}
+
+void DuelScene::Await(const Task<bool>& phase) {
+    Application::The().FrameUntil([&] { return phase.Done(); }, 60 * 600);
+    Await(Task<>(CustomGameEntry::Get<GameTaskManager>().WaitTaskDone()));
 }
 
 void DuelScene::Await(const Task<>& task) {

@@ -1,21 +1,25 @@
 #pragma once
 
-#include <initializer_list>
+#include <string_view>
 
 #include "engine/core/Application.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/GameLogic.h"
 #include "game/duel/cards/PokerManager.h"
+#include "game/table/CardTable.h"
+#include "game/table/MainLinePhaseManager.h"
 #include "runtime/entry/CustomGameEntry.h"
 
 namespace tests {
 
-/// The rules with the game's own tables, and nobody who plays: two heroes face each other, and a test raises the moments
-/// of the duel itself. It needs a fresh application.
+/// The rules with the game's own tables, and nobody who plays: two heroes face each other, and a test raises the
+/// moments of the duel itself. It needs a fresh application.
 class DuelScene {
 public:
-    explicit DuelScene(int heroId = 1, int enemyId = 25);
+    explicit DuelScene(int heroId = DefaultHero, int enemyId = DefaultEnemy);
+    /// With more rows, written as those in `content/tables`.
+    explicit DuelScene(std::string_view moreRows);
     ~DuelScene();
 
     /// The heroes come, with all that the run gives them; the cards lie in their draw piles.
@@ -24,17 +28,30 @@ public:
     game::DataContainer& Run() { return runtime::CustomGameEntry::Get<game::DataContainer>(); }
     game::GameLogic& Duel() { return runtime::CustomGameEntry::Get<game::GameLogic>(); }
     game::PokerManager& Cards() { return runtime::CustomGameEntry::Get<game::PokerManager>(); }
+    game::CardTable& Table() { return runtime::CustomGameEntry::Get<game::CardTable>(); }
+    game::MainLinePhaseManager& Phases() { return runtime::CustomGameEntry::Get<game::MainLinePhaseManager>(); }
+    game::PokerPileInfo& Piles(game::CampType side) { return *Cards().GetPokerPileInfo(side); }
     game::CharacterPlayer& Hero() const;
     game::CharacterEnemy& Enemy() const;
 
-    /// Takes these cards into that side's hand, each with its soldier. The result is what came.
+    /// A side's pile holds only these cards from now on, the first one on top.
+    game::Pokers Stack(game::PokerPile& pile, const std::vector<int>& cardIds);
+    /// Takes these cards into that side's hand, to be seen, each with its soldier. The result is what came.
     game::Pokers Deal(game::CampType side, const std::vector<int>& cardIds);
 
     /// Ends when all is over that it sets off.
     void Raise(config::SkillTriggerType moment, game::ObserverRef about = {}, engine::Value userData = {});
     /// Ends when it is done, and all that it set off.
     void Await(const engine::Task<>& task);
+    void Await(const engine::Task<bool>& phase);
     void Send(boot::EventId event) const;
+
+private:
+    static constexpr int DefaultHero = 1, DefaultEnemy = 25;
+
+    void SetOut(int heroId, int enemyId);
+
+    config::Mainline_Config m_Node;  ///< where they meet
 };
 
 }  // namespace tests

@@ -8,6 +8,7 @@
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/buff/BuffManager.h"
 #include "game/data/DataContainer.h"
+#include "game/data/progress/AchievementManager.h"
 #include "game/duel/GameLogic.h"
 #include "game/duel/events/GameTaskManager.h"
 #include "game/duel/events/TriggerManager.h"
@@ -110,8 +111,8 @@ Task<> Character::SetNewResource(std::string resource) {
 Task<> Character::RefreshBuffAttribute(std::shared_ptr<BuffBase> buff, AttributeAmounts attrDic, bool fixedAttribute) {
     const ObserverRef self(this);
     for (const auto& [attribute, amount] : attrDic) {
-        LogicEntityBase* side = CustomGameEntry::Get<GameLogic>().GetEntityBase(CampType());
-        if (!self || !m_Data || !side) co_return;
+        LogicEntityBase* side = self ? CustomGameEntry::Get<GameLogic>().GetEntityBase(CampType()) : nullptr;
+        if (!side || !m_Data) co_return;
         const auto add = [&](int& fixed, int& floating) { (fixedAttribute ? fixed : floating) += amount; };
         switch (attribute) {
             case Attributes::SelfPointMax: {
@@ -150,7 +151,11 @@ Task<> Character::RefreshBuffAttribute(std::shared_ptr<BuffBase> buff, Attribute
                 UpdateCharacter();
                 break;
             case Attributes::PlayerDamage:
-                co_await OnHit(std::abs(amount), buff->BuffObserver, false, 1, false, false);
+                // Whoever has fallen can't be hurt once more: two who hurt back would never end.
+                if (!CheckDead()) {
+                    const bool isPoison = CustomGameEntry::Get<AchievementManager>().HasBuffId(buff->BuffId());
+                    co_await OnHit(std::abs(amount), buff->BuffObserver, false, 1, false, isPoison);
+                }
                 break;
             case Attributes::PlayerRecover:
                 co_await DoRecoverHp(std::abs(amount));

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/battle/heroes/Character.h"
-#include "game/data/RunData.h"
+#include "game/data/run/BattleRoleData.h"
 
 namespace game {
 

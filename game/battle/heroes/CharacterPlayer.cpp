@@ -15,13 +15,13 @@ std::string CharacterPlayer::LocalizationId() const {
 
 void CharacterPlayer::InitSkill(bool removeSkill) {
     const auto& run = CustomGameEntry::Get<DataContainer>();
-    std::vector<int> ids = run.RoleSkillData->SkillIds;
+    std::vector<int> ids = run.RoleSkillData->SkillIds();
     const auto add = [&](const std::vector<int>& more) { ids.insert(ids.end(), more.begin(), more.end()); };
-    for (const auto* relic : run.RemainsData->Remains) add(relic->GetSkillIds());
-    for (const auto* potion : run.PotionData->PotionConfigs) {
+    for (const auto* relic : run.RemainsData->RemainsConfigs()) add(relic->GetSkillIds());
+    for (const auto* potion : run.PotionData->PotionConfigs()) {
         if (potion) add(potion->GetSkillIds());
     }
-    add(run.BossSkillData->SkillIds);
+    add(run.BossSkillData->SkillIds());
     CustomGameEntry::Get<SkillManager>().InitSkill(SkillConfigType::GameSkill, ids, this, removeSkill);
 }
 

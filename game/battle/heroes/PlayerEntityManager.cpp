@@ -33,7 +33,7 @@ Task<> PlayerEntityManager::SpawnPlayerEntity() {
     const auto& run = *CustomGameEntry::Get<DataContainer>().BattleRoleData;
     if (!run.HeroDataConfig) co_return;
     const auto data = std::make_shared<CharacterPlayerData>(runtime::EntityComponentExtension::GenEntityId(),
-                                                            *run.HeroDataConfig, run.MaxHp, run.CurrentCurHp);
+                                                            *run.HeroDataConfig, run.MaxHp, run.CurrentCurHp());
     const auto entity = co_await AwaitableExtensions::ShowEntityAsync(
         GameEntry::Entity(), engine::EntityLogicType::Of<CharacterPlayer>(), "Player", 1, data);
     if (entity) m_Player = entity->Owner().Get<CharacterPlayer>();

@@ -105,13 +105,16 @@ Task<> Soldier::TakeDamage(int damage, ObserverRef skillOwner) {
 }
 
 Task<> Soldier::DoBuffHit(int attackHp, ObserverRef skillOwner) {
+    const ObserverRef self(this);
     if (CheckDie()) co_await TriggerManager::FireAndWait(SkillTriggerType::OnSoldierKill, skillOwner);
-    const auto hurt = std::make_shared<SoldierHurtEventData>(SoldierHurtType::Buff, attackHp, skillOwner, this);
-    co_await TriggerManager::FireAndWait(SkillTriggerType::OnSoldierHurt, this, hurt);
+    if (!self) co_return;
+    const auto hurt = std::make_shared<SoldierHurtEventData>(SoldierHurtType::Buff, attackHp, skillOwner, self);
+    co_await TriggerManager::FireAndWait(SkillTriggerType::OnSoldierHurt, self, hurt);
 }
 
 Task<> Soldier::ChangeAttribute(AttributeAmounts fixedAmounts, AttributeAmounts floatAmounts, ObserverRef skillOwner) {
     if (!m_Data) co_return;
+    const ObserverRef self(this);  // the entity may serve another card when what this sets off is over
     // Whoever is out of hit points already can't be hurt once more: two who hurt back would never end.
     if (const auto damage = fixedAmounts.Find(Attributes::CreatureDamage); damage && !CheckDie()) {
         const int taken = std::max(0, std::abs(Bounded(*damage)) - ExportDamageReduce());
@@ -122,13 +125,14 @@ Task<> Soldier::ChangeAttribute(AttributeAmounts fixedAmounts, AttributeAmounts 
             co_await TakeDamage(taken, skillOwner);
         }
     }
-    if (const auto recover = fixedAmounts.Find(Attributes::CreatureRecover)) {
+    if (const auto recover = fixedAmounts.Find(Attributes::CreatureRecover); recover && self) {
         if (*recover > 0) {
             m_Buffs.FixedEnhance += std::max(0, std::min(Bounded(*recover), ExportMaxHp() - ExportHp()));
         } else if (*recover < 0 && !CheckDie()) {
             co_await TakeDamage(std::max(0, -Bounded(*recover) - ExportDamageReduce()), skillOwner);
         }
     }
+    if (!self) co_return;
     m_Buffs.FixedAttack += fixedAmounts.Get(Attributes::CreatureAttack);
     m_Buffs.FixedDamageReduce += fixedAmounts.Get(Attributes::DamageReduce);
     m_Buffs.FixedHitCombo += fixedAmounts.Get(Attributes::HitCombo);
@@ -140,20 +144,20 @@ Task<> Soldier::ChangeAttribute(AttributeAmounts fixedAmounts, AttributeAmounts 
     m_Buffs.FloatDamageReduce += floatAmounts.Get(Attributes::DamageReduce);
     m_Buffs.FloatHitCombo += floatAmounts.Get(Attributes::HitCombo);
     ChangeFlags(floatAmounts);
-    if (!m_Data) co_return;
     BattleReportUtil::AddBattleReport(
         fmt::format("{}({}) 当前血量:{} 攻击:{}", SoldierName(), m_Data->Id(), ExportHp(), ExportAttack()));
+    if (fixedAmounts.Get(Attributes::Consume) > 0 || floatAmounts.Get(Attributes::Consume) > 0) {
+        m_Data->Poker->SetPokerIsConsume(true);
+    }
     co_await UpdateByData(true);
 }
 
 void Soldier::ChangeFlags(const AttributeAmounts& amounts) {
-    if (!m_Data) return;
     if (const auto shield = amounts.Find(Attributes::HolyShield)) m_Data->HolyShield = *shield > 0;
     if (const auto first = amounts.Find(Attributes::AttackFirst)) m_Data->AttackFirst = *first > 0;
     if (const auto ratio = amounts.Find(Attributes::RatioTypeAddAttr)) {
         m_Data->RatioTypeAddAttr = static_cast<config::RatioType>(*ratio);
     }
-    if (amounts.Get(Attributes::Consume) > 0) m_Data->Poker->SetPokerIsConsume(true);
 }
 
 Task<> Soldier::DoDie(bool) {
@@ -199,9 +203,8 @@ BuffOwner Soldier::GetBuffOwner() const {
     return {config::TargetRangeType::Creature, const_cast<Soldier*>(this), side};
 }
 
-Task<> Soldier::OnAddNewBuff(BuffBase& buff) {
-    co_await TriggerManager::FireAndWait(SkillTriggerType::OnSoldierBuffed, this,
-                                         std::static_pointer_cast<BuffBase>(buff.shared_from_this()));
+Task<> Soldier::OnAddNewBuff(std::shared_ptr<BuffBase> buff) {
+    co_await TriggerManager::FireAndWait(SkillTriggerType::OnSoldierBuffed, this, buff);
 }
 
 }  // namespace game

@@ -60,8 +60,8 @@ public:
     bool IsSkillObserverActive() const override { return !IsDie && Visible(); }
     BuffOwner GetBuffOwner() const override;
     bool IsBuffObserverActive() const override { return IsSkillObserverActive(); }
-    engine::Task<> OnAddNewBuff(BuffBase& buff) override;
-    engine::Task<> OnBuffMerge(BuffBase& buff) override { return OnAddNewBuff(buff); }
+    engine::Task<> OnAddNewBuff(std::shared_ptr<BuffBase> buff) override;
+    engine::Task<> OnBuffMerge(std::shared_ptr<BuffBase> buff) override { return OnAddNewBuff(buff); }
 
 private:
     /// What buffs add. The fixed enhancement also holds the wounds and the healing that they bring.

@@ -4,6 +4,7 @@
 
 #include "boot/events/MessengerInfo.h"
 #include "boot/log/Logger.h"
+#include "game/battle/behaviours/CommonApperanceBehaviour.h"
 #include "game/duel/cards/PokerManager.h"
 #include "game/duel/events/TriggerManager.h"
 #include "runtime/constants/EventNames.h"
@@ -63,6 +64,20 @@ void SoldierManager::RemoveSoldierEntityByPoker(const Poker* poker) {
     }
     RemoveFromListBySoldier(soldier);
     GameEntry::Entity().HideEntity(soldier->Id());
+}
+
+Task<> SoldierManager::RemoveEntitiesWithAnimationByPokers(Pokers pokers) {
+    std::erase_if(pokers, [this](const auto& poker) { return !GetSoldierByPoker(poker.get()); });
+    std::vector<Task<>> effects;
+    for (const auto& poker : pokers) {
+        const Soldier* soldier = GetSoldierByPoker(poker.get());
+        auto* appearance = soldier->Find<CommonApperanceBehaviour>();
+        if (appearance) effects.push_back(appearance->ToEffectDisappear(soldier->CampType()));
+    }
+    co_await engine::AllEnd(std::move(effects));
+    for (const auto& poker : pokers) {
+        if (GetSoldierByPoker(poker.get())) RemoveSoldierEntityByPoker(poker.get());
+    }
 }
 
 Soldier* SoldierManager::GetFirstSoldierByCamp(CampType campType) const {

@@ -23,6 +23,8 @@ public:
     void SoldierOnShowDone(Soldier& soldier);
     void RemoveFromListBySoldier(const Soldier* soldier);
     void RemoveSoldierEntityByPoker(const Poker* poker);
+    /// Lets the soldiers of these cards disappear together, then removes them.
+    engine::Task<> RemoveEntitiesWithAnimationByPokers(Pokers pokers);
 
     const Line& GetSoldiersByCamp(CampType campType) const {
         return campType == CampType::Player ? _playerSoldiers : _enemySoldiers;

@@ -1,8 +1,5 @@
 #include "game/battle/soldiers/SoldiersData.h"
 
-#include "game/battle/soldiers/SoldierManager.h"
-#include "runtime/entry/CustomGameEntry.h"
-
 namespace game {
 
 SoldiersData::SoldiersData(int entityId, int typeId, std::string groupName, std::string assetName,
@@ -11,8 +8,7 @@ SoldiersData::SoldiersData(int entityId, int typeId, std::string groupName, std:
     : EntityData(entityId, typeId, std::move(groupName), std::move(assetName)),
       Poker(std::move(poker)),
       PokerLocalizationId(Poker->PokerLocalizationId),
-      SoldierCampType(campType),
-      SoldierSpawnIndex(runtime::CustomGameEntry::Get<SoldierManager>().GetSoldierCountByCamp(campType)) {
+      SoldierCampType(campType) {
     UpdateByMonsterDataConfig(monsterDataConfig);
 }
 

@@ -20,8 +20,6 @@ public:
     const std::shared_ptr<game::Poker> Poker;
     const std::string PokerLocalizationId;
     const CampType SoldierCampType;
-    /// How many of his side were there before him.
-    const int SoldierSpawnIndex;
 
     /// What is left of the creature's own hit points and attack; a blow takes from both.
     int CurHp = 0, CurAttack = 0;

@@ -7,8 +7,11 @@
 #include "engine/assets/ResourceComponent.h"
 #include "engine/entity/EntityComponent.h"
 #include "game/battle/effects/DamageNumberManager.h"
+#include "game/battle/stage/ComposeManager.h"
 #include "game/battle/stage/StageRoles.h"
+#include "game/data/DataContainer.h"
 #include "game/util/ItemDataConfigExt.h"
+#include "runtime/assets/ResourceComponentExtension.h"
 #include "runtime/constants/BusinessConstants.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
@@ -22,8 +25,10 @@ using runtime::GameEntry;
 
 /// Finds whoever wears what the run has brought.
 struct SkinsOnStage : BodySkinSource {
-    /// stands in for the items of the run's data: there are none.
-    const std::vector<int>* GainedItems() const override { return nullptr; }
+    const std::vector<int>* GainedItems() const override {
+        const auto& run = runtime::CustomGameEntry::Get<DataContainer>();
+        return run.BattleRoleData->HasRole ? &run.ItemConfigData->ItemConfigIds : nullptr;
+    }
     engine::Puppet* Rig(CampType campType) const override {
         for (const engine::Entity* entity : GameEntry::Entity().GetAllLoadedEntities()) {
             const auto* character = entity->Owner().Get<CharacterRole>();
@@ -54,6 +59,9 @@ const GameEntry::AtEntrance Known(&StageServices::Offer);
 void StageServices::Offer() {
     ItemDataConfigExt::SetSource(std::make_shared<SkinsOnStage>());
     toolkit::CharacterGold::SpawnNumber = SpawnGold;
+    runtime::ResourceComponentExtension::ReplaceSpriteData = [](engine::Object& figure, const std::string& name) {
+        ComposeManager::ReplaceSpriteData(figure, name);
+    };
     AddHitController(engine::PuppetEffect::HitController());
     AddHitController(engine::PuppetEffect::EnemyHitController());
 }

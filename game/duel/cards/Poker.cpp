@@ -1,7 +1,6 @@
 #include "game/duel/cards/Poker.h"
 
 #include <algorithm>
-#include <charconv>
 
 #include <fmt/format.h>
 
@@ -11,16 +10,19 @@
 #include "config/tables/CardTables.h"
 #include "config/tables/RuleTables.h"
 #include "engine/core/Random.h"
+#include "engine/data/Text.h"
 #include "engine/text/LocalizationComponent.h"
 #include "game/battle/soldiers/Soldier.h"
 #include "game/battle/soldiers/SoldierManager.h"
 #include "game/buff/BuffManager.h"
 #include "game/duel/cards/PokerManager.h"
 #include "game/duel/skills/SkillManager.h"
+#include "game/table/Card.h"
 #include "game/util/Lookups.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
+#include "runtime/forms/UIExtension.h"
 
 namespace game {
 
@@ -54,7 +56,19 @@ Poker::Poker(const config::CardData_Config& row, game::CampType campType, std::s
       CampType(campType),
       ExportPalmingTag(row.PalmingTag > 0) {
     SetRow(row);
-    if (IsAce()) AceOriginalCardId = row.Id;
+    if (!IsAce()) return;
+    AceOriginalCardId = row.Id;
+    m_HasTwin = GameEntry::Config().Tables->TbCard->HasCardSetAce(&row);
+    if (!m_HasTwin) {
+        Logger::Error<PokerManager>(
+            fmt::format("卡牌：{}(卡包： {})没有对应的A点数牌，请检查卡包配置", row.Id, row.CardSet));
+    }
+}
+
+Poker::~Poker() {
+    // What the managers know of it would wait for moments that never come.
+    if (auto* skills = engine::Find<SkillManager>()) skills->RemoveSkillBySkillObserver(this);
+    if (auto* buffs = engine::Find<BuffManager>()) buffs->RemoveBuffByBuffOwner(this);
 }
 
 std::shared_ptr<Poker> Poker::Create(const config::CardData_Config& cardDataConfig, bool isBack,
@@ -66,27 +80,17 @@ std::shared_ptr<Poker> Poker::Create(const config::CardData_Config& cardDataConf
     return card;
 }
 
-std::shared_ptr<Poker> Poker::Clone() const {
-    // One that only shows another has no abilities of its own, or they would act twice.
-    auto clone = std::make_shared<Poker>(*m_Row, game::CampType::None, PokerLocalizationId);
-    clone->m_Prototype = RealPoker().shared_from_this();
-    return clone;
-}
-
 void Poker::SetRow(const config::CardData_Config& row) {
     m_Row = &row;
     m_Monster = Util::GetMonsterByCardDataConfig(&row);
 }
 
 int Poker::CardSet() const {
-    int number = 0;
-    std::from_chars(m_Row->CardSet.data(), m_Row->CardSet.data() + m_Row->CardSet.size(), number);
-    return number;
+    return engine::ReadNumber<int>(m_Row->CardSet).value_or(0);
 }
 
 engine::Color Poker::CardColor() const {
-    const int set = RealPoker().CardSet();
-    return Util::GetEnumColor("CardFront" + std::to_string(std::clamp(set, 1, 3)));
+    return Util::GetEnumColor("CardFront" + std::to_string(std::clamp(CardSet(), 1, 3)));
 }
 
 std::string Poker::CardBackName() const {
@@ -98,6 +102,8 @@ const config::RaceData_Config* Poker::RaceDataConfig() const {
     const auto* race = GameEntry::Config().Tables->TBRace->GetOrDefault(m_Monster->RaceId);
     if (!race) {
         Logger::Error<Poker>(fmt::format("GetRaceDataConfig error, raceId:{} catdID:{}", m_Monster->RaceId, m_Row->Id));
+        runtime::UIExtension::OpenTips(fmt::format(" 未找到种族：{} 的配置，请联系开发人员\n卡牌ID：{} 卡牌名称：{}",
+                                                   m_Monster->RaceId, m_Row->Id, MonsterName()));
     }
     return race;
 }
@@ -143,7 +149,7 @@ void Poker::SetPokerIsConsume(bool isConsume) {
 }
 
 void Poker::SetAceConfig(int cardPoint) {
-    if (!IsAce() || cardPoint == CardPoint()) return;
+    if (!m_HasTwin || cardPoint == CardPoint()) return;
     const auto* twin = GameEntry::Config().Tables->TbCard->GetCardDataConfigByCardPoint(m_Row, cardPoint);
     if (!twin) {
         Logger::Error<Poker>(fmt::format("SetAceConfig error, cardid:{}", m_Row->Id));
@@ -185,7 +191,8 @@ void Poker::ChangeCardAttribute(const AttributeAmounts& fixedAmounts, const Attr
 }
 
 Task<> Poker::ChangeCardPointAnim(int newCardPoint, bool withAnim) {
-    if (CardItem) co_await CardItem->ChangeCardPoint(newCardPoint, withAnim);
+    const auto keep = shared_from_this();
+    if (Card) co_await Card->ChangeCardPoint(newCardPoint, withAnim);
     if (game::Soldier* soldier = Soldier()) Detach(soldier->UpdateByData(true));
 }
 
@@ -196,8 +203,12 @@ void Poker::RemoveFromPokerPile() {
     Send(AZorvEventName::EVENT_ON_BUFF_OBSERVER_DIE, *this);
 }
 
+engine::Object* Poker::GetTransform(bool) const {
+    return Card ? Card->Transform() : nullptr;
+}
+
 Task<> Poker::BeforeSkillExecute(SkillBase&) {
-    if (CardItem) co_await CardItem->TriggerSkillAnim();
+    if (Card) co_await Card->TriggerSkillAnim();
 }
 
 SkillOwner Poker::GetSkillOwner() const {
@@ -211,28 +222,27 @@ void Poker::InitSkill(bool) {
 }
 
 BuffOwner Poker::GetBuffOwner() const {
-    using config::TargetRangeType;
-    const auto in = [&](TargetRangeType range, game::CampType side) {
-        return BuffOwner{range, const_cast<Poker*>(this), side};
-    };
-    switch (DestPokerPileName) {
-        case EDeckName::OwnDraw:
-            return in(TargetRangeType::Draw, game::CampType::Player);
-        case EDeckName::EnemyDraw:
-            return in(TargetRangeType::Draw, game::CampType::Enemy);
-        case EDeckName::EnemyHand:
-            return in(TargetRangeType::Hand, game::CampType::Enemy);
-        case EDeckName::OwnDrop:
-            return in(TargetRangeType::Drop, game::CampType::Player);
-        case EDeckName::EnemyDrop:
-            return in(TargetRangeType::Drop, game::CampType::Enemy);
-        case EDeckName::OwnPalming:
-            return in(TargetRangeType::Palming, game::CampType::Player);
-        case EDeckName::EnemyPalming:
-            return in(TargetRangeType::Palming, game::CampType::Enemy);
-        default:
-            return in(TargetRangeType::Hand, game::CampType::Player);
-    }
+    using enum config::TargetRangeType;
+    // By its pile. What lies in none, or is out of play, counts as in a hand.
+    constexpr config::TargetRangeType Ranges[] = {Hand, Draw,    Draw,    Hand, Hand, Drop,
+                                                  Drop, Palming, Palming, Hand, Hand};
+    const auto side = CampType == game::CampType::Enemy ? CampType : game::CampType::Player;
+    return {Ranges[static_cast<std::size_t>(DestPokerPileName)], const_cast<Poker*>(this), side};
+}
+
+Task<> Poker::OnAddNewBuff(std::shared_ptr<BuffBase> buff) {
+    Logger::Debug("OnAddBuff BuffName:" + buff->Name());
+    co_return;
+}
+
+Task<> Poker::OnTriggerBuff(std::shared_ptr<BuffBase> buff) {
+    Logger::Debug("OnTriggerBuff BuffName:" + buff->Name());
+    co_return;
+}
+
+Task<> Poker::OnTriggerBuffDone(std::shared_ptr<BuffBase> buff) {
+    Logger::Debug("OnTriggerBuffDone BuffName:" + buff->Name());
+    co_return;
 }
 
 }  // namespace game

@@ -15,6 +15,7 @@
 
 namespace game {
 
+class Card;
 class Poker;
 class Soldier;
 
@@ -24,15 +25,6 @@ ENUM(EDeckName, None, OwnDraw, EnemyDraw, OwnHand, EnemyHand, OwnDrop, EnemyDrop
 
 using Pokers = std::vector<std::shared_ptr<Poker>>;
 
-/// What shows a card on the screen.
-class ICardItem {
-public:
-    virtual ~ICardItem() = default;
-    virtual engine::Object& Transform() = 0;
-    virtual engine::Task<> ChangeCardPoint(int newCardPoint, bool withAnim) = 0;
-    virtual engine::Task<> TriggerSkillAnim() = 0;
-};
-
 /// A card in play: a row of the card table, the entry of the deck that it stands for, and what buffs have made of it.
 /// Played, it becomes a soldier, whose numbers it goes on to give.
 class Poker : public Observer, public std::enable_shared_from_this<Poker> {
@@ -40,9 +32,9 @@ public:
     /// `pokerLocalizationId` names the entry of the deck; empty for a card that an effect made.
     static std::shared_ptr<Poker> Create(const config::CardData_Config& cardDataConfig, bool isBack, CampType campType,
                                          std::string pokerLocalizationId);
-    /// A second one to show in a list: it reads its numbers from this one, its `RealPoker`.
-    std::shared_ptr<Poker> Clone() const;
-    const Poker& RealPoker() const { return m_Prototype ? *m_Prototype : *this; }
+    /// Only to be looked at: it has no abilities.
+    Poker(const config::CardData_Config& row, game::CampType campType, std::string localizationId);
+    ~Poker() override;
 
     /// Its own name among all cards.
     const std::string UniqueId;
@@ -57,8 +49,8 @@ public:
     EDeckName SrcPokerPileName{}, DestPokerPileName{};
     /// The row that an ace had at first; 0 for others.
     int AceOriginalCardId = 0;
-    /// The card's view, as long as there is one.
-    ICardItem* CardItem = nullptr;
+    /// As it lies on the table; null when it is nowhere to be seen.
+    game::Card* Card = nullptr;
     /// Its row is another one: an ace has changed its value.
     std::function<void()> CardDataConfigChangedEvent;
 
@@ -67,6 +59,8 @@ public:
     int CardPoint() const { return m_Row->CardPoint; }
     const std::string& PokerFace() const { return m_Row->CardFace; }
     bool IsAce() const { return m_Row->CardFace == "A"; }
+    /// Counts 11 or 1, as it fits: an ace whose set holds its twin.
+    bool HasTwin() const { return m_HasTwin; }
     /// 0 for a card of no set.
     int CardSet() const;
     engine::Color CardColor() const;
@@ -84,7 +78,8 @@ public:
     game::Soldier* Soldier() const;
 
     // Its numbers, with all that buffs add
-    int ExportCardPoint() const { return CardPoint() + m_CardPoint.Sum(); }
+    int ExportCardPoint() const { return CardPoint() + CardPointBonus(); }
+    int CardPointBonus() const { return m_CardPoint.Sum(); }
     int PokerPoint2Attack() const;
     int PokerPoint2Hp() const;
     int PokerAttack() const { return PokerPoint2Attack() + m_CardPoint.Sum() + m_Attack.Sum() + m_Enhance.Sum(); }
@@ -113,15 +108,16 @@ public:
     game::CampType TriggerObserverCampType() const override { return CampType; }
     TriggerObserverType GetTriggerObserverType() const override { return TriggerObserverType::Poker; }
     std::string LocalizationId() const override { return PokerLocalizationId; }
-    engine::Object* GetTransform(bool is3D) const override { return CardItem ? &CardItem->Transform() : nullptr; }
+    engine::Object* GetTransform(bool is3D) const override;
     engine::Task<> BeforeSkillExecute(SkillBase& skill) override;
     SkillOwner GetSkillOwner() const override;
     void InitSkill(bool removeSkill) override;
     bool IsSkillObserverActive() const override { return !m_IsRemoved; }
     BuffOwner GetBuffOwner() const override;
     bool IsBuffObserverActive() const override { return !m_IsRemoved; }
-
-    Poker(const config::CardData_Config& row, game::CampType campType, std::string localizationId);
+    engine::Task<> OnAddNewBuff(std::shared_ptr<BuffBase> buff) override;
+    engine::Task<> OnTriggerBuff(std::shared_ptr<BuffBase> buff) override;
+    engine::Task<> OnTriggerBuffDone(std::shared_ptr<BuffBase> buff) override;
 
 private:
     struct Bonus {
@@ -133,10 +129,9 @@ private:
 
     const config::CardData_Config* m_Row = nullptr;
     const config::MonsterData_Config* m_Monster = nullptr;
-    std::shared_ptr<const Poker> m_Prototype;
     Bonus m_CardPoint, m_Attack, m_HP, m_Enhance, m_HitCombo, m_DamageReduce;
     bool m_IsAttackFirst = false, m_HolyShield = false, m_IsConsume = false;
-    bool m_IsRemoved = false;
+    bool m_HasTwin = false, m_IsRemoved = false;
 };
 
 }  // namespace game

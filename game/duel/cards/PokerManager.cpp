@@ -3,18 +3,17 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include <fmt/format.h>
-
 #include "boot/events/MessengerInfo.h"
 #include "boot/log/Logger.h"
-#include "config/ConfigComponent.h"
-#include "config/tables/CardTables.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
+#include "game/buff/BuffBase.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/GameLogic.h"
 #include "game/duel/cards/PokerUtil.h"
 #include "game/duel/events/TriggerEventArgs.h"
 #include "game/duel/events/TriggerManager.h"
+#include "game/table/CardTable.h"
+#include "game/util/Collections.h"
 #include "game/util/TargetSelection.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
@@ -50,6 +49,7 @@ float Share(int part, int whole) {
 
 void PokerManager::Created() {
     GameEntry::Event().Subscribe<TriggerEventArgs>(engine::On<&PokerManager::OnTriggerEvent>(this));
+    GameEntry::Event().Subscribe<BuffExcuteDoneEventArgs>(engine::On<&PokerManager::ValueAces>(this));
 }
 
 PokerPileInfo* PokerManager::GetPokerPileInfo(CampType campType) const {
@@ -57,16 +57,18 @@ PokerPileInfo* PokerManager::GetPokerPileInfo(CampType campType) const {
 }
 
 void PokerManager::InitPlayerPokerPile() {
+    CustomGameEntry::Get<DataContainer>().PokerDeckData->RefreshPokerDeck();
     PlayerPokerPileInfo = nullptr;
     PlayerPokerPileInfo = std::make_unique<PokerPileInfo>(CampType::Player, false);
     GameEntry::Messenger().SendEventNotReturn(AZorvEventName::EVENT_ON_OUT_BATTLE_POKER_LOAD);
 }
 
 void PokerManager::EnterBattleInitPlayerPokerPile() {
+    CustomGameEntry::Get<DataContainer>().PokerDeckData->RefreshPokerDeck();
     PlayerPokerPileInfo = nullptr;
     PlayerPokerPileInfo = std::make_unique<PokerPileInfo>(CampType::Player, true);
     _playerBattleDeckPokerDatas.clear();
-    _playerLeftPokerDatas = CustomGameEntry::Get<DataContainer>().PokerDeckData->Pokers;
+    _playerLeftPokerDatas = PlayerPokerPileInfo->Pokers;
 }
 
 void PokerManager::InitEnemyPokerPile() {
@@ -74,23 +76,29 @@ void PokerManager::InitEnemyPokerPile() {
     EnemyPokerPileInfo = std::make_unique<PokerPileInfo>(CampType::Enemy, true);
 }
 
-void PokerManager::Reset() {
-    for (const CampType side : {CampType::Player, CampType::Enemy}) {
-        const PokerPileInfo* info = GetPokerPileInfo(side);
-        if (!info || !info->DrawPile) continue;
-        for (const auto* pile :
-             {&info->DrawPile, &info->HandPile, &info->DiscardPile, &info->PalmingPile, &info->RemovePile}) {
-            (*pile)->Clear();
-        }
+std::vector<PokerPile*> PokerManager::Piles() const {
+    std::vector<PokerPile*> piles;
+    for (const auto* info : {&PlayerPokerPileInfo, &EnemyPokerPileInfo}) {
+        if (*info) std::ranges::copy((*info)->Piles(), std::back_inserter(piles));
     }
+    return piles;
+}
+
+PokerPile* PokerManager::GetPokerPileInfoByName(EDeckName name) const {
+    const auto piles = Piles();
+    const auto found = std::ranges::find(piles, name, &PokerPile::GetName);
+    return found == piles.end() ? nullptr : *found;
+}
+
+void PokerManager::Reset() {
+    for (PokerPile* pile : Piles()) pile->Clear();
 }
 
 void PokerManager::OnTriggerEvent(const engine::Value&, const std::shared_ptr<TriggerEventArgs>& args) {
     if (args->TriggerType != SkillTriggerType::OnPokerToSoldier) return;
     // The fight begins: nothing stays hidden.
-    for (const CampType side : {CampType::Player, CampType::Enemy}) {
-        for (const auto& card : GetAllBattlePokersByCamp(side)) card->IsBack = false;
-        for (const auto& card : GetHandPokersByCampType(side)) card->IsBack = false;
+    for (const PokerPile* pile : Piles()) {
+        for (const auto& card : pile->GetPokers()) card->IsBack = false;
     }
 }
 
@@ -112,15 +120,14 @@ Pokers PokerManager::Moved(PokerPile& from, PokerPile& to, Pokers moved) const {
 }
 
 Pokers PokerManager::SendPoker(PokerPile& from, PokerPile& to, CampType campType, int count, bool withPalmingTag) {
-    Announce(AZorvEventName::EVENT_WILL_CARD_MOVE, from, to, from.GetPokersWithPalmingTag(count));
-    return Moved(from, to, PokerPile::Move(from, to, count, campType, withPalmingTag));
+    const Pokers next = withPalmingTag ? from.GetPokersWithPalmingTag(count) : from.PeekPokers(count);
+    Announce(AZorvEventName::EVENT_WILL_CARD_MOVE, from, to, next);
+    return Moved(from, to, PokerPile::Move(from, to, next, campType));
 }
 
-Pokers PokerManager::SendPokerByCardId(PokerPile& from, PokerPile& to, CampType campType, int cardId) {
-    Pokers wanted;
-    if (Poker* card = from.FindFirstPokerByCardId(cardId)) wanted.push_back(card->shared_from_this());
-    Announce(AZorvEventName::EVENT_WILL_CARD_MOVE, from, to, wanted);
-    return Moved(from, to, PokerPile::Move(from, to, wanted, campType));
+Pokers PokerManager::SendPoker(PokerPile& from, PokerPile& to, CampType campType, const std::shared_ptr<Poker>& card) {
+    Announce(AZorvEventName::EVENT_WILL_CARD_MOVE, from, to, {card});
+    return Moved(from, to, PokerPile::Move(from, to, {card}, campType));
 }
 
 Pokers PokerManager::PushPoker(PokerPile& from, PokerPile& to, const Pokers& pokers, CampType campType) {
@@ -128,7 +135,7 @@ Pokers PokerManager::PushPoker(PokerPile& from, PokerPile& to, const Pokers& pok
         Logger::Warning<PokerManager>("没有牌可以移动");
         return {};
     }
-    return Moved(from, to, PokerPile::Move(from, to, pokers, campType));
+    return Moved(from, to, PokerPile::Move(from, to, {pokers.rbegin(), pokers.rend()}, campType));
 }
 
 Pokers PokerManager::Draw(PokerPile& from, PokerPile& to, int amount, CampType campType,
@@ -143,7 +150,7 @@ Task<> PokerManager::Shuffle(PokerPile& from, PokerPile& to, CampType campType) 
     if (campType == CampType::Player || campType == CampType::Enemy) {
         co_await TriggerManager::FireAndWait(SkillTriggerType::OnCharShuffle, heroes.GetPlayerRole(campType));
     }
-    // That cards are left over, and the player isn't asked whether they join, stands in for the form that asks him.
+    if (campType == CampType::Player) co_await CustomGameEntry::Get<CardTable>().OfferLeftPokers();
 }
 
 // Who is where
@@ -166,13 +173,7 @@ Poker* PokerManager::GetPokerByObserverUniqueID(const std::string& observerUniqu
 
 PokerPile* PokerManager::GetPokerPileByCampType(TargetType targetType, TargetRangeType targetRangeType,
                                                 CampType campType) const {
-    const EDeckName name = PokerUtil::ConvertConfigToEDeckName(targetType, targetRangeType, campType);
-    if (name == EDeckName::None) return nullptr;
-    for (const CampType side : {CampType::Player, CampType::Enemy}) {
-        const PokerPileInfo* info = GetPokerPileInfo(side);
-        if (PokerPile* pile = info ? info->GetPokerPileByName(name) : nullptr) return pile;
-    }
-    return nullptr;
+    return GetPokerPileInfoByName(PokerUtil::ConvertConfigToEDeckName(targetType, targetRangeType, campType));
 }
 
 Pokers PokerManager::GetPokersByCampType(TargetType targetType, TargetRangeType targetRangeType,
@@ -209,23 +210,18 @@ std::string PokerManager::GetPokerBackByCamp(CampType campType) const {
 PokerManager::Count PokerManager::CountPoints(CampType campType, const Pokers& pokers, bool withBack) const {
     Count count;
     if (!Duel().CheckValid()) return count;
-    const auto& cards = GameEntry::Config().Tables->TbCard;
     for (const auto& card : pokers) {
         if (card->IsBack && !withBack) continue;
-        if (card->IsAce() && !Duel().GameInBattle()) {
-            if (cards->HasCardSetAce(card->CardDataConfig())) {
-                count.aces.push_back(card);
-                continue;
-            }
-            Logger::Error<PokerManager>(fmt::format("卡牌：{}(卡包： {})没有对应的A点数牌，请检查卡包配置",
-                                                    card->CardId(), card->CardDataConfig()->CardSet));
+        if (card->HasTwin() && !Duel().GameInBattle()) {
+            count.aces.push_back(card);
+        } else {
+            count.total += card->ExportCardPoint();
         }
-        count.total += card->ExportCardPoint();
     }
 
     const int limit = GetMaxPointByCamp(campType == CampType::Player ? campType : CampType::Enemy);
     for (const auto& ace : count.aces) {
-        const int bonus = ace->ExportCardPoint() - ace->CardPoint();
+        const int bonus = ace->CardPointBonus();
         if (count.total + bonus + High <= limit) {
             count.total += bonus + High;
             ++count.elevens;
@@ -302,13 +298,22 @@ float PokerManager::GetPointCompareProgress(CampType& campType, bool& isDraw) co
 }
 
 void PokerManager::ValueAces() {
+    if (!Duel().CheckValid() || Duel().GameInBattle()) return;
     for (const CampType side : {CampType::Player, CampType::Enemy}) {
-        const Count count = CountPoints(side, GetHandPokersByCampType(side), true);
-        int elevens = count.elevens;
-        for (auto ace = count.aces.rbegin(); ace != count.aces.rend(); ++ace) {
+        const PokerPileInfo* piles = GetPokerPileInfo(side);
+        if (!piles || !piles->HandPile) continue;
+        const Count hand = CountPoints(side, piles->HandPile->GetPokers(), true);
+        int elevens = hand.elevens;
+        for (auto ace = hand.aces.rbegin(); ace != hand.aces.rend(); ++ace) {
             (*ace)->SetAceConfig(elevens-- > 0 ? High : Low);
         }
+        // One up the sleeve shows what it would count in this hand.
+        for (const auto& card : Pokers(piles->PalmingPile->GetPokers())) {
+            const bool fits = hand.total + High + card->CardPointBonus() <= GetMaxPointByCamp(side);
+            card->SetAceConfig(fits ? High : Low);
+        }
     }
+    GameEntry::Messenger().SendEvent(AZorvEventName::EVENT_ON_REFRESH_CARD_POINT_COMPLETE);
 }
 
 void PokerManager::AnnounceCards() {
@@ -318,37 +323,21 @@ void PokerManager::AnnounceCards() {
 
 // The deck of this duel
 
-Pokers PokerManager::CardsOf(const Entries& entries) const {
-    Pokers cards;
-    if (!PlayerPokerPileInfo) return cards;
-    for (const auto& entry : entries) {
-        if (auto card = PlayerPokerPileInfo->FindByLocalizationId(entry->PokerLocalizationId)) cards.push_back(card);
-    }
-    std::ranges::stable_sort(cards, {}, [](const auto& card) { return card->CardPoint(); });
-    PokerUtil::Shuffle(cards);
-    return cards;
-}
-
 void PokerManager::InitRandomPokerToBattleAndLeft(int count) {
-    if (count >= static_cast<int>(_playerLeftPokerDatas.size())) {
-        std::ranges::move(_playerLeftPokerDatas, std::back_inserter(_playerBattleDeckPokerDatas));
-        _playerLeftPokerDatas.clear();
-        return;
-    }
     std::tie(_playerBattleDeckPokerDatas, _playerLeftPokerDatas) =
-        Util::RandomArrElementByCountReturnLeft(_playerLeftPokerDatas, count);
+        Util::RandomArrElementByCountReturnLeft(PlayerPokerPileInfo->Pokers, count);
     SetPlayerDrawPileToBattleDeckPokers();
 }
 
 void PokerManager::SetPlayerDrawPileToBattleDeckPokers() {
     PokerPile& pile = *PlayerPokerPileInfo->DrawPile;
-    pile.Clear();
-    pile.RandomAddPokers(CardsOf(_playerBattleDeckPokerDatas));
+    pile.InitPokers(_playerBattleDeckPokerDatas);
+    pile.Shuffle();
     AnnounceCards();
 }
 
-PokerManager::Entries PokerManager::RandomExchangeLeftPokerBySelectIndex(const std::vector<int>& selectIndex) {
-    Entries came;
+Pokers PokerManager::RandomExchangeLeftPokerBySelectIndex(const std::vector<int>& selectIndex) {
+    Pokers came;
     const int left = static_cast<int>(_playerLeftPokerDatas.size());
     const std::vector<int> drawn = Util::ShuffleArithmetic(static_cast<int>(selectIndex.size()), 0, left, true);
     for (std::size_t i = 0; i < std::min(selectIndex.size(), drawn.size()); ++i) {
@@ -367,15 +356,9 @@ std::vector<int> PokerManager::GetIndexFormLeftPoker(int count) const {
 
 void PokerManager::Left2BattleAndInsertToDrawPile(std::vector<int> indexs) {
     if (indexs.empty()) return;
-    std::ranges::sort(indexs, std::greater());
-    Entries joining;
-    for (const int index : indexs) {
-        if (index < 0 || index >= static_cast<int>(_playerLeftPokerDatas.size())) continue;
-        joining.push_back(_playerLeftPokerDatas[static_cast<std::size_t>(index)]);
-        _playerLeftPokerDatas.erase(_playerLeftPokerDatas.begin() + index);
-    }
+    const Pokers joining = Util::RemoveElementByListIndex(_playerLeftPokerDatas, indexs);
     std::ranges::copy(joining, std::back_inserter(_playerBattleDeckPokerDatas));
-    PlayerPokerPileInfo->DrawPile->RandomAddPokers(CardsOf(joining));
+    PlayerPokerPileInfo->DrawPile->RandomAddPokers(joining);
     AnnounceCards();
 }
 

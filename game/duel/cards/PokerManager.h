@@ -19,8 +19,8 @@ ENUM(CardPointResultType, Darw, Win, Lose);
 
 /// All cards in play, their piles and their points: `CustomGameEntry::Get<PokerManager>()`.
 ///
-/// Counting changes nothing: it finds out what each ace counts, 11 while that fits and 1 else. Only `AnnounceCards`,
-/// after each step of the rules, writes that to the cards.
+/// Counting changes nothing: it finds out what each ace counts, 11 while that fits and 1 else. Only the rules write
+/// that to the cards: whenever cards were announced, and after each buff.
 class PokerManager : public engine::FrameworkComponent {
 public:
     static constexpr int DefaultMaxPoint = 21;
@@ -32,20 +32,22 @@ public:
     // For a duel
     void EnterBattleInitPlayerPokerPile();
     void InitEnemyPokerPile();
+    /// Null outside of duels.
+    PokerPile* GetPokerPileInfoByName(EDeckName name) const;
     /// Empties all piles.
     void Reset();
 
     // Moves tell the event bus: what will move, what did, and that a pile is empty now.
     /// From the top; those that go up the sleeve first if asked.
     Pokers SendPoker(PokerPile& from, PokerPile& to, CampType campType, int count, bool withPalmingTag);
-    /// The first card with that id.
-    Pokers SendPokerByCardId(PokerPile& from, PokerPile& to, CampType campType, int cardId);
+    Pokers SendPoker(PokerPile& from, PokerPile& to, CampType campType, const std::shared_ptr<Poker>& card);
     /// These cards; they land in reverse.
     Pokers PushPoker(PokerPile& from, PokerPile& to, const Pokers& pokers, CampType campType);
     /// Top cards, or any; they land in reverse.
     Pokers Draw(PokerPile& from, PokerPile& to, int amount, CampType campType,
                 config::TargetSelectType targetSelectType);
-    /// All cards of `from` go to `to`, which is then shuffled; goes on when what that sets off is over.
+    /// All cards of `from` go to `to`, which is then shuffled; goes on when what that sets off is over. The player may
+    /// add a card that was left out of this duel.
     engine::Task<> Shuffle(PokerPile& from, PokerPile& to, CampType campType);
 
     /// The cards of that side, wherever they lie.
@@ -75,19 +77,18 @@ public:
     /// How far the leading side is ahead, 0 to 1; `None` leads when they are even or both bust.
     float GetPointCompareProgress(CampType& campType, bool& isDraw) const;
 
-    /// After each step of the rules: the aces in both hands take their values, and the screen is told to look again.
+    /// After each step of the rules: the aces take their values, and the screen is told to look again.
     static void AnnounceCards();
 
     // The player fights with some cards of his deck; the others are left over, and may join when he shuffles.
-    using Entries = std::vector<std::shared_ptr<PokerLocalizationData>>;
-    const Entries& PlayerBattleDeckPokerDatas() const { return _playerBattleDeckPokerDatas; }
-    const Entries& PlayerLeftPokerDatas() const { return _playerLeftPokerDatas; }
+    const Pokers& PlayerBattleDeckPokerDatas() const { return _playerBattleDeckPokerDatas; }
+    const Pokers& PlayerLeftPokerDatas() const { return _playerLeftPokerDatas; }
     /// Draws that many for this duel; all when there are no more.
     void InitRandomPokerToBattleAndLeft(int count);
     /// Puts the cards of this duel into the draw pile.
     void SetPlayerDrawPileToBattleDeckPokers();
     /// Others take the places of those that the player doesn't want; as many as there are. The result is who came.
-    Entries RandomExchangeLeftPokerBySelectIndex(const std::vector<int>& selectIndex);
+    Pokers RandomExchangeLeftPokerBySelectIndex(const std::vector<int>& selectIndex);
     /// Some of the others to choose from, as places among them.
     std::vector<int> GetIndexFormLeftPoker(int count) const;
     void Left2BattleAndInsertToDrawPile(std::vector<int> indexs);
@@ -102,13 +103,13 @@ private:
     };
     Count CountPoints(CampType campType, const Pokers& pokers, bool withBack) const;
     void ValueAces();
+    std::vector<PokerPile*> Piles() const;
     void Announce(boot::EventId event, const PokerPile& from, const PokerPile& to, const Pokers& cards) const;
     Pokers Moved(PokerPile& from, PokerPile& to, Pokers moved) const;
-    Pokers CardsOf(const Entries& entries) const;
     void OnTriggerEvent(const engine::Value& sender, const std::shared_ptr<TriggerEventArgs>& args);
 
     std::unique_ptr<PokerPileInfo> PlayerPokerPileInfo, EnemyPokerPileInfo;
-    Entries _playerBattleDeckPokerDatas, _playerLeftPokerDatas;
+    Pokers _playerBattleDeckPokerDatas, _playerLeftPokerDatas;
 };
 
 }  // namespace game

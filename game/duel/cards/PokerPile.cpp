@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "boot/log/Logger.h"
 #include "config/ConfigComponent.h"
 #include "config/tables/CardTables.h"
 #include "engine/core/Random.h"
@@ -13,14 +12,9 @@
 
 namespace game {
 
-using boot::Logger;
 using config::TargetSelectType;
 
 namespace {
-
-int Chance(int count) {
-    return engine::RandomOf(engine::RandomStream::General).Range(0, count);
-}
 
 template <class Test>
 Pokers Those(const Pokers& pokers, Test test) {
@@ -35,30 +29,13 @@ Poker* First(const Pokers& pokers, Test test) {
     return found == pokers.end() ? nullptr : found->get();
 }
 
-/// Hands over one card.
-void Land(std::shared_ptr<Poker> card, const PokerPile& from, PokerPile& to, CampType campType, Pokers& moved) {
-    card->SrcPokerPileName = from.GetName();
-    card->CampType = campType;
-    to.AddPoker(card);
-    moved.push_back(std::move(card));
-}
-
 }  // namespace
 
 EDeckType PokerPile::GetDeckType() const {
-    switch (m_Name) {
-        case EDeckName::OwnDraw:
-        case EDeckName::EnemyDraw:
-            return EDeckType::Draw;
-        case EDeckName::OwnHand:
-        case EDeckName::EnemyHand:
-            return EDeckType::Hand;
-        case EDeckName::OwnDrop:
-        case EDeckName::EnemyDrop:
-            return EDeckType::Drop;
-        default:
-            return EDeckType::None;
-    }
+    constexpr EDeckType Types[] = {EDeckType::None, EDeckType::Draw, EDeckType::Draw, EDeckType::Hand,
+                                   EDeckType::Hand, EDeckType::Drop, EDeckType::Drop};
+    const auto place = static_cast<std::size_t>(m_Name);
+    return place < std::size(Types) ? Types[place] : EDeckType::None;
 }
 
 CampType PokerPile::GetCampType() const {
@@ -80,15 +57,14 @@ bool PokerPile::CanReadAllPokers() const {
     return std::ranges::none_of(m_Pokers, &Poker::IsBack);
 }
 
-Pokers PokerPile::GetPalmingTagPokers() const {
-    return Those(m_Pokers, [](const auto& card) { return card->ExportPalmingTag; });
-}
-
 Pokers PokerPile::GetPokersWithPalmingTag(int count) const {
-    const Pokers tagged = GetPalmingTagPokers();
-    if (tagged.empty()) return PeekPokers(count);
-    if (static_cast<int>(tagged.size()) < count) return tagged;
-    return Util::RandomArrElementByCount(tagged, count);
+    Pokers tagged = Those(m_Pokers, [](const auto& card) { return card->ExportPalmingTag; });
+    Pokers next = Util::RandomArrElementByCount(std::move(tagged), count);
+    for (const auto& card : m_Pokers) {
+        if (static_cast<int>(next.size()) >= count) break;
+        if (!card->ExportPalmingTag) next.push_back(card);
+    }
+    return next;
 }
 
 Poker* PokerPile::FindPokerByUniqueId(const std::string& uniqueId) const {
@@ -109,14 +85,8 @@ int PokerPile::GetPokerIndex(const Poker* poker) const {
 }
 
 Pokers PokerPile::PeekPokers(int count, TargetSelectType targetSelectType) const {
-    Pokers seen;
-    if (m_Pokers.empty()) return seen;
-    if (targetSelectType == TargetSelectType::Random) {
-        for (int i = 0; i < count; ++i) seen.push_back(m_Pokers[static_cast<std::size_t>(Chance(GetCount()))]);
-    } else {
-        seen.assign(m_Pokers.begin(), m_Pokers.begin() + std::clamp(count, 0, GetCount()));
-    }
-    return seen;
+    if (targetSelectType == TargetSelectType::Random) return Util::RandomArrElementByCount(m_Pokers, count);
+    return {m_Pokers.begin(), m_Pokers.begin() + std::clamp(count, 0, GetCount())};
 }
 
 void PokerPile::Insert(int index, std::shared_ptr<Poker> poker) {
@@ -143,7 +113,8 @@ void PokerPile::SpecifiedAddPokers(const Pokers& pokers, const std::vector<int>&
 }
 
 void PokerPile::RandomAddPokers(const Pokers& pokers) {
-    for (const auto& card : pokers) Insert(Chance(GetCount()), card);
+    engine::Random& chance = engine::RandomOf(engine::RandomStream::General);
+    for (const auto& card : pokers) Insert(chance.Range(0, GetCount()), card);
 }
 
 void PokerPile::AddPokersByTargetSelectType(TargetSelectType type, const Pokers& pokers,
@@ -181,12 +152,6 @@ std::shared_ptr<Poker> PokerPile::PopPoker(const Poker* poker) {
     return Take(std::ranges::find(m_Pokers, poker, &std::shared_ptr<Poker>::get));
 }
 
-std::shared_ptr<Poker> PokerPile::PopPalmingPoker() {
-    const Pokers tagged = GetPalmingTagPokers();
-    if (tagged.empty()) return nullptr;
-    return PopPoker(tagged[static_cast<std::size_t>(Chance(static_cast<int>(tagged.size())))].get());
-}
-
 void PokerPile::Shuffle() {
     PokerUtil::Shuffle(m_Pokers);
 }
@@ -214,21 +179,14 @@ Pokers PokerPile::CreateNewPokersNotAdd(const std::vector<int>& cardDataIds, boo
     return made;
 }
 
-Pokers PokerPile::Move(PokerPile& from, PokerPile& to, int count, CampType campType, bool withPalmingTag) {
-    Pokers moved;
-    for (int i = 0; i < count && from.GetCount() > 0; ++i) {
-        std::shared_ptr<Poker> card = withPalmingTag ? from.PopPalmingPoker() : nullptr;
-        if (!card) card = from.PopPoker();
-        Land(std::move(card), from, to, campType, moved);
-    }
-    return moved;
-}
-
 Pokers PokerPile::Move(PokerPile& from, PokerPile& to, const Pokers& pokers, CampType campType) {
     Pokers moved;
-    const Pokers wanted = pokers;  // they may be the pile itself
-    for (auto card = wanted.rbegin(); card != wanted.rend(); ++card) {
-        if (auto taken = from.PopPoker(card->get())) Land(std::move(taken), from, to, campType, moved);
+    for (const auto& card : Pokers(pokers)) {  // they may be the pile itself
+        if (!from.PopPoker(card.get())) continue;
+        card->SrcPokerPileName = from.GetName();
+        card->CampType = campType;
+        to.AddPoker(card);
+        moved.push_back(card);
     }
     return moved;
 }

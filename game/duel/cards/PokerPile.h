@@ -26,15 +26,14 @@ public:
     Pokers GetPokersByRaceType(config::RaceType raceType) const;
     Pokers GetPokersNotBack() const;
     bool CanReadAllPokers() const;
-    Pokers GetPalmingTagPokers() const;
-    /// Some of those that go up the sleeve first, by chance; without such cards the top ones.
+    /// Who would go up the sleeve: tagged cards first, by chance, then the top ones.
     Pokers GetPokersWithPalmingTag(int count) const;
     Poker* FindPokerByUniqueId(const std::string& uniqueId) const;
     Poker* FindFirstPokerByCardId(int cardId) const;
     Poker* FindFirstPokerByPokerFace(const std::string& pokerFace) const;
     /// -1 when it lies elsewhere.
     int GetPokerIndex(const Poker* poker) const;
-    /// The top ones, or any, of which some may come twice. They stay where they are.
+    /// The top ones, or with `Random` any. They stay where they are.
     Pokers PeekPokers(int count, config::TargetSelectType targetSelectType = config::TargetSelectType::First) const;
 
     /// At the bottom.
@@ -53,7 +52,6 @@ public:
     // Null when there is none
     std::shared_ptr<Poker> PopPoker();
     std::shared_ptr<Poker> PopPoker(const Poker* poker);
-    std::shared_ptr<Poker> PopPalmingPoker();
     void Clear() { m_Pokers.clear(); }
     /// In the tutorial the order stays.
     void Shuffle();
@@ -65,10 +63,8 @@ public:
 
     /// Cards that no deck has. Unknown ids are left out, with an error line.
     static Pokers CreateNewPokersNotAdd(const std::vector<int>& cardDataIds, bool isBack, CampType campType);
-    /// From the top to the bottom of another pile, which may belong to the other side; those that go up the sleeve
-    /// first if asked. The result is what moved.
-    static Pokers Move(PokerPile& from, PokerPile& to, int count, CampType campType, bool withPalmingTag);
-    /// These cards, the last one first.
+    /// These cards, one after the other, to the bottom of another pile, which may belong to the other side. The result
+    /// is what moved: cards that aren't here stay where they are.
     static Pokers Move(PokerPile& from, PokerPile& to, const Pokers& pokers, CampType campType);
 
 private:

@@ -7,11 +7,8 @@
 #include "boot/log/Logger.h"
 #include "config/ConfigComponent.h"
 #include "config/tables/CardTables.h"
-#include "game/buff/BuffManager.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/cards/PokerManager.h"
-#include "game/duel/cards/PokerUtil.h"
-#include "game/duel/skills/SkillManager.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 
@@ -24,8 +21,6 @@ using runtime::CustomGameEntry;
 using runtime::GameEntry;
 
 namespace {
-
-constexpr int PileCount = 5;
 
 PokerManager& Cards() {
     return CustomGameEntry::Get<PokerManager>();
@@ -46,36 +41,20 @@ PokerPileInfo::PokerPileInfo(game::CampType campType, bool hasPiles) : CampType(
     PalmingPile = pile(EDeckName::OwnPalming, EDeckName::EnemyPalming);
     RemovePile = pile(EDeckName::OwnRemove, EDeckName::EnemyRemove);
     DrawPile->AddPokers(Pokers);
+    DrawPile->Shuffle();
 }
 
-PokerPileInfo::~PokerPileInfo() {
-    // What the managers know of these cards would wait for moments that never come.
-    auto* skills = engine::Find<SkillManager>();
-    auto* buffs = engine::Find<BuffManager>();
-    const auto forget = [&](const game::Pokers& cards) {
-        for (const auto& card : cards) {
-            if (skills) skills->RemoveSkillBySkillObserver(card.get());
-            if (buffs) buffs->RemoveBuffByBuffOwner(card.get());
-        }
-    };
-    forget(Pokers);
-    for (int i = 0; i < PileCount; ++i) {
-        if (const PokerPile* pile = Piles(i)) forget(pile->GetPokers());
-    }
-}
-
-PokerPile* PokerPileInfo::Piles(int index) const {
-    const PokerPile* const piles[PileCount] = {DrawPile.get(), HandPile.get(), DiscardPile.get(), PalmingPile.get(),
-                                               RemovePile.get()};
-    return const_cast<PokerPile*>(piles[index]);
+std::vector<PokerPile*> PokerPileInfo::Piles() const {
+    if (!DrawPile) return {};
+    return {DrawPile.get(), HandPile.get(), DiscardPile.get(), PalmingPile.get(), RemovePile.get()};
 }
 
 void PokerPileInfo::CreatePokers() {
     auto& run = CustomGameEntry::Get<DataContainer>();
     if (CampType == game::CampType::Player) {
-        for (const auto& entry : run.PokerDeckData->Pokers) {
-            const auto* row = GameEntry::Config().Tables->TbCard->GetOrDefault(entry->PokerId);
-            if (row) Pokers.push_back(Poker::Create(*row, false, CampType, entry->PokerLocalizationId));
+        for (const auto& entry : run.PokerDeckData->PlayerPokerLocalizationDatas()) {
+            const auto* row = GameEntry::Config().Tables->TbCard->GetOrDefault(entry.PokerId);
+            if (row) Pokers.push_back(Poker::Create(*row, false, CampType, entry.PokerLocalizationId));
         }
     } else {
         for (int i = 0; const auto* row : run.MainLineData->EnemyCardDataConfigs()) {
@@ -83,7 +62,6 @@ void PokerPileInfo::CreatePokers() {
             Pokers.push_back(Poker::Create(*row, false, CampType, id));
         }
     }
-    PokerUtil::Shuffle(Pokers);
 }
 
 PokerPile* PokerPileInfo::GetPokerPileByTargetRangeType(TargetRangeType range) const {
@@ -105,13 +83,6 @@ PokerPile* PokerPileInfo::GetPokerPileByTargetRangeType(TargetRangeType range) c
                                         engine::NameOf(range));
             return nullptr;
     }
-}
-
-PokerPile* PokerPileInfo::GetPokerPileByName(EDeckName name) const {
-    for (int i = 0; i < PileCount; ++i) {
-        if (PokerPile* pile = Piles(i); pile && pile->GetName() == name) return pile;
-    }
-    return nullptr;
 }
 
 std::shared_ptr<Poker> PokerPileInfo::FindByLocalizationId(const std::string& pokerLocalizationId) const {
@@ -147,9 +118,8 @@ void PokerPileInfo::RemovePokerByPokerLocalizationId(const std::string& id) {
 }
 
 void PokerPileInfo::Remove(const std::shared_ptr<Poker>& card) {
-    if (!RemovePile) return;
-    for (int i = 0; i < PileCount; ++i) Piles(i)->PopPoker(card.get());
-    RemovePile->AddPoker(card);
+    for (PokerPile* pile : Piles()) pile->PopPoker(card.get());
+    if (RemovePile) RemovePile->AddPoker(card);
 }
 
 Pokers PokerPileInfo::HandToDiscard(const game::Pokers& dropPokers) {
@@ -164,8 +134,8 @@ Pokers PokerPileInfo::DrawToPalming(int count) {
     return Cards().SendPoker(*DrawPile, *PalmingPile, CampType, count, true);
 }
 
-Pokers PokerPileInfo::PalmingToHand(const Poker& palmingCard) {
-    return Cards().SendPokerByCardId(*PalmingPile, *HandPile, CampType, palmingCard.CardId());
+Pokers PokerPileInfo::PalmingToHand(const std::shared_ptr<Poker>& palmingCard) {
+    return Cards().SendPoker(*PalmingPile, *HandPile, CampType, palmingCard);
 }
 
 Task<> PokerPileInfo::DiscardToDraw(std::function<Task<>()> shuffleFunc) {

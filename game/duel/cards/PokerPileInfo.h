@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "game/data/RunData.h"
+#include "game/data/records/RunRecords.h"
 #include "game/duel/cards/PokerPile.h"
 
 namespace game {
@@ -15,18 +15,18 @@ public:
     /// Makes the cards: the player's from his deck, the enemy's from its table. With piles, all go to the draw pile,
     /// shuffled.
     PokerPileInfo(game::CampType campType, bool hasPiles);
-    ~PokerPileInfo();
     PokerPileInfo(const PokerPileInfo&) = delete;
 
     const game::CampType CampType;
-    /// Cards that effects make aren't among them.
+    /// As the deck has them. Cards that effects make aren't among them.
     game::Pokers Pokers;
     // Null outside of duels
     std::unique_ptr<PokerPile> DrawPile, HandPile, DiscardPile, PalmingPile, RemovePile;
+    /// All of them.
+    std::vector<PokerPile*> Piles() const;
 
     /// Null for what is no pile.
     PokerPile* GetPokerPileByTargetRangeType(config::TargetRangeType range) const;
-    PokerPile* GetPokerPileByName(EDeckName name) const;
     std::shared_ptr<Poker> FindByLocalizationId(const std::string& pokerLocalizationId) const;
 
     /// A card that the deck has gained. In a duel it goes anywhere into that pile. Null, with an error line, when the
@@ -42,7 +42,8 @@ public:
     game::Pokers HandToDiscard(const game::Pokers& dropPokers);
     game::Pokers DrawToHand(int count);
     game::Pokers DrawToPalming(int count);
-    game::Pokers PalmingToHand(const Poker& palmingCard);
+    /// That very card: others may look the same.
+    game::Pokers PalmingToHand(const std::shared_ptr<Poker>& palmingCard);
 
     bool NotCardCanDraw() const { return DrawPile->GetCount() == 0 && DiscardPile->GetCount() == 0; }
     /// Once nothing is left to draw, shuffles the discard pile into it; `shuffleFunc` shows that before.
@@ -50,7 +51,6 @@ public:
 
 private:
     void CreatePokers();
-    PokerPile* Piles(int index) const;
 };
 
 }  // namespace game

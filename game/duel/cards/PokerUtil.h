@@ -19,9 +19,6 @@ struct PokerUtil {
         }
     }
 
-    /// The points that a card shows.
-    static std::string GetPokerName(const Poker& poker) { return std::to_string(poker.RealPoker().ExportCardPoint()); }
-
     /// The pile that a row means by whose and where, seen from that side; `None` when there is no such pile.
     static EDeckName ConvertConfigToEDeckName(config::TargetType targetType, config::TargetRangeType targetRangeType,
                                               CampType campType);

@@ -6,7 +6,7 @@
 
 #include "boot/log/Logger.h"
 #include "engine/core/Application.h"
-#include "engine/core/Log.h"
+#include "game/duel/IExecutable.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
@@ -22,9 +22,6 @@ using runtime::CustomGameEntry;
 using runtime::GameEntry;
 
 namespace {
-
-/// Two abilities that answer each other without end would hold up the duel for ever.
-constexpr int LongestChain = 5000;
 
 void Tell(auto& listeners, const GameTask& task) {
     for (const auto& listener : listeners.Snapshot()) listener(task);
@@ -45,7 +42,7 @@ int GameTaskManager::AddGameTask(std::shared_ptr<GameTaskStartDataBase> data, in
 
 Task<> GameTaskManager::WaitTaskDone() {
     if (CustomGameEntry::GameConfig().userDieImmediately()) co_return;
-    if (m_Running && m_Scope.IsCurrent()) co_return;
+    if (m_Task.IsCurrent()) co_return;
     co_await engine::Until([this] { return !IsTaskRunning(); });
 }
 
@@ -55,11 +52,12 @@ std::shared_ptr<void> GameTaskManager::Pause() {
     return pause;
 }
 
-void GameTaskManager::Clear() {
+void GameTaskManager::OnLeaveScene() {
     m_Waiting.clear();
     m_Running = nullptr;
     m_Chain = 0;
-    m_Scope.End();
+    const engine::Scope::Use inside(WhileAlive());
+    m_Scene = engine::Scope();
 }
 
 void GameTaskManager::Step() {
@@ -67,47 +65,52 @@ void GameTaskManager::Step() {
         if (!m_Pause.expired()) return;
         m_RunningTime += engine::Application::The().Clock().Delta(engine::TimeKind::Unscaled);
         if (m_RunningTime < m_Running->Timeout) return;
-        Finish(m_Running, "Timeout");
-        m_Scope.End();
+        m_Task.End();
+        Finish("Timeout");
         return;
     }
+    // What it raised in its last moment becomes tasks in the next frame; until then it isn't over.
+    if (m_Running && m_LastFrame == engine::Application::The().Clock().Frame()) return;
     m_Running = nullptr;
     if (m_Waiting.empty()) {
         m_Chain = 0;
         return;
     }
     if (++m_Chain > LongestChain) {
-        Logger::Error<GameTaskManager>(
-            fmt::format("{} tasks without a pause: the {} that wait are dropped", LongestChain, m_Waiting.size()));
-        Clear();
+        Logger::Error<GameTaskManager>(fmt::format("{} tasks without a pause; {} are dropped, the first of them for {}",
+                                                   LongestChain, m_Waiting.size(), m_Waiting.front()->Data->Cause()));
+        m_Waiting.clear();
         return;
     }
-    m_Running = m_Waiting.front();
+    m_Running = std::move(m_Waiting.front());
     m_Waiting.pop_front();
     m_RunningTime = 0;
-    m_Scope = engine::Scope();
-    const engine::Scope::Use inside(m_Scope);
+    const engine::Scope::Use untilTheSceneEnds(m_Scene);
+    m_Task = engine::Scope();
+    const engine::Scope::Use inside(m_Task);
     Detach(Run(m_Running));
 }
 
 Task<> GameTaskManager::Run(TaskPtr task) {
     task->Status = GameTaskStatus::Doing;
     task->Data->TaskId = task->SerialId;
-    Tell(GameTaskStart, *task);
     std::string error;
     try {
+        Tell(GameTaskStart, *task);
         co_await task->Data->DoGameTask();
+    } catch (const std::exception& failure) {
+        error = failure.what();
     } catch (const engine::Cancelled&) {
         error = "Cancelled";
-    } catch (const std::exception& failure) {
-        engine::Log::Failure("A task of the duel failed");
-        error = failure.what();
     }
-    Finish(task, error);
+    if (task != m_Running) co_return;  // it has left the scene itself
+    m_Task.Release();
+    Finish(error);
 }
 
-void GameTaskManager::Finish(const TaskPtr& task, const std::string& error) {
-    if (task != m_Running || task->Status != GameTaskStatus::Doing) return;
+void GameTaskManager::Finish(const std::string& error) {
+    const TaskPtr task = m_Running;
+    m_LastFrame = engine::Application::The().Clock().Frame();
     task->Status = error.empty() ? GameTaskStatus::Done : GameTaskStatus::Error;
     if (error.empty()) {
         Tell(GameTaskSuccess, *task);

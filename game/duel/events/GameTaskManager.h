@@ -23,6 +23,8 @@ public:
     int TaskId = 0;
 
     virtual game::ChildTaskHelperType ChildTaskHelperType() const = 0;
+    /// What set it off, for log lines.
+    virtual std::string Cause() const = 0;
     virtual engine::Task<> DoGameTask() = 0;
 };
 
@@ -39,14 +41,13 @@ struct GameTask {
 ///     co_await triggers.AsyncTriggerEvent(this, event);
 ///     co_await tasks.WaitTaskDone();                       // all that the event set off is over
 ///
-/// A task that fails is logged, and the next one begins. All tasks end when their scene is left.
+/// A task that fails is logged, and the next one begins. What a task started without waiting for it runs on after it.
+/// All of it ends when the scene is left. A chain of tasks that never ends is cut, with an error line.
 class GameTaskManager : public engine::FrameworkComponent, public ISceneManager {
 public:
-    using Listener = engine::Handler<void(const GameTask& task)>;
-
     /// Seconds of real time that a new task may take; it is given up afterwards.
     float Timeout = 300;
-    engine::HandlerList<void(const GameTask&task)> GameTaskStart, GameTaskSuccess, GameTaskFailure;
+    engine::HandlerList<void(const GameTask&)> GameTaskStart, GameTaskSuccess, GameTaskFailure;
 
     /// It begins in a later frame, before all waiting tasks of lower priority. The result is its number.
     int AddGameTask(std::shared_ptr<GameTaskStartDataBase> data, int priority = 1);
@@ -60,21 +61,23 @@ public:
     /// As long as this is held, the time of the running task rests: while the player picks a card, say.
     [[nodiscard]] std::shared_ptr<void> Pause();
 
-    void OnEnterScene() override { Clear(); }
-    void OnLeaveScene() override { Clear(); }
+    void OnEnterScene() override {}
+    void OnLeaveScene() override;
     void Step() override;
 
 private:
     using TaskPtr = std::shared_ptr<GameTask>;
 
-    void Clear();
     engine::Task<> Run(TaskPtr task);
-    void Finish(const TaskPtr& task, const std::string& error);
+    /// The running one is over; an empty error for a success.
+    void Finish(const std::string& error);
 
     std::deque<TaskPtr> m_Waiting;
     TaskPtr m_Running;
-    engine::Scope m_Scope;  // of the running task
+    engine::Scope m_Scene;  // of whatever tasks start
+    engine::Scope m_Task;   // of the running one, inside it
     float m_RunningTime = 0;
+    std::int64_t m_LastFrame = 0;  // of the task that has just ended
     std::weak_ptr<void> m_Pause;
     int m_Chain = 0;  // tasks since there were none
 };

@@ -19,7 +19,7 @@ namespace {
 
 const config::Trigger_Config* RowOf(int id) {
     const auto* row = GameEntry::Config().Tables->TbTrigger->GetOrDefault(id);
-    if (!row) Logger::Error<Trigger>("TriggerConfig is null id:" + std::to_string(id));
+    if (!row) Logger::Error("TriggerConfig is null id:" + std::to_string(id));
     return row;
 }
 
@@ -51,19 +51,18 @@ bool Trigger::CheckTrigger(const TriggerEventArgs& args, int triggerId, const Bu
 }
 
 bool Trigger::IsAbout(const TriggerEventArgs& args, config::TargetType target) const {
+    if (args.TriggerObserver == ObserverRef()) return true;  // it is about nobody
     const Observer* about = args.TriggerObserver.Get();
-    if (!about) return true;
     const Observer* owner = m_OwnerObserver.Get();
-    const auto isOnOwnSide = [&] {
-        return owner && about->TriggerObserverCampType() == owner->TriggerObserverCampType();
-    };
+    const bool areThere = about && owner;
+    const bool isOnOwnSide = areThere && about->TriggerObserverCampType() == owner->TriggerObserverCampType();
     switch (target) {
         case config::TargetType::Own:
-            return isOnOwnSide();
+            return isOnOwnSide;
         case config::TargetType::Enemy:
-            return !isOnOwnSide();
+            return areThere && !isOnOwnSide;
         case config::TargetType::Self:
-            return about == owner;
+            return areThere && about == owner;
         default:
             return true;
     }

@@ -24,11 +24,12 @@ public:
     /// Whether the event fires it. Each fitting event is counted, and only each `TriggerCount`-th one fires. A buff's
     /// trigger is asked together with its buff.
     bool CheckTrigger(const TriggerEventArgs& args, int triggerId, const BuffBase* buffBase);
-    bool CheckTriggerCount();
 
+    /// Fitting events since it last fired.
     int CurrentTriggerCount = 0;
 
 private:
+    bool CheckTriggerCount();
     bool IsAbout(const TriggerEventArgs& args, config::TargetType target) const;
 
     int m_Id;

@@ -1,14 +1,18 @@
 #include "game/duel/events/TriggerManager.h"
 
+#include <ranges>
+
+#include <fmt/format.h>
+
 #include "config/ConfigComponent.h"
 #include "config/tables/SkillTables.h"
-#include "engine/data/Enum.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/battle/soldiers/SoldierManager.h"
 #include "game/buff/BuffManager.h"
 #include "game/duel/cards/PokerManager.h"
 #include "game/duel/events/GameTaskManager.h"
 #include "game/duel/skills/SkillManager.h"
+#include "game/util/Collections.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/saves/GameConfig.h"
@@ -30,6 +34,7 @@ using ArgsPtr = std::shared_ptr<TriggerEventArgs>;
 class TriggerTask : public GameTaskStartDataBase {
 public:
     TriggerTask(std::vector<int> triggerIds, ArgsPtr args) : TriggerIds(std::move(triggerIds)), Args(std::move(args)) {}
+    std::string Cause() const override { return TriggerManager::GetTriggerName(Args->TriggerType, Args->UserData); }
 
 protected:
     std::vector<int> TriggerIds;
@@ -57,11 +62,8 @@ public:
 };
 
 std::vector<int> GetTriggerListByEventType(const TriggerEventArgs& args) {
-    std::vector<int> ids = CustomGameEntry::Get<SkillManager>().GetAllSkillTriggerIds(args);
-    for (const int id : CustomGameEntry::Get<BuffManager>().GetAllBuffTriggerIds(args)) {
-        if (std::ranges::find(ids, id) == ids.end()) ids.push_back(id);
-    }
-    return ids;
+    return Util::MergedAndDistinctList(CustomGameEntry::Get<SkillManager>().GetAllSkillTriggerIds(args),
+                                       CustomGameEntry::Get<BuffManager>().GetAllBuffTriggerIds(args));
 }
 
 /// Of what happens at once, these are told to the rest of the game too.
@@ -119,12 +121,11 @@ void TriggerManager::OnTriggerEvent(const Value&, const ArgsPtr& args) {
 }
 
 Observer* TriggerManager::GetTriggerObserverByUniqueID(const std::string& uniqueID) {
-    const std::size_t first = uniqueID.find('+');
-    const std::size_t second = first == std::string::npos ? first : uniqueID.find('+', first + 1);
-    if (second == std::string::npos || second + 1 == uniqueID.size()) return nullptr;
-    const auto camp = engine::ParseEnum<CampType>(uniqueID.substr(0, first));
-    const std::string id = uniqueID.substr(second + 1);
-    switch (engine::ParseEnum<TriggerObserverType>(uniqueID.substr(first + 1, second - first - 1))) {
+    std::vector<std::string> parts;
+    for (const auto part : uniqueID | std::views::split('+')) parts.emplace_back(part.begin(), part.end());
+    if (parts.size() != 3 || parts[2].empty()) return nullptr;
+    const auto camp = Util::GetEnumValue<CampType>(parts[0]);
+    switch (Util::GetEnumValue<TriggerObserverType>(parts[1])) {
         case TriggerObserverType::Soldier:
             return CustomGameEntry::Get<SoldierManager>().GetSoldierByUniqueID(uniqueID);
         case TriggerObserverType::Poker:
@@ -138,7 +139,7 @@ Observer* TriggerManager::GetTriggerObserverByUniqueID(const std::string& unique
     Observer* const enemy = heroes.CharacterEnemyEntityLogic();
     if (camp != CampType::Player) return enemy;
     for (Observer* hero : {static_cast<Observer*>(heroes.CharacterEntityLogic()), enemy}) {
-        if (hero && hero->LocalizationId() == id) return hero;
+        if (hero && hero->LocalizationId() == parts[2]) return hero;
     }
     return nullptr;
 }
@@ -147,11 +148,18 @@ std::string TriggerManager::GetTriggerName(SkillTriggerType skillTriggerType, co
     const auto* row = GameEntry::Config().Tables->TbTrigger->GetOrDefault(static_cast<int>(skillTriggerType));
     if (skillTriggerType == SkillTriggerType::None || !row) return "";
     const std::string type = NameOf(skillTriggerType);
-    if (const auto* card = ObserverRef(userData).As<Poker>()) {
-        return type + " " + row->TriggerName + " " + std::to_string(card->CardId());
-    }
-    if (skillTriggerType == SkillTriggerType::OnGetBuff && userData.Is<int>()) {
-        return type + " " + std::to_string(userData.As<int>()) + " " + row->TriggerName + " ";
+    const auto* card = ObserverRef(userData).As<Poker>();
+    switch (skillTriggerType) {
+        case SkillTriggerType::OnPokerDraw:
+        case SkillTriggerType::OnPokerDrop:
+        case SkillTriggerType::OnDrawedOut:
+            if (card) return fmt::format("{} {} {}", type, row->TriggerName, card->CardId());
+            break;
+        case SkillTriggerType::OnGetBuff:
+            if (userData.Is<int>()) return fmt::format("{} {} {} ", type, userData.As<int>(), row->TriggerName);
+            break;
+        default:
+            break;
     }
     return type + " " + row->TriggerName;
 }

@@ -53,7 +53,8 @@ void LogicEntityBase::UpdateCurrentPalmingTimesWhenMaxChange(int maxChangeNum) {
 }
 
 int LogicEntityBase::ExportPalmNum() const {
-    return std::min(1 + CustomGameEntry::Get<DataContainer>().RemainsData->GetRemainsNumber(Attributes::PalmNum), 2);
+    const auto& relics = *CustomGameEntry::Get<DataContainer>().RemainsData;
+    return std::min(1 + relics.GetRemainsAttributeByName(Attributes::PalmNum), 2);
 }
 
 float LogicEntityBase::GetRatioAttrByRatioType(RatioType ratioType) const {

@@ -2,6 +2,7 @@
 
 #include "game/data/DataContainer.h"
 #include "game/duel/cards/PokerManager.h"
+#include "game/table/CardTable.h"
 #include "runtime/entry/CustomGameEntry.h"
 
 namespace game {
@@ -16,6 +17,11 @@ bool Player::UsePalmingTimes() {
 
 int Player::GetRealCardPoint() const {
     return CustomGameEntry::Get<PokerManager>().GetCurrentCardPointByCamp(CampType());
+}
+
+engine::Task<> Player::CheckShuffleAnim() const {
+    const auto show = [] { return CustomGameEntry::Get<CardTable>().ShuffleAnim(); };
+    return CustomGameEntry::Get<PokerManager>().GetPokerPileInfo(CampType())->DiscardToDraw(show);
 }
 
 int Player::InitPoint() const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Flow.h"
 #include "game/duel/sides/LogicEntityBase.h"
 
 namespace game {
@@ -14,6 +15,8 @@ public:
     bool UsePalmingTimes();
     /// His hand's points, cards that lie face down included.
     int GetRealCardPoint() const;
+    /// Once nothing is left to draw, the discard pile becomes the draw pile, and is seen to. The enemy's needs no call.
+    engine::Task<> CheckShuffleAnim() const;
 
 protected:
     int InitPoint() const override;

@@ -63,31 +63,37 @@ std::shared_ptr<SkillBase> SkillBase::Create(game::SkillConfigType skillConfigTy
                                              ObserverRef skillObserver) {
     const auto& tables = *GameEntry::Config().Tables;
     const bool isMonster = skillConfigType == game::SkillConfigType::MonsterSkill;
-    const auto* row = isMonster ? nullptr : tables.TbSkill->GetOrDefault(skillId);
-    const auto* monsterRow = isMonster ? tables.TBMonsterSkill->GetOrDefault(skillId) : nullptr;
-    if (!row && !monsterRow) {
-        Logger::Error(fmt::format("{}不存在 skillId ： {}！！！", isMonster ? "怪物技能" : "Skill 表", skillId));
-        return nullptr;
+    if (isMonster) {
+        const auto* row = tables.TBMonsterSkill->GetOrDefault(skillId);
+        if (row) return std::make_shared<SkillBase>(*row, std::move(skillObserver));
+    } else {
+        const auto* row = tables.TbSkill->GetOrDefault(skillId);
+        if (row) return std::make_shared<SkillBase>(*row, std::move(skillObserver));
     }
-    return std::make_shared<SkillBase>(row, monsterRow, std::move(skillObserver));
-}
-
-SkillBase::SkillBase(const config::Skill_Config* row, const config::MonsterSkill_Config* monsterRow,
-                     ObserverRef skillObserver)
-    : m_Row(row), m_MonsterRow(monsterRow), m_Observer(std::move(skillObserver)) {
-    if (row) Read(*row, TriggerContentType::SKill);
-    if (monsterRow) Read(*monsterRow, TriggerContentType::MonsterSKill);
-    Status = ExecutableStatus::Init;
+    Logger::Error(fmt::format("{}不存在 skillId ： {}！！！", isMonster ? "怪物技能" : "Skill 表", skillId));
+    return nullptr;
 }
 
 template <class Row>
-void SkillBase::Read(const Row& row, TriggerContentType contentType) {
-    m_Id = row.Id;
-    m_NameId = row.NameId;
-    m_DescId = row.DescId;
-    m_Kind = row.SkillTypeEnums;
-    m_BuffIds = &row.Buffs;
-    m_Trigger = std::make_unique<Trigger>(row.TriggerId, contentType, m_Observer);
+SkillBase::SkillBase(const Row& row, TriggerContentType contentType, ObserverRef skillObserver)
+    : m_Id(row.Id),
+      m_NameId(row.NameId),
+      m_DescId(row.DescId),
+      m_Kind(row.SkillTypeEnums),
+      m_BuffIds(row.Buffs),
+      m_Observer(skillObserver),
+      m_Trigger(row.TriggerId, contentType, skillObserver) {
+    Status = ExecutableStatus::Init;
+}
+
+SkillBase::SkillBase(const config::Skill_Config& row, ObserverRef skillObserver)
+    : SkillBase(row, TriggerContentType::SKill, std::move(skillObserver)) {
+    m_Row = &row;
+}
+
+SkillBase::SkillBase(const config::MonsterSkill_Config& row, ObserverRef skillObserver)
+    : SkillBase(row, TriggerContentType::MonsterSKill, std::move(skillObserver)) {
+    m_MonsterRow = &row;
 }
 
 std::string SkillBase::SkillName() const {
@@ -108,11 +114,11 @@ int SkillBase::SkillCurrentCoolDownAmount() const {
     const auto since = [](int used, int now) { return used < 0 ? -1 : now - used; };
     switch (m_Row->CoolDownType) {
         case DurationType::Round:
-            return since(m_UsedInRound, Duel().CurRound());
+            return since(m_LastUse.Round, Duel().CurRound());
         case DurationType::Cycle:
-            return since(m_UsedInCycle, Duel().CurCycle);
+            return since(m_LastUse.Cycle, Duel().CurCycle);
         case DurationType::Game:
-            return since(m_UsedInGame, Duel().CurGame);
+            return since(m_LastUse.Game, Duel().CurGame);
         default:
             return -1;
     }
@@ -123,8 +129,8 @@ bool SkillBase::SkillCoolDownIsOver() const {
     return amount == -1 || amount >= CoolDownAmount();
 }
 
-bool SkillBase::CanExecute(const Value&, bool isShowTip, SkillTriggerType) const {
-    if (!m_Observer || (EffectIds().empty() && !BuffsFindSomebody())) return false;
+bool SkillBase::CanExecute(const Value& userData, bool isShowTip, SkillTriggerType skillTriggerType) const {
+    if (!m_Observer || (EffectIds().empty() && !BuffsFindSomebody(userData, skillTriggerType))) return false;
     if (m_MonsterRow) return true;
     // A card's abilities belong to the hand that it lies in, or is on its way to.
     if (const auto* card = m_Observer.As<Poker>()) {
@@ -140,13 +146,14 @@ bool SkillBase::CanExecute(const Value&, bool isShowTip, SkillTriggerType) const
     return !isUsed || EffectsFindCards(isShowTip);
 }
 
-bool SkillBase::BuffsFindSomebody() const {
+bool SkillBase::BuffsFindSomebody(const Value& userData, SkillTriggerType skillTriggerType) const {
     const auto& buffs = CustomGameEntry::Get<BuffManager>();
     bool found = false;
-    for (const int id : *m_BuffIds) {
+    for (const int id : m_BuffIds) {
         if (!GameEntry::Config().Tables->TbBuff->GetOrDefault(id)) {
-            Logger::Error(
-                fmt::format("技能《{}》 ID:{} Buff {} 找不到配置表,所以技能无法执行！！！", SkillName(), m_Id, id));
+            Logger::Error(fmt::format("{}  技能《{}》 ID:{}Buff {} 找不到配置表,所以技能无法执行！！！",
+                                      TriggerManager::GetTriggerName(skillTriggerType, userData), SkillName(), m_Id,
+                                      id));
             return false;
         }
         found = found || buffs.FindsSomebody(id, m_Observer);
@@ -185,11 +192,15 @@ bool SkillBase::EffectsFindCards(bool isShowTip) const {
         // The first of these effects decides.
         const Pokers cards = CustomGameEntry::Get<PokerManager>().GetPokersByCampType(
             effect->TargetType2, effect->TargetRange2, SkillOwnerCamp());
-        if (cards.empty()) return Refuse(NoCard, isShowTip);
+        if (cards.empty()) {
+            if (peeks && isShowTip) Logger::Info("牌堆中没有牌，不能使用偷看技能");
+            return Refuse(NoCard, isShowTip);
+        }
         const bool isEnemysHand =
             effect->TargetType2 == config::TargetType::Enemy && effect->TargetRange2 == config::TargetRangeType::Hand;
-        return !peeks || !isEnemysHand || std::ranges::any_of(cards, &Poker::IsBack) ||
-               Refuse(NothingToPeek, isShowTip);
+        if (!peeks || !isEnemysHand || std::ranges::any_of(cards, &Poker::IsBack)) return true;
+        if (isShowTip) Logger::Info("牌堆中没有背面的牌，不能使用偷看技能");
+        return Refuse(NothingToPeek, isShowTip);
     }
     return true;
 }
@@ -197,6 +208,8 @@ bool SkillBase::EffectsFindCards(bool isShowTip) const {
 Task<bool> SkillBase::Pay() {
     const int cost = m_Row ? m_Row->CostAmount : 0;
     if (cost == 0) co_return true;
+    // What it costs may have gone while it waited for its turn.
+    if (!CanBePaid(true)) co_return false;
     const CampType side = SkillOwnerCamp();
     const bool isPlayer = side == CampType::Player;
     CharacterEnemy* enemy = Heroes().CharacterEnemyEntityLogic();
@@ -219,22 +232,23 @@ Task<bool> SkillBase::Pay() {
 }
 
 Task<> SkillBase::Execute(Value userData) {
+    // Noted before it pays: paying may set it off again.
     const GameInningData& duel = Duel();
-    m_UsedInGame = duel.CurGame;
-    m_UsedInCycle = duel.CurCycle;
-    m_UsedInRound = duel.CurRound();
-    // What it costs may have gone while it waited for its turn.
+    const Use before = std::exchange(m_LastUse, {duel.CurGame, duel.CurCycle, duel.CurRound()});
     const bool isPaid = co_await Pay();
-    if (!isPaid) co_return;
+    if (!isPaid) {
+        m_LastUse = before;
+        co_return;
+    }
 
     const auto self = std::static_pointer_cast<SkillBase>(shared_from_this());
     for (const int id : EffectIds()) {
-        CardEffectData effect(id, m_Observer, self, userData, TaskId);
+        CardEffectData effect(id, m_Observer, SkillOwnerCamp(), self, TaskId);
         co_await CustomGameEntry::Get<CardEffectsManager>().DoEffect(std::move(effect));
     }
     auto& buffs = CustomGameEntry::Get<BuffManager>();
-    for (const int id : *m_BuffIds) {
-        const std::vector<ObserverRef> owners = buffs.GetBuffObserversByBuffId(BuffEntityType::Owner, m_Observer, id);
+    for (const int id : m_BuffIds) {
+        const std::vector<ObserverRef> owners = buffs.GetBuffObserversByBuffId(m_Observer, id);
         for (const ObserverRef& owner : owners) co_await buffs.AddBuff(id, owner, m_Observer, self, TaskId);
     }
 }

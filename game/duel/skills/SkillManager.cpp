@@ -45,9 +45,10 @@ void SkillManager::InitSkill(SkillConfigType skillConfigType, const std::vector<
                              ObserverRef skillObserver, bool removeOldSkill) {
     if (removeOldSkill) m_Skills.RemoveAll(skillObserver);
     for (const int id : skillIds) {
-        if (const SkillBase* known = SkillObserverHasSkill(skillObserver, id)) {
-            Logger::Error<SkillManager>(
-                fmt::format("技能已经被初始化过了，又初始化了一次：skillId:{}技能名称：{}", id, known->SkillName()));
+        if (const SkillPtr known = SkillObserverHasSkill(skillObserver, id)) {
+            Logger::Error<SkillManager>(fmt::format("技能已经被初始化过了，又初始化了一次：{}skillId:{}技能名称：{}",
+                                                    known->MonsterSkillData() ? "Monster " : "", id,
+                                                    known->SkillName()));
         }
         const SkillPtr skill = SkillBase::Create(skillConfigType, id, skillObserver);
         if (!skill) return;
@@ -57,13 +58,21 @@ void SkillManager::InitSkill(SkillConfigType skillConfigType, const std::vector<
 }
 
 void SkillManager::RemoveSkill(const ObserverRef& skillObserver, int skillId) {
-    if (const SkillBase* skill = SkillObserverHasSkill(skillObserver, skillId)) m_Skills.Remove(skillObserver, skill);
+    if (const SkillPtr skill = SkillObserverHasSkill(skillObserver, skillId)) {
+        m_Skills.Remove(skillObserver, skill.get());
+    }
 }
 
-SkillBase* SkillManager::SkillObserverHasSkill(const ObserverRef& skillObserver, int skillId) const {
+SkillManager::SkillPtr SkillManager::SkillObserverHasSkill(const ObserverRef& skillObserver, int skillId) const {
     const auto& skills = m_Skills.Of(skillObserver);
     const auto found = std::ranges::find(skills, skillId, &SkillBase::SkillId);
-    return found == skills.end() ? nullptr : found->get();
+    return found == skills.end() ? nullptr : *found;
+}
+
+SkillManager::SkillPtr SkillManager::GetInitSkillBySkillId(const ObserverRef& skillObserver, int skillId) const {
+    SkillPtr skill = SkillObserverHasSkill(skillObserver, skillId);
+    if (!skill) Logger::Error(fmt::format("技能ID {} 没有初始化", skillId));
+    return skill;
 }
 
 std::vector<int> SkillManager::GetAllSkillTriggerIds(const TriggerEventArgs& args) const {
@@ -83,13 +92,10 @@ Task<bool> SkillManager::TriggerSkill(std::vector<int> triggerIdList, std::share
                                       int taskId) {
     std::vector<SkillPtr> answering;
     if (args->TriggerType == SkillTriggerType::OnActiveSkill) {
-        const auto& skills = m_Skills.Of(args->TriggerObserver);
-        const auto used = std::ranges::find(skills, args->SKillId, &SkillBase::SkillId);
-        if (used == skills.end()) {
-            Logger::Error(fmt::format("技能ID {} 没有初始化", args->SKillId));
-            co_return false;
-        }
-        answering.push_back(*used);
+        if (!args->SKillId) Logger::Error<SkillManager>("主动技能释放必须传入技能ID");
+        const SkillPtr used = args->SKillId ? GetInitSkillBySkillId(args->TriggerObserver, args->SKillId) : nullptr;
+        if (!used) co_return false;
+        answering.push_back(used);
     } else {
         for (const SkillPtr& skill : m_Skills.Waiting(args->TriggerType)) {
             const int id = skill->GetTrigger()->Id();
@@ -135,34 +141,34 @@ Task<> SkillManager::Act(SkillPtr skill, Value userData) {
     Fire<SkillExcuteDoneEventArgs>(this, skill, userData);
 }
 
-Task<> SkillManager::Use(Observer* who, int skillId, Value userData) {
+Task<bool> SkillManager::Use(Character* who, std::string name, int skillId, Value userData) {
+    if (!who || who->IsDie) {
+        Logger::Error<SkillManager>(fmt::format(" 无法释放主动技能 {} is {}", name, who ? "die" : "null"));
+        co_return false;
+    }
     auto args = TriggerEventArgs::Create(who, SkillTriggerType::OnActiveSkill, std::move(userData), skillId);
     co_await CustomGameEntry::Get<TriggerManager>().AsyncTriggerEvent(this, std::move(args));
     co_await CustomGameEntry::Get<GameTaskManager>().WaitTaskDone();
+    co_return true;
 }
 
 Task<> SkillManager::PlayerActiveSkill(int skillId) {
-    return PotionActiveSkill(skillId, {});
-}
-
-Task<> SkillManager::PotionActiveSkill(int skillId, Value potionItem) {
-    CharacterPlayer* hero = CustomGameEntry::Get<PlayerEntityManager>().CharacterEntityLogic();
-    if (!hero || hero->IsDie) {
-        Logger::Error<SkillManager>(hero ? " 无法释放主动技能 player is die" : " 无法释放主动技能 player is null");
-        co_return;
-    }
-    co_await Use(hero, skillId, std::move(potionItem));
-    Logger::Info(" 释放主动技能完毕");
+    Character* hero = CustomGameEntry::Get<PlayerEntityManager>().CharacterEntityLogic();
+    const bool isUsed = co_await Use(hero, "player", skillId, {});
+    if (isUsed) Logger::Info(" 释放主动技能完毕");
 }
 
 Task<> SkillManager::EnemyActiveSkill(int skillId) {
-    CharacterEnemy* enemy = CustomGameEntry::Get<PlayerEntityManager>().CharacterEnemyEntityLogic();
-    if (!enemy || enemy->IsDie) {
-        Logger::Error<SkillManager>(enemy ? " 无法释放主动技能 enemy is die" : " 无法释放主动技能 enemy is null");
-        co_return;
-    }
-    co_await Use(enemy, skillId, {});
-    Logger::Info("敌人 释放主动技能完毕");
+    Character* enemy = CustomGameEntry::Get<PlayerEntityManager>().CharacterEnemyEntityLogic();
+    const bool isUsed = co_await Use(enemy, "enemy", skillId, {});
+    if (isUsed) Logger::Info("敌人 释放主动技能完毕");
+}
+
+Task<> SkillManager::PotionActiveSkill(int skillId, Value potionItem) {
+    Character* hero = CustomGameEntry::Get<PlayerEntityManager>().CharacterEntityLogic();
+    const bool isUsed = co_await Use(hero, "player", skillId, std::move(potionItem));
+    // This line stands in for the tutorial, which goes on here (step 15).
+    if (isUsed) Logger::Info("药水技能执行完了");
 }
 
 Value SkillManager::OnCycleOver(const Value& sender) {

@@ -12,6 +12,7 @@
 
 namespace game {
 
+class Character;
 class TriggerEventArgs;
 
 /// Who has which skills, and what lets them act, one at a time: `CustomGameEntry::Get<SkillManager>()`.
@@ -27,8 +28,9 @@ public:
     void RemoveSkillBySkillObserver(const ObserverRef& skillObserver) { m_Skills.RemoveAll(skillObserver); }
     /// Takes one of these skills from him, as when he loses a relic.
     void RemoveSkill(const ObserverRef& skillObserver, int skillId);
-    /// Null when he doesn't have it.
-    SkillBase* SkillObserverHasSkill(const ObserverRef& skillObserver, int skillId) const;
+    /// Null when he doesn't have it; `GetInitSkillBySkillId` logs that as an error.
+    std::shared_ptr<SkillBase> SkillObserverHasSkill(const ObserverRef& skillObserver, int skillId) const;
+    std::shared_ptr<SkillBase> GetInitSkillBySkillId(const ObserverRef& skillObserver, int skillId) const;
 
     /// The trigger rows by which skills could answer the event just now.
     std::vector<int> GetAllSkillTriggerIds(const TriggerEventArgs& args) const;
@@ -54,7 +56,8 @@ private:
 
     engine::Task<bool> EnqueueSkill(SkillPtr skill, engine::Value userData);
     engine::Task<> Act(SkillPtr skill, engine::Value userData);
-    engine::Task<> Use(Observer* who, int skillId, engine::Value userData);
+    /// False when nobody is there to use it; `name` stands for him in the log.
+    engine::Task<bool> Use(Character* who, std::string name, int skillId, engine::Value userData);
     engine::Value OnCycleOver(const engine::Value& sender);
     engine::Value OnGameOver(const engine::Value& sender);
     engine::Value OnObserverDie(const engine::Value& sender);

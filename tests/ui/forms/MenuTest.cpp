@@ -232,6 +232,13 @@ TEST_F(MenuTest, EscapeAndBLeadOutOfWhatLiesAbove) {
         back();
         EXPECT_EQ(refused, 1);
 
+        int read = 0;
+        const auto confirm = [&](const engine::Value&) { ++read; };
+        UIExtension::OpenCommonDialog("So it is.", confirm, nullptr, false, 0, "", true, false);
+        Frames(50);
+        back();
+        EXPECT_EQ(read, 1);
+
         Open(EUIFormId::UIAdviceDetailForm);
         back();
         EXPECT_FALSE(isOpen(EUIFormId::UIAdviceDetailForm));

@@ -11,6 +11,7 @@
 #include "engine/text/LocalizationComponent.h"
 #include "engine/window/Input.h"
 #include "game/data/DataContainer.h"
+#include "game/data/PvpEnemyServerDataManager.h"
 #include "game/flow/SceneManager.h"
 #include "game/util/UtilExtensionsSetSprite.h"
 #include "online/LoginManager.h"

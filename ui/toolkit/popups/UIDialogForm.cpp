@@ -1,6 +1,7 @@
 #include "ui/toolkit/popups/UIDialogForm.h"
 
 #include "runtime/forms/UIExtension.h"
+#include "ui/toolkit/focus/HandleKey.h"
 
 namespace toolkit {
 
@@ -36,6 +37,10 @@ void UIDialogForm::OnOpen(const engine::Value& userData) {
     m_TxtM_Cancel->SetText(m_DialogParams->CancelText);
     m_Btn_Sure->Owner().SetActive(m_DialogParams->IsShowConfirmBtn);
     m_Btn_Cancel->Owner().SetActive(m_DialogParams->IsShowCancelBtn);
+    if (auto* key = m_Btn_Sure->Owner().Get<HandleKey>()) {
+        using enum EHandleKeyType;  // where there is nothing to refuse, the way back confirms
+        key->SetHandleKeyType(m_DialogParams->IsShowCancelBtn ? std::vector{A} : std::vector{A, B});
+    }
 }
 
 void UIDialogForm::Btn_SureEvent() {

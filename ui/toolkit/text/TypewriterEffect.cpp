@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Application.h"
+#include "engine/data/Text.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/text/RichText.h"
 #include "engine/ui/Parts.h"

@@ -1,0 +1,287 @@
+#include "game/data/run/BattleRoleData.h"
+
+#include <cmath>
+#include <limits>
+
+#include "boot/events/MessengerInfo.h"
+#include "boot/log/Logger.h"
+#include "engine/event/EventComponent.h"
+#include "engine/text/LocalizationComponent.h"
+#include "game/battle/heroes/CharacterEnemy.h"
+#include "game/battle/heroes/CharacterPlayer.h"
+#include "game/battle/heroes/PlayerEntityManager.h"
+#include "game/data/DataContainer.h"
+#include "game/data/run/TestToolsData.h"
+#include "game/duel/GameLogic.h"
+#include "game/duel/cards/PokerManager.h"
+#include "game/duel/events/TriggerManager.h"
+#include "game/flow/SceneManager.h"
+#include "game/util/ConfigBranches.h"
+#include "runtime/constants/BusinessConstants.h"
+#include "runtime/constants/EventNames.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/forms/UIExtension.h"
+#include "runtime/sound/SoundManager.h"
+
+namespace game {
+
+using config::ResourceType;
+using config::SkillTriggerType;
+using engine::Task;
+using runtime::AZorvEventName;
+using runtime::CustomGameEntry;
+using runtime::GameEntry;
+
+namespace {
+
+constexpr int TooLittle = 20025;
+constexpr int Unlimited = std::numeric_limits<int>::max();
+constexpr ResourceType Body[] = {ResourceType::Head, ResourceType::Hand, ResourceType::Eye};
+
+DataContainer& Data() {
+    return CustomGameEntry::Get<DataContainer>();
+}
+
+void PlayChange(int amount) {
+    if (amount) CustomGameEntry::SoundManager().PlaySound(runtime::BusinessConstants::SoundId::GoldChange);
+}
+
+template <class... Numbers>
+void Announce(boot::EventId event, Numbers... numbers) {
+    auto info = engine::ReferencePool::Acquire<boot::MessengerInfo>();
+    std::int32_t boot::MessengerInfo::*const places[] = {
+        &boot::MessengerInfo::intParam1, &boot::MessengerInfo::intParam2, &boot::MessengerInfo::intParam3,
+        &boot::MessengerInfo::intParam4, &boot::MessengerInfo::intParam5};
+    int place = 0;
+    ((*info.*places[place++] = static_cast<std::int32_t>(numbers)), ...);
+    GameEntry::Messenger().SendEvent(event, info);
+}
+
+int Multiplied(int amount, float ratio) {
+    return ratio > 1 ? static_cast<int>(std::floor(ratio * static_cast<float>(amount))) : amount;
+}
+
+LogicEntityBase* Side() {
+    return CustomGameEntry::Get<GameLogic>().GetEntityBase(CampType::Player);
+}
+
+/// What a developer has wished for, if he has.
+int Or(int wished, int saved) {
+    return wished ? wished : saved;
+}
+
+}  // namespace
+
+// The role --------------------------------------------------------------------------------------------------------
+
+BattleRoleData::BattleRoleData(const BattleRoleDataPersistenceData& saved) : Model(saved) {
+    GameEntry::Event().Subscribe<TriggerEventArgs>(engine::On<&BattleRoleData::OnTriggerEvent>(this));
+    if (HasRole) HeroDataConfig = Hero_ConfigBranch::Instance().GetOrDefault(HeroId);
+    if (!HeroDataConfig) {
+        if (HasRole) Data().LeaveOut("BattleRoleDataPersistenceData.HeroId", HeroId);
+        static_cast<BattleRoleDataPersistenceData&>(*this) = {};
+        return;
+    }
+    // Nobody goes on without hit points: he gets those that he set out with.
+    const int wishedHp = TestToolsData::GetPlayerMaxHp();
+    MaxHp = Counted(Or(wishedHp, MaxHp));
+    if (MaxHp == 0) MaxHp = HeroDataConfig->InitHp;
+    CurrentHp = std::min(Counted(Or(wishedHp, CurrentHp)), MaxHp);
+    if (CurrentHp == 0) CurrentHp = MaxHp;
+    Gold = Or(TestToolsData::GetPlayerCoin(), Gold);
+    Diamond = Or(TestToolsData::GetPlayerDiamond(), Diamond);
+    for (int* number : {&Gold, &Diamond, &CumSpend, &CumKill, &CumRound, &CumCoin, &CumDiamond, &CumDiamondSpend,
+                        &WholeGameDeleteCardCount, &WholeGameComposeCardCount, &WholeGameShopRefreshCount}) {
+        *number = Counted(*number);
+    }
+    std::erase_if(SacrificeResources, [](ResourceType part) { return std::ranges::count(Body, part) == 0; });
+}
+
+std::string BattleRoleData::HeroName() const {
+    return HeroDataConfig ? GameEntry::Localization().GetString(HeroDataConfig->NameId) : "";
+}
+
+std::vector<int> BattleRoleData::HeroRace() const {
+    std::vector<int> races = HeroDataConfig ? HeroDataConfig->HeroRace : std::vector<int>();
+    std::ranges::copy(Data().RemainsData->GetRemainsRaces(), std::back_inserter(races));
+    return races;
+}
+
+bool BattleRoleData::Begin(int heroId) {
+    const auto* hero = Hero_ConfigBranch::Instance().GetOrDefault(heroId);
+    if (!hero) {
+        boot::Logger::Error<BattleRoleData>(fmt::format("There is no hero {}", heroId));
+        return false;
+    }
+    HasRole = true;
+    HeroId = heroId;
+    HeroDataConfig = hero;
+    CurrentHp = MaxHp = hero->InitHp;
+    Gold = hero->InitMoney;
+    Diamond = hero->InitDiamond;
+    SacrificeResources.assign(std::begin(Body), std::end(Body));
+    RoleEventSkillIds.clear();
+    if (hero->InitRemains) Data().RemainsData->AddRemains(hero->InitRemains);
+    for (const int id : hero->GetSkillIds()) Data().RoleSkillData->AddSkills(id);
+    return true;
+}
+
+void BattleRoleData::InitMainLineRole(int heroId) {
+    if (!Begin(heroId)) return;
+    AchievementData.AddPveSacrificeMaxCountOneGame(true);
+    CustomGameEntry::Get<PokerManager>().InitPlayerPokerPile();
+    Data().WriteCacheDataToLocalStorage();
+}
+
+void BattleRoleData::InitPvpRole(int heroId) {
+    if (!Begin(heroId)) return;
+    WholeGameDeleteCardCount = WholeGameComposeCardCount = WholeGameShopRefreshCount = 0;
+    SyncData();
+}
+
+void BattleRoleData::OnTriggerEvent(const engine::Value&, const std::shared_ptr<TriggerEventArgs>& args) {
+    if (args->TriggerType == SkillTriggerType::CycleEndState) ++CumRound;
+    if (args->TriggerType != SkillTriggerType::OnSoldierDead || !args->TriggerObserver) return;
+    // One that falls while it strikes the hero doesn't count.
+    const bool fellAtHero = args->UserData.Is<bool>() && args->UserData.As<bool>();
+    if (args->TriggerObserver->TriggerObserverCampType() == CampType::Enemy && !fellAtHero) ++CumKill;
+}
+
+// Hit points ------------------------------------------------------------------------------------------------------
+
+void BattleRoleData::UpdateHp(int hp, int maxHp) {
+    MaxHp = maxHp;
+    CurrentHp = std::min(hp, maxHp);
+}
+
+bool BattleRoleData::CheckConsumeHp(int consumeHp) const {
+    return CurrentHp >= std::abs(consumeHp);
+}
+
+bool BattleRoleData::ConsumedHp(int consumeHp) {
+    CurrentHp = std::min(CurrentHp - consumeHp, MaxHp);
+    Announce(AZorvEventName::EVENT_ON_ROLE_HP_CHANGE, CurrentHp, MaxHp, 1, 8, consumeHp);
+    return true;
+}
+
+bool BattleRoleData::ConsumeHpMax(int consumeHpMax) {
+    if (!CheckConsumeHpMax(consumeHpMax)) return false;
+    MaxHp -= consumeHpMax;
+    CurrentHp = std::min(CurrentHp, MaxHp);
+    Announce(AZorvEventName::EVENT_ON_ROLE_MAX_HP_CHANGE, CurrentHp, MaxHp, 1, 8, consumeHpMax);
+    return true;
+}
+
+// Gold and diamonds -----------------------------------------------------------------------------------------------
+
+Task<> BattleRoleData::AddGold(int gold, ResourceChangeType resourceChangeType, float playerEffectRatio) {
+    gold = Multiplied(gold, playerEffectRatio);
+    Gold += gold;
+    AchievementData.SetGold(Gold);
+    PlayChange(gold);
+    CumCoin += gold;
+    Announce(AZorvEventName::EVENT_ON_ROLE_GOLD_CHANGE, resourceChangeType, gold, 0);
+    if (LogicEntityBase* side = Side()) side->AddCoinGame += gold;
+    co_await TriggerManager::FireAndWait(SkillTriggerType::OnCoinGain,
+                                         CustomGameEntry::Get<PlayerEntityManager>().CharacterEntityLogic(), gold);
+}
+
+Task<bool> BattleRoleData::ConsumeGold(int gold, ResourceChangeType resourceChangeType, bool isPlaySound,
+                                       float playerEffectRatio) {
+    const auto keep = weak_from_this().lock();  // a lost battle may end the run meanwhile
+    gold = Multiplied(gold, playerEffectRatio);
+    auto& heroes = CustomGameEntry::Get<PlayerEntityManager>();
+    if (Gold < gold) {
+        if (resourceChangeType != ResourceChangeType::PlayerBuffLost) {
+            runtime::UIExtension::OpenTipsLocalization(TooLittle);
+            co_return false;
+        }
+        CharacterPlayer* hero = heroes.CharacterEntityLogic();
+        CharacterEnemy* enemy = heroes.CharacterEnemyEntityLogic();
+        if (!hero || !enemy) co_return false;
+        co_await hero->OnHit(gold - Gold, enemy, false, 1, true, false);
+    } else if (resourceChangeType == ResourceChangeType::ShopBuy) {
+        CumSpend += gold;
+    }
+    if (isPlaySound) PlayChange(gold);
+    Gold = std::max(0, Gold - gold);
+    Announce(AZorvEventName::EVENT_ON_ROLE_GOLD_CHANGE, resourceChangeType, gold, 1);
+    if (LogicEntityBase* side = Side()) side->ConsumeCoinGame += gold;
+    co_await TriggerManager::FireAndWait(SkillTriggerType::OnCoinReduce, heroes.CharacterEntityLogic(), gold);
+    co_return true;
+}
+
+void BattleRoleData::AddDiamond(int diamond, ResourceChangeType resourceChangeType) {
+    Diamond += diamond;
+    PlayChange(diamond);
+    CumDiamond += diamond;
+    Announce(AZorvEventName::EVENT_ON_ROLE_DIAMOND_CHANGE, resourceChangeType, diamond);
+}
+
+Task<bool> BattleRoleData::ConsumeDiamond(int diamond, ResourceChangeType resourceChangeType, bool isPlaySound) {
+    if (Diamond < diamond && resourceChangeType != ResourceChangeType::PlayerBuffLost) {
+        runtime::UIExtension::OpenTipsLocalization(TooLittle);
+        co_return false;
+    }
+    if (resourceChangeType == ResourceChangeType::ShopBuy) CumDiamondSpend += diamond;
+    if (isPlaySound) PlayChange(diamond);
+    Diamond = std::max(0, Diamond - diamond);
+    Announce(AZorvEventName::EVENT_ON_ROLE_DIAMOND_CHANGE, resourceChangeType, diamond);
+    co_return true;
+}
+
+// Prices ----------------------------------------------------------------------------------------------------------
+
+float BattleRoleData::PurchaseDiscount() const {
+    const int percent = Data().RemainsData->GetRemainsAttributeByName(config::Attributes::PurchaseDiscount);
+    return 1 - static_cast<float>(percent) / 100;
+}
+
+float BattleRoleData::RatioAfter(int uses) {
+    return std::pow(runtime::BusinessConstants::BaseKey::WorkShopUseTimesChangeRatio(), static_cast<float>(uses));
+}
+
+int BattleRoleData::PredictMaxCountByConsumeDiamond(int price) const {
+    return price > 0 ? Diamond / price : Unlimited;
+}
+
+int BattleRoleData::GetDeleteMaxCountConsumeGold(int originalPrice) const {
+    const double price = originalPrice;
+    for (int count = 0, left = Gold;; ++count) {
+        const double cost = std::ceil(price * RatioAfter(WholeGameDeleteCardCount + count));
+        if (cost <= 0) return Unlimited;
+        if (cost > left) return count;
+        left -= static_cast<int>(cost);
+    }
+}
+
+// What can be pawned ----------------------------------------------------------------------------------------------
+
+bool BattleRoleData::CanSacrifice() const {
+    return !CustomGameEntry::Get<SceneManager>().InnerPvp() && !SacrificeResources.empty();
+}
+
+bool BattleRoleData::CheckSacrificeResource(ResourceType resourceType) const {
+    return CanSacrifice() && std::ranges::count(SacrificeResources, resourceType) > 0;
+}
+
+bool BattleRoleData::RemoveSacrificeResource(ResourceType resourceType) {
+    if (!CheckSacrificeResource(resourceType)) return false;
+    std::erase(SacrificeResources, resourceType);
+    AchievementData.AddPveSacrificeMaxCountOneGame(false);
+    return true;
+}
+
+bool BattleRoleData::AddSacrificeResource(ResourceType resourceType) {
+    if (std::ranges::count(SacrificeResources, resourceType)) return false;
+    SacrificeResources.push_back(resourceType);
+    return true;
+}
+
+float BattleRoleData::SacrificeWinRate() const {
+    constexpr float Rates[] = {0, 0.5f, 0.6f, 1};
+    return SacrificeResources.size() < std::size(Rates) ? Rates[SacrificeResources.size()] : 0.5f;
+}
+
+}  // namespace game

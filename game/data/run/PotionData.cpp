@@ -1,0 +1,93 @@
+#include "game/data/run/PotionData.h"
+
+#include "boot/events/MessengerInfo.h"
+#include "config/ConfigComponent.h"
+#include "config/tables/ItemTables.h"
+#include "config/tables/RuleTables.h"
+#include "engine/core/Random.h"
+#include "game/data/DataContainer.h"
+#include "game/data/run/TestToolsData.h"
+#include "runtime/constants/BusinessConstants.h"
+#include "runtime/constants/EventNames.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/forms/UIExtension.h"
+
+namespace game {
+
+using runtime::CustomGameEntry;
+using runtime::GameEntry;
+
+namespace {
+
+constexpr int AllSlotsFull = 20031;
+
+void Announce(engine::Value payload = {}) {
+    GameEntry::Messenger().SendEvent(runtime::AZorvEventName::EVENT_ON_POTION_CHANGE, payload);
+}
+
+}  // namespace
+
+PotionData::PotionData(const PotionPersistenceData& saved) : Model(saved) {
+    if (const auto wished = TestToolsData::GetPlayerPotionConfigList()) Potions = *wished;
+    Potions.resize(PotionSlotCount);
+    for (int& id : Potions) {
+        if (id == 0 || GameEntry::Config().Tables->TBPotion->GetOrDefault(id)) continue;
+        CustomGameEntry::Get<DataContainer>().LeaveOut("PotionPersistenceData.Potions", std::exchange(id, 0));
+    }
+}
+
+std::vector<const config::Potion_Config*> PotionData::PotionConfigs() const {
+    std::vector<const config::Potion_Config*> rows;
+    for (const int id : Potions) rows.push_back(id ? GameEntry::Config().Tables->TBPotion->GetOrDefault(id) : nullptr);
+    return rows;
+}
+
+int PotionData::GetPotionCountById(int id) const {
+    return static_cast<int>(std::ranges::count(Potions, id));
+}
+
+bool PotionData::GetIsCanAdd(int) const {
+    if (!IsMaxPotion()) return true;
+    runtime::UIExtension::OpenTipsLocalization(AllSlotsFull);
+    return false;
+}
+
+bool PotionData::AddPotion(int id) {
+    if (!GetIsCanAdd(id)) return false;
+    *std::ranges::find(Potions, 0) = id;
+    auto info = engine::ReferencePool::Acquire<boot::MessengerInfo>();
+    info->intParam1 = id;
+    Announce(info);
+    CustomGameEntry::Get<DataContainer>().HandbookUnlockData->AddUnlock(EHandbookUnlockType::Potion, id);
+    return true;
+}
+
+void PotionData::RemovePotion(int index) {
+    if (index < 0 || index >= PotionSlotCount) return;
+    Potions[static_cast<std::size_t>(index)] = 0;
+    Announce();
+}
+
+void PotionData::RemoveAllPotion() {
+    for (int slot = 0; slot < PotionSlotCount; ++slot) RemovePotion(slot);
+}
+
+int PotionData::RandomDropPotion() {
+    std::vector<int> filled = Potions;
+    std::erase(filled, 0);
+    if (filled.empty()) return 0;
+    auto& random = engine::RandomOf(engine::RandomStream::General);
+    const int id = filled[static_cast<std::size_t>(random.Range(0, static_cast<int>(filled.size())))];
+    RemovePotion(static_cast<int>(std::ranges::find(Potions, id) - Potions.begin()));
+    return id;
+}
+
+void PotionData::GiveTutorialPotion() {
+    RemoveAllPotion();
+    const auto& values = *GameEntry::Config().Tables->TbBaseConfig;
+    const int id = values.Get(runtime::BusinessConstants::BaseKey::tutor_init_potion).IntValue;
+    if (id > 0) AddPotion(id);
+}
+
+}  // namespace game

@@ -1,0 +1,31 @@
+#include "game/data/run/RoleSkillData.h"
+
+#include "config/ConfigComponent.h"
+#include "config/tables/SkillTables.h"
+#include "game/data/run/OwnedIds.h"
+#include "runtime/constants/EventNames.h"
+#include "runtime/entry/GameEntry.h"
+
+namespace game {
+
+static constexpr auto Changed = runtime::AZorvEventName::EVENT_ON_CAHNGE_ROLESKILLS;
+
+RoleSkillData::RoleSkillData(const RoleSkillPersistenceData& saved) {
+    RoleSkills = OwnedIds::Load(saved.RoleSkills, "RoleSkillPersistenceData.RoleSkills", [](int id) {
+        return runtime::GameEntry::Config().Tables->TbSkill->GetOrDefault(id) != nullptr;
+    });
+}
+
+bool RoleSkillData::HasSkill(int id) const {
+    return OwnedIds::Has(RoleSkills, id);
+}
+
+bool RoleSkillData::AddSkills(int id) {
+    return OwnedIds::Add(RoleSkills, id, Changed, "RoleSkillData AddSkill");
+}
+
+void RoleSkillData::RemoveSkill(int id) {
+    OwnedIds::Remove(RoleSkills, id, Changed);
+}
+
+}  // namespace game

@@ -1,0 +1,49 @@
+#include "game/table/Card.h"
+
+#include "game/table/CardTable.h"
+#include "runtime/entry/CustomGameEntry.h"
+
+namespace game {
+
+using engine::Task;
+
+namespace {
+
+// Twice the length of the face's clip, which stands in for the clip itself.
+constexpr int GlowTime = 600;
+constexpr int PointTime = 200;
+
+TablePictures& Pictures() {
+    return runtime::CustomGameEntry::Get<CardTable>().Pictures();
+}
+
+}  // namespace
+
+Card::Card(std::shared_ptr<game::Poker> poker, bool isCopy) : Poker(std::move(poker)), IsCopy(isCopy) {
+    if (!IsCopy) Poker->Card = this;
+}
+
+void Card::Leave() {
+    m_Deck = nullptr;
+    if (Poker->Card == this) Poker->Card = nullptr;
+}
+
+ECardRow Card::Row() const {
+    return m_Deck ? m_Deck->Row() : ECardRow::None;
+}
+
+engine::Object* Card::Transform() const {
+    return Pictures().Find(*this);
+}
+
+Task<> Card::ChangeCardPoint(int newCardPoint, bool withAnim) {
+    Pictures().Point(*this, newCardPoint, withAnim);
+    if (withAnim) co_await engine::Delay(PointTime);
+}
+
+Task<> Card::TriggerSkillAnim() {
+    Pictures().Glow(*this);
+    co_await engine::Delay(GlowTime);
+}
+
+}  // namespace game

@@ -1,0 +1,26 @@
+#include "game/duel/cards/PokerManager.h"
+#include "game/duel/cards/PokerUtil.h"
+#include "game/table/CardTable.h"
+#include "game/table/effects/CardEffect.h"
+#include "runtime/entry/CustomGameEntry.h"
+
+namespace game {
+
+using engine::Task;
+using runtime::CustomGameEntry;
+
+Task<Pokers> CardChangeEffect(CardEffect effect) {
+    Pokers cards = CustomGameEntry::Get<PokerManager>().GetPokersByCampType(
+        effect.Row.TargetType2, config::TargetRangeType::Hand, effect.Owner);
+    const int amount = effect.Target2.Amount;
+    if (effect.Owner == CampType::Enemy) {
+        PokerUtil::Shuffle(cards);
+        cards.resize(static_cast<std::size_t>(std::clamp(amount, 0, static_cast<int>(cards.size()))));
+        co_return cards;
+    }
+    const CardChoice question(EChoicePlace::Picker, cards, amount, effect.SkillBase);
+    const Pokers picked = co_await CustomGameEntry::Get<CardTable>().Chooser.Choose(question);
+    co_return picked;
+}
+
+}  // namespace game

@@ -1,0 +1,29 @@
+#include "game/duel/GameLogic.h"
+#include "game/duel/cards/PokerManager.h"
+#include "game/table/CardTable.h"
+#include "game/table/MainLinePhaseManager.h"
+#include "game/table/effects/CardEffect.h"
+#include "runtime/entry/CustomGameEntry.h"
+
+namespace game {
+
+using engine::Task;
+using runtime::CustomGameEntry;
+
+Task<Pokers> DrawEffect(CardEffect effect) {
+    const EffectTarget from = effect.Target1, to = effect.Target2;
+    Pokers drawn;
+    if (!from.Pile || !to.Pile) co_return drawn;
+    drawn = CustomGameEntry::Get<PokerManager>().Draw(*from.Pile, *to.Pile, to.Amount, to.Side, to.Select);
+    CardItemDatas items;
+    for (const auto& card : drawn) items.push_back({card, from.Pile->GetName(), &MainLinePhaseManager::ShowDrawnCard});
+    auto& table = CustomGameEntry::Get<CardTable>();
+    const CampType whose = to.Pile->GetCampType();
+    if (whose == CampType::Enemy && !drawn.empty()) co_await table.EnemyHand.Spawn(std::move(items));
+    if (whose != CampType::Player) co_return drawn;
+    if (!drawn.empty()) co_await table.ShowArea.Spawn(std::move(items));
+    co_await CustomGameEntry::Get<GameLogic>().player->CheckShuffleAnim();
+    co_return drawn;
+}
+
+}  // namespace game

@@ -1,0 +1,25 @@
+#include "game/table/CardTable.h"
+#include "game/table/effects/CardEffect.h"
+#include "runtime/entry/CustomGameEntry.h"
+
+namespace game {
+
+using engine::Task;
+using runtime::CustomGameEntry;
+
+Task<Pokers> PeekEffect(CardEffect effect) {
+    Pokers seen;
+    const EffectTarget at = effect.Target2;
+    if (!at.Pile || effect.Owner != CampType::Player) co_return seen;
+    auto& table = CustomGameEntry::Get<CardTable>();
+    if (at.Side == CampType::Enemy) {
+        const CardChoice question(EChoicePlace::Peek, at.Pile->GetPokers(), at.Amount, effect.SkillBase);
+        seen = co_await table.Chooser.Choose(question);
+    } else {
+        seen = at.Pile->PeekPokers(at.Amount);
+        co_await table.ShowArea.StarGazingShow(seen);
+    }
+    co_return seen;
+}
+
+}  // namespace game

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "game/table/rows/CardDeckBase.h"
+
+namespace game {
+
+/// The player's hand. Cards are dealt straight into it before a cycle; later they come over from the show area.
+class PlayerCardDeck : public CardDeckBase {
+public:
+    using CardDeckBase::CardDeckBase;
+
+    /// At the turn's end: the soldiers go, then the cards. The piles have changed already.
+    engine::Task<> HandToDiscard();
+    // Whether the cards that lie here may be dragged; one that comes later may.
+    void DragInteractive() { BanDrag(false); }
+    void DragNoninteractive() { BanDrag(true); }
+
+protected:
+    engine::Task<> Arrive(CardPtr card, CardItemData item) override;
+
+private:
+    void BanDrag(bool ban);
+};
+
+}  // namespace game

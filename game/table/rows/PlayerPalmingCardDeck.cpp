@@ -1,0 +1,52 @@
+#include "game/table/rows/PlayerPalmingCardDeck.h"
+
+#include "game/battle/soldiers/SoldierManager.h"
+#include "game/duel/GameLogic.h"
+#include "game/duel/cards/PokerManager.h"
+#include "game/table/CardTable.h"
+#include "runtime/entry/CustomGameEntry.h"
+
+namespace game {
+
+using engine::Task;
+using runtime::CustomGameEntry;
+
+Task<> PlayerPalmingCardDeck::Arrive(CardPtr card, CardItemData item) {
+    co_await FlyIn(card, item.From, 500);
+}
+
+CardPtr PlayerPalmingCardDeck::NextCard() const {
+    const CardPtr picked = m_CurUpCard.lock();
+    if (picked && picked->Row() == Row()) return picked;
+    return GetCards().empty() ? nullptr : GetCards().front();
+}
+
+void PlayerPalmingCardDeck::Click(Card& clicked) {
+    const auto& duel = CustomGameEntry::Get<GameLogic>();
+    if (!duel.CheckValid() || !duel.GameInningData.IsPlayerDrawPhase || duel.GameInningData.IsDealNCardStarting) return;
+    if (duel.player->ExportPalmNum() < 2) return;
+    if (duel.player->CurrentPalmingTimes() < 1) return AllDownCard();
+    const bool isRaised = !clicked.Selected;
+    for (const auto& card : GetCards()) {
+        const bool isIt = card.get() == &clicked;
+        Raise(*card, isIt && isRaised);
+        if (isIt) m_CurUpCard = card;
+    }
+}
+
+void PlayerPalmingCardDeck::AllDownCard() {
+    for (const auto& card : GetCards()) Raise(*card, false);
+    m_CurUpCard.reset();
+}
+
+Task<> PlayerPalmingCardDeck::PalmingToHandAnim(CardPtr card, Task<> (*showCard)(std::shared_ptr<Poker> poker)) {
+    co_await m_Table.ShowArea.TakeOver(card);
+    if (card->IsGone()) co_return;
+    CustomGameEntry::Get<PokerManager>().GetPokerPileInfo(CampType::Player)->PalmingToHand(card->Poker);
+    PokerManager::AnnounceCards();
+    const CardItemData item{card->Poker, EDeckName::OwnPalming, showCard};
+    co_await Enter(card, item);
+    co_await m_Table.PlayerHand.TakeOver(card);
+}
+
+}  // namespace game

@@ -1,0 +1,506 @@
+// Every ability of the game, each on a line: somebody has it, its moment comes, and all that changes is what its text
+// says.
+#include <gmock/gmock.h>
+
+#include <cmath>
+#include <map>
+#include <set>
+
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+
+#include "config/ConfigComponent.h"
+#include "config/tables/CardTables.h"
+#include "config/tables/HeroTables.h"
+#include "config/tables/MonsterTables.h"
+#include "config/tables/RuleTables.h"
+#include "config/tables/SkillTables.h"
+#include "engine/core/Log.h"
+#include "engine/data/Text.h"
+#include "engine/entity/EntityComponent.h"
+#include "engine/text/LocalizationComponent.h"
+#include "game/battle/soldiers/Soldier.h"
+#include "game/battle/soldiers/SoldierManager.h"
+#include "game/buff/BuffManager.h"
+#include "game/data/DataContainer.h"
+#include "game/duel/skills/SkillManager.h"
+#include "game/util/Lookups.h"
+#include "game/util/TargetSelection.h"
+#include "runtime/constants/EventNames.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/saves/GameConfig.h"
+#include "support/DuelScene.h"
+
+using namespace game;
+using config::Attributes;
+using config::SkillTriggerType;
+using runtime::CustomGameEntry;
+using runtime::GameEntry;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+/// `who` is the name of the ability, or of the creature that has it. What creatures can is tried on both sides.
+///
+/// "hero" is on the side of the ability, "foe" the other hero. The soldiers of the first are a, b, c … from the front,
+/// the others x, y, z; their cards have the capital letters. `line` and `others` are those soldiers, "*" stands before
+/// the one who has the ability. Eels can nothing that matters here: they have 10 attack and hit points and count 7.
+///
+/// `moments` come one after the other; `changes` are what each of them changed, with "|" between. Two numbers are
+/// attack and hit points. Who has fallen isn't mentioned.
+struct Case {
+    const char *who, *moments, *changes;
+    const char *line = "Eel, *, Eel", *others = "Eel, Eel, Croaker";
+};
+
+constexpr Case Cases[] = {
+    // Relics
+    {"Grandfather's Glass", "hero wins", "foe hp -3"},
+    {"Heckler", "fight", "x +2/+0"},
+    {"Heavy Curtain", "fight", "x +1/+1, y +1/+1, z +1/+1"},
+    {"Drumstick", "fight", "a +3/+0"},
+    {"Stubborn Nail", "fight", "x -2/-2"},
+    {"One-Man Show", "before count", "a +1/+1, b +1/+1, c +1/+1"},
+    {"One-Man Show", "before count", "", "Eel, Eel, Eel, Eel"},
+    {"Funeral Wreath", "duel, a falls", "hero last words +100|x -4/-4", "Sparkler, Eel"},
+    {"Long Gloves", "duel, A palmed", "hero palmings +2|foe hp -2"},
+    {"Season Ticket", "foe takes 5", "hero gold -5, foe hp -3, foe gold +5"},
+    {"Thermos", "cycle over, hero is poisoned", "hero hp +1|hero hp +2"},
+    {"Hot Towel", "duel", "hero hp +10"},
+    {"Consolation Prize", "hero loses, tie", "a +1/+1, b +1/+1, c +1/+1|a +1/+1, b +1/+1, c +1/+1"},
+    {"Rabbit's Foot", "A drawn, B drawn, C drawn, hero cuts a tie", "||foe hp -1|foe hp -5"},
+    {"Lucky Seven", "A drawn, B drawn", "|hero hp +5", "Crab, Eel"},
+    {"Back-Row Ticket", "fight", "c +3/+0"},
+    {"Full House", "after count", ""},
+    {"Full House", "after count", "a +1/+1, b +1/+1, c +1/+1, d +1/+1", "Eel, Eel, Eel, Eel"},
+    {"Sticky Fingers", "fight", "hero gold +3, foe gold -3"},
+    {"Sticky Fingers", "hero takes 48, fight", "hero gold +48, foe gold -48|hero gold +3, foe hp -1, foe gold -2"},
+    {"Pepper Tin", "x strikes 5, y strikes 5", "hero hp -5|hero hp -5, foe hp -2"},
+    {"Coal Scuttle", "cycle, cycle, cycle, fight", "||hero embers +1|a +1/+0"},
+    {"Iron Shirt", "duel, x strikes 5", "hero armour +2|hero hp -3"},
+    {"Bigger Bowl", "duel", "hero limit +1"},
+    {"Opening Bell", "fight, fight", "|a first +1"},
+    {"Oilpaper Umbrella", "fight, fight", "|a shield +1"},
+    // Potions
+    {"Heart Warmer", "used", "hero hp +20"},
+    {"Firewater", "used", "foe hp -10"},
+    {"Thunder Sheet", "used", "a -4/-4, b -4/-4, c -4/-4, x -4/-4, y -4/-4, z -4/-4"},
+    {"Fresh Paper", "used", "a +6/+6"},
+    {"Gold Dust", "used, fight, fight, fight, fight", "|a +4/+0, c +0/+4|a +4/+0, c +0/+4|a +4/+0, c +0/+4|"},
+    {"Costume Trunk", "used, x strikes 5", "hero armour +3, hero disguise +1|hero hp -2"},
+    // Heroes, and what beaten bosses teach them
+    {"Showman", "hero wins", "a +2/+0"},
+    {"Service Charge", "cycle", "hero gold +2, foe gold -2"},
+    {"Warm-up", "duel", "hero hides +3/+3"},
+    {"Raise the Stakes", "used, cycle over", "hero limit +2, diamonds -1|hero limit -2"},
+    {"Double or Nothing", "used, x strikes 5, cycle over",
+     "hero % damage +50, foe % damage +50, diamonds -1|hero hp -7|hero % damage -50, foe % damage -50"},
+    // What events give and take
+    {"Stuntman's lesson", "B gets it", "B +2/+0"},
+    {"Stuntman's secret", "B gets it", "b first +1"},
+    {"Star turn", "hero gets it, fight, fight", "|a +2/+0|a +2/+0"},
+    {"Wide sleeves", "hero gets it", "hero palmings +1"},
+    {"Pawned hat", "hero gets it", "hero max hp -10"},
+    {"Pawned gloves", "hero gets it", "hero palmings -1"},
+    {"Pawned monocle", "hero gets it, x strikes 5", "hero armour -1|hero hp -6"},
+    // Enemies
+    {"Butterfingers", "hero shuffles", "hero gold -5, foe gold +5"},
+    {"Smashed Glass", "x strikes 5, x strikes 5, x strikes 5", "hero hp -5|hero hp -5|hero hp -5, foe hp -2"},
+    {"Sticky Hooves", "hero wins", "hero gold +4, foe gold -4"},
+    {"Sticky Hooves", "hero takes 48, hero wins", "hero gold +48, foe gold -48|hero gold +4, foe hp -2, foe gold -2"},
+    {"Money Rub", "hero takes 5", "hero hp +1, hero gold +5, foe gold -5"},
+    {"Upstaging", "fight", "a first +1"},
+    {"Leak", "cycle, cycle, cycle over", "|foe limit -3|foe limit +3"},
+    {"Prickly Company", "b was hurt by a blow", "x -1/-1"},
+    {"The Last Word", "b falls", "x -1/-1"},
+    {"Crescendo", "cycle, cycle", "|hero draws +1/+0, hero dropped +1/+0"},
+    {"Under Cover", "fight", "a shield +1, b shield +1"},
+    {"Lampshade", "fight", "a shield +1"},
+    {"Pickled", "hero loses", "A +1/+1, B +1/+1, C +1/+1, hero draws +1/+1, hero dropped +1/+1"},
+    {"Interest", "cycle, cycle, cycle",
+     "hero gold +2, foe gold -2|hero gold +4, foe gold -4|hero gold +6, foe gold -6"},
+    {"House Rule", "hero wins", "foe hp -3"},
+    {"Stage Lights", "duel", "hero draws +9/+9"},  // of all places together: 1, 3 and 5
+    // Cinder
+    {"Matchstick", "b plays", "hero embers +1"},
+    {"Sparkler", "b falls", "x -2/-2"},
+    {"Imp", "arrives", "b first +1"},
+    {"Bellows", "fight", "a +2/+0"},
+    {"Soot Cat", "b kills", "b +3/+0"},
+    {"Kettle", "b trades blows, b trades blows", "b +2/+0|b +2/+0"},
+    {"Stoker", "fight, a plays, fight", "|hero embers +1|b +1/+1", "Matchstick, *"},
+    {"Anvil", "b hurt 7", "b -5/-5"},
+    {"Double Bang", "arrives, fight, B dropped", "b hits +1|B last show +1|B out +1"},
+    {"Stove King", "fight", "b +3/+0, c +3/+0", "Eel, *, Imp"},
+    // Bramble
+    {"Sporeling", "b falls", "hero hp +2"},
+    {"Pricklet", "b was hurt by a blow", "x -2/-2"},
+    {"Acorn Guard", "b hurt 7, b hurt 1", "b shield -1|b -1/-1"},
+    {"Snail", "b trades blows", "c +1/+1"},
+    {"Vixen", "fight", "x -3/-3", "Eel, *, Eel", "Eel"},
+    {"Hound", "fight", "b +2/+2", "Eel, *, Snail"},
+    {"Honey Bear", "b hurt 7, b kills", "b -7/-7|b +6/+6"},
+    {"Old Stump", "fight", "B +1/+1"},
+    {"Oak Dame", "fight", "a +0/+5, c +0/+5"},
+    // Tide
+    {"Shrimp", "fight", ""},
+    {"Shrimp", "fight", "b +2/+2", "Eel, *, Eel, Eel"},
+    {"Crab", "b hurt 3", "b -2/-2"},
+    {"Inkfish", "fight", "x -3/+0"},
+    {"Puffer", "b hurt 1", "b +2/-1"},
+    {"Eel", "B dropped", "hero gold +2, foe gold -2"},
+    {"Finjack", "b strikes 5", "hero gold +6, foe hp -5, foe gold -6"},
+    {"Whale", "fight", "b +6/+6", "Finjack, *, Croaker"},
+    {"Whale", "fight", "", "Finjack, *, Crab"},
+    {"White Streak", "arrives, cycle over", "hero limit +1|hero limit -1"},
+    // Hollow
+    {"Duskwing", "b falls", "a +2/+0", "Eel, *"},
+    {"Boo", "b falls", "a +2/+1"},
+    {"Pauper", "b falls", "hero gold +2, foe gold -2"},
+    {"Night Owl", "fight", "z -3/-3"},
+    {"Rattle", "hero loses", "b +4/+4"},
+    {"Empty Coat", "fight", "b +3/+3"},
+    {"Empty Coat", "fight", "", "Eel, *, Eel, Eel"},
+    {"Venom Tongue", "b strikes 5, cycle over, cycle over, cycle over, cycle over",
+     "foe hp -5|foe hp -2|foe hp -2|foe hp -2|"},
+    {"Scapeghost", "a falls", "b +2/+2"},
+    {"Pit Digger", "fight", "x -5/-5"},
+    {"Bone Lady", "fight", "x -2/-2, y -2/-2, z -2/-2"},
+    // Mutations
+    {"Sharp Crease", "fight", "b +3/+0"},
+    {"Double Glue", "fight", "b +0/+4"},
+    {"Quick Fold", "fight", "b first +1"},
+    {"Varnish", "fight", "b shield +1"},
+    {"Paper Cut", "b attacks", "x -1/-1"},
+    {"Bouncy", "b hurt 7, b was struck", "b -7/-7|b +2/+2"},
+    {"Limelight", "fight, fight", "a +4/+2|a +2/+0", "*, Bellows"},
+    {"Nothing to Lose", "b hurt 7", "b +4/+0, b shield -1", "Eel, *Acorn Guard"},
+    {"Soggy", "fight", "b -3/+0"},
+    {"Torn", "fight", "b +0/-3"},
+    {"Stage Fright", "fight, b hurt 3", "b armour -1|b -4/-4"},
+    {"Heckled", "b kills", "b -2/+0"},
+    {"Running Ink", "fight", "a -2/+0"},
+    {"Prima Donna", "fight", "c -2/+0"},
+};
+
+class AbilitiesTest : public testing::Test {
+protected:
+    AbilitiesTest() {
+        engine::Log::SetSink([this](engine::LogLevel level, const std::string& line) {
+            if (level >= engine::LogLevel::Warning) problems.push_back(line);
+        });
+        GameEntry::Localization().RemoveAllRawStrings();
+        GameEntry::Localization().Language = engine::Language::English;
+        GameEntry::Config().LocalizationParseData();
+        GameEntry::Event().Subscribe<SkillStartExcuteEventArgs>(
+            engine::On([this](const engine::Value&, const std::shared_ptr<SkillStartExcuteEventArgs>& event) {
+                const std::string name = event->Skill->SkillName();
+                if (abilities.contains(name)) acted.insert(name);
+            }));
+    }
+    ~AbilitiesTest() override { engine::Log::SetSink({}); }
+
+    void Try(const Case& wanted) {
+        const bool isCreatures = CardOf(wanted.who) || !Named(*Tables().TBMonsterSkill, wanted.who).empty();
+        for (const CampType side : {CampType::Player, CampType::Enemy}) {
+            if (!isCreatures && IsEnemys(wanted.who) != (side == CampType::Enemy)) continue;
+            SCOPED_TRACE(fmt::format("{}, {}", wanted.who, engine::NameOf(side)));
+            SetTheScene(wanted, side);
+            std::vector<std::string> changes;
+            for (const std::string_view moment : engine::Split(wanted.moments, ",")) {
+                const Numbers before = Count();
+                Comes(std::string(moment));
+                changes.push_back(Difference(before, Count()));
+            }
+            EXPECT_EQ(fmt::format("{}", fmt::join(changes, "|")), wanted.changes);
+            EXPECT_THAT(std::exchange(problems, {}), IsEmpty());
+        }
+    }
+
+    /// The names of all abilities that never acted in a case of their own.
+    std::set<std::string> Missing() const {
+        std::set<std::string> missing;
+        const auto look = [&](const auto& table) {
+            for (const auto* row : table.DataList()) {
+                // Some only have something to tell.
+                const auto* moment = Tables().TbTrigger->GetOrDefault(row->TriggerId);
+                if (moment && moment->TriggerType == SkillTriggerType::Resident) continue;
+                const std::string name = GameEntry::Localization().GetString(row->NameId);
+                if (!acted.contains(name)) missing.insert(name);
+            }
+        };
+        look(*Tables().TbSkill);
+        look(*Tables().TBMonsterSkill);
+        return missing;
+    }
+
+private:
+    using Numbers = std::vector<std::pair<std::string, std::vector<int>>>;
+
+    static const config::Tables& Tables() { return *GameEntry::Config().Tables; }
+    static std::vector<int> Named(const auto& table, std::string_view name) {
+        std::vector<int> ids;
+        for (const auto* row : table.DataList()) {
+            if (GameEntry::Localization().GetString(row->NameId) == name) ids.push_back(row->Id);
+        }
+        return ids;
+    }
+    /// 0 when no creature has this name.
+    static int CardOf(std::string_view creature) {
+        const auto& cards = Tables().TbCard->DataList();
+        const auto found = std::ranges::find(cards, creature, &Util::MonsterNameByCardDataConfig);
+        return found == cards.end() ? 0 : (*found)->Id;
+    }
+    static bool IsEnemys(std::string_view ability) {
+        const std::vector<int> ids = Named(*Tables().TbSkill, ability);
+        return !ids.empty() && std::ranges::any_of(Tables().TbEnemy->DataList(), [&](const auto* enemy) {
+            return std::ranges::count(enemy->GetSkillIds(), ids.front()) > 0;
+        });
+    }
+
+    // Before
+
+    void SetTheScene(const Case& wanted, CampType side) {
+        CustomGameEntry::Get<BuffManager>().RemoveAllBuff();
+        duel.Table().Clear();
+        GameEntry::Entity().HideAllLoadedEntities();
+        duel.Begin();
+        own = side;
+        auto& skills = CustomGameEntry::Get<SkillManager>();
+        for (const CampType one : {CampType::Player, CampType::Enemy}) {
+            skills.RemoveSkillBySkillObserver(&HeroOf(one));
+            HeroOf(one).Data()->SetCurHp(one == CampType::Player ? 50 : 20);
+            const PokerPileInfo& piles = duel.Piles(one);
+            for (const auto* pile : {&piles.DrawPile, &piles.DiscardPile, &piles.PalmingPile}) {
+                duel.Stack(**pile, {CardOf("Eel")});
+            }
+        }
+        duel.Run().BattleRoleData->Gold = duel.Enemy().Gold = 50;
+        duel.Run().BattleRoleData->Diamond = 1;
+        duel.Duel().player->SetCurrentPalmingTimes(duel.Duel().player->MaxBattlePalmingTimes());
+
+        const int creature = CardOf(wanted.who);
+        hand.clear();
+        others = Deal(Util::GetOpponentCamp(own), wanted.others, 0);
+        arrive = [this, line = wanted.line, creature] { hand = Deal(own, line, creature); };
+        const std::string_view moments = wanted.moments;
+        if (!moments.starts_with("arrives")) arrive();
+        abilities = {wanted.who};
+        used = Named(*Tables().TbSkill, wanted.who);
+        if (creature) {
+            const auto& card = Tables().TbCard->Get(creature);
+            const auto* monster = Util::GetMonsterByCardDataConfig(&card);
+            for (const int id : monster->GetSkillIds()) abilities.insert(Util::MonsterSkillNameById(id));
+            for (const int id : card.GetSkillIds()) {
+                abilities.insert(GameEntry::Localization().GetString(Tables().TbSkill->Get(id).NameId));
+            }
+        } else if (moments.find("gets it") != moments.npos) {
+            // Events put its buffs on somebody.
+        } else if (used.empty()) {
+            skills.InitSkill(SkillConfigType::MonsterSkill, Named(*Tables().TBMonsterSkill, wanted.who),
+                             bearer->Soldier(), false);
+        } else {
+            skills.InitSkill(SkillConfigType::GameSkill, used, &HeroOf(own), false);
+        }
+    }
+
+    Character& HeroOf(CampType side) {
+        return side == CampType::Player ? static_cast<Character&>(duel.Hero()) : duel.Enemy();
+    }
+
+    Pokers Deal(CampType side, const char* line, int creature) {
+        std::vector<int> ids;
+        std::size_t marked = 0;
+        for (std::string_view name : engine::Split(line, ",")) {
+            const bool isMarked = name.starts_with('*');
+            if (isMarked) name.remove_prefix(1), marked = ids.size();
+            ids.push_back(isMarked && creature ? creature : CardOf(name.empty() ? "Eel" : name));
+        }
+        // The player's newest soldier stands in front, the enemy's at the end.
+        if (side == CampType::Player) std::ranges::reverse(ids);
+        Pokers cards = duel.Deal(side, ids);
+        if (side == CampType::Player) std::ranges::reverse(cards);
+        bearer = cards[marked];
+        return cards;
+    }
+
+    // Meanwhile
+
+    /// Null when it is nobody's name.
+    Observer* Find(const std::string& name) {
+        if (name == "hero") return &HeroOf(own);
+        if (name == "foe") return &HeroOf(Util::GetOpponentCamp(own));
+        if (name.size() != 1) return nullptr;
+        const bool isCard = name[0] < 'a';
+        const int letter = name[0] - (isCard ? 'A' : 'a'), other = letter - ('x' - 'a');
+        const auto& card =
+            other < 0 ? hand.at(static_cast<std::size_t>(letter)) : others.at(static_cast<std::size_t>(other));
+        return isCard ? static_cast<Observer*>(card.get()) : card->Soldier();
+    }
+
+    /// "fight", "b falls", "x strikes 5": who, what, how much.
+    void Comes(const std::string& moment) {
+        std::string what = moment;
+        const ObserverRef who(Find(moment.substr(0, moment.find(' '))));
+        if (who) what.erase(0, moment.find(' ') + 1);
+        int amount = 0;
+        if (const auto number = engine::ReadNumber<int>(what.substr(what.rfind(' ') + 1))) {
+            amount = *number;
+            what.erase(what.rfind(' '));
+        }
+
+        using enum SkillTriggerType;
+        const std::map<std::string, SkillTriggerType> raised = {
+            {"duel", OnGameStart},
+            {"cycle", CycleStartState},
+            {"before count", BeforePokerPointPK},
+            {"after count", AfterPokerPointPK},
+            {"fight", OnBattleStart},
+            {"palmed", OnSwapCard},
+            {"dropped", OnPokerDrop},
+            {"cuts a tie", CompareEqual},
+            {"shuffles", OnCharShuffle},
+            // These stand in for the blows of the fight.
+            {"plays", OnPokerToSoldier},
+            {"trades blows", BeforeSoldierAttak},
+            {"attacks", OnSoldierAttak},
+            {"was struck", OnSoldierBeAttacked},
+            {"was hurt by a blow", OnSoldierBeAttackedHurt},
+            {"kills", OnSoldierKill},
+        };
+        if (const auto found = raised.find(what); found != raised.end()) return duel.Raise(found->second, who, who);
+
+        auto& buffs = CustomGameEntry::Get<BuffManager>();
+        const auto result = [&](SkillTriggerType hero, SkillTriggerType foe) {
+            for (const auto& [type, name] : {std::pair(hero, "hero"), std::pair(foe, "foe")}) {
+                duel.Raise(type, Find(name), ObserverRef(Find(name)));
+            }
+        };
+        if (what == "arrives") {
+            arrive();
+        } else if (what == "used") {
+            for (const int id : used) duel.Await(CustomGameEntry::Get<SkillManager>().PlayerActiveSkill(id));
+        } else if (what == "gets it") {
+            const std::vector<int> ids =
+                used.empty() ? Named(*Tables().TbBuff, *abilities.begin()) : Tables().TbSkill->Get(used.front()).Buffs;
+            for (const int id : ids) duel.Await(buffs.AddBuff(id, who, who, nullptr, 0));
+            acted.merge(std::set(abilities));
+        } else if (what == "is poisoned") {
+            duel.Await(buffs.AddBuff(Named(*Tables().TbBuff, "Poison").front(), who, nullptr, nullptr, 0));
+        } else if (what == "drawn") {
+            duel.Await(MainLinePhaseManager::CardDrawn(who.As<Poker>()->shared_from_this()));
+        } else if (what == "wins") {
+            result(BeforeWinCard, BeforeLoseCard);
+            result(WinCard, LoseCard);
+        } else if (what == "loses") {
+            result(BeforeLoseCard, BeforeWinCard);
+            result(LoseCard, WinCard);
+        } else if (what == "tie") {
+            result(DrawCard, DrawCard);
+        } else if (what == "cycle over") {
+            duel.Send(runtime::AZorvEventName::EVENT_ON_CYCLE_OVER);
+            duel.Raise(CycleEndState);
+        } else if (what == "takes") {
+            duel.Await(
+                who.As<Character>()->RefreshBuffAttribute(nullptr, {{Attributes::SelfPlayerCoin, amount}}, true));
+        } else if (what == "strikes") {
+            Character& struck = HeroOf(Util::GetOpponentCamp(who->TriggerObserverCampType()));
+            duel.Await(struck.OnHit(amount, who, true, 1, false, false));
+        } else if (what == "hurt" || what == "falls") {
+            const int damage = what == "falls" ? 99 : amount;
+            duel.Await(who.As<Soldier>()->ChangeAttribute({{Attributes::CreatureDamage, damage}}, {}, Find("hero")));
+            duel.Await(CustomGameEntry::Get<SoldierManager>().SoldierCheckDie());
+        } else {
+            ADD_FAILURE() << "no such moment: " << moment;
+        }
+    }
+
+    // After
+
+    /// All that an ability could change.
+    Numbers Count() {
+        Numbers all;
+        const auto add = [&](const std::string& name, const Poker& card) {
+            all.push_back(
+                {name, {card.PokerAttack() - card.PokerPoint2Attack(), card.PokerHP() - card.PokerPoint2Hp()}});
+            all.push_back({name + " points", {card.CardPointBonus()}});
+            all.push_back({name + " last show", {card.PokerIsConsume()}});
+            all.push_back({name + " out", {card.HasDestroyed()}});
+        };
+        const auto addLine = [&](char first, const Pokers& cards) {
+            for (const auto& card : cards) {
+                const std::string name(1, first), cardName(1, static_cast<char>(first - 'a' + 'A'));
+                ++first;
+                add(cardName, *card);
+                const Soldier* who = card->Soldier();
+                if (!who) continue;
+                // Without what his card gives him
+                all.push_back({name, {who->ExportAttack() - card->ExportAttack(), who->ExportHp() - card->ExportHp()}});
+                all.push_back({name + " first", {who->ExportAttackFirst()}});
+                all.push_back({name + " shield", {who->ExportHolyShield()}});
+                all.push_back({name + " armour", {who->ExportDamageReduce()}});
+                all.push_back({name + " hits", {who->ExportHitCombo()}});
+            }
+        };
+        addLine('a', hand);
+        addLine('x', others);
+        const auto percent = [](float ratio) { return static_cast<int>(std::lround(ratio * 100)); };
+        for (const std::string name : {"hero", "foe"}) {
+            const CampType side = Find(name)->TriggerObserverCampType();
+            const LogicEntityBase& numbers = *duel.Duel().GetEntityBase(side);
+            const CharacterData& data = *HeroOf(side).Data();
+            all.push_back({name + " hp", {data.CurHp()}});
+            all.push_back({name + " max hp", {data.ExportMaxHp()}});
+            all.push_back({name + " gold", {CustomGameEntry::Get<PlayerEntityManager>().GetRoleGoldByCampType(side)}});
+            all.push_back({name + " limit", {numbers.MaxCardPoint()}});
+            all.push_back({name + " palmings", {numbers.CurrentPalmingTimes()}});
+            all.push_back({name + " armour", {numbers.CurrentDamageReduce()}});
+            all.push_back({name + " embers", {numbers.CurrentFuel()}});
+            all.push_back({name + " last words", {percent(numbers.DeathrattleRatio)}});
+            all.push_back({name + " % damage", {percent(numbers.PlayerEffectRatio)}});
+            all.push_back({name + " disguise", {!data.NewResourceName.empty()}});
+            const PokerPileInfo& piles = duel.Piles(side);
+            add(name + " draws", *piles.DrawPile->GetPokers().front());
+            add(name + " dropped", *piles.DiscardPile->GetPokers().front());
+            add(name + " hides", *piles.PalmingPile->GetPokers().front());
+        }
+        all.push_back({"diamonds", {duel.Run().BattleRoleData->Diamond}});
+        return all;
+    }
+
+    static std::string Difference(const Numbers& before, const Numbers& after) {
+        std::vector<std::string> changes;
+        for (const auto& [name, numbers] : after) {
+            const auto found = std::ranges::find(before, name, &Numbers::value_type::first);
+            std::vector<int> moved = numbers;
+            for (std::size_t i = 0; found != before.end() && i < moved.size(); ++i) moved[i] -= found->second[i];
+            if (std::ranges::count(moved, 0) == std::ssize(moved)) continue;
+            changes.push_back(fmt::format("{} {:+}", name, fmt::join(moved, "/")));
+        }
+        return fmt::format("{}", fmt::join(changes, ", "));
+    }
+
+    engine::Application app{{}};
+    tests::DuelScene duel;
+    CampType own{};
+    Pokers hand, others;
+    std::shared_ptr<Poker> bearer;
+    std::function<void()> arrive;
+    std::vector<int> used;
+    std::set<std::string> abilities, acted;
+    std::vector<std::string> problems;
+};
+
+TEST_F(AbilitiesTest, DoWhatTheirTextsSay) {
+    for (const bool atOnce : {false, true}) {
+        CustomGameEntry::GameConfig()._userDieImmediately = atOnce;
+        for (const Case& one : Cases) Try(one);
+    }
+    // This list stands in for the cases of those that move cards. Whatever else turns up here has no line above.
+    EXPECT_THAT(Missing(), ElementsAre("Cut the Deck", "Fresh Deck", "High Card", "Method Acting", "Monocle",
+                                       "Paper Glue", "Quick Change", "Seedling", "Strong Tea", "Sure Thing",
+                                       "Switcheroo", "Thumb on the Pip", "View from the Well", "Wrong Hat"));
+}
+
+}  // namespace

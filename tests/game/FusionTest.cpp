@@ -1,0 +1,236 @@
+#include <gmock/gmock.h>
+
+#include <set>
+
+#include "config/ConfigComponent.h"
+#include "config/tables/CardTables.h"
+#include "config/tables/MonsterTables.h"
+#include "config/tables/RuleTables.h"
+#include "engine/art/Puppet.h"
+#include "engine/core/Log.h"
+#include "engine/files/Files.h"
+#include "engine/files/Program.h"
+#include "game/battle/stage/ComposeManager.h"
+#include "game/buff/BuffManager.h"
+#include "runtime/assets/ResourceComponentExtension.h"
+#include "runtime/constants/EventNames.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/saves/LocalDataSaveUtil.h"
+#include "support/DuelScene.h"
+
+using namespace game;
+using config::MutationType;
+using engine::Files;
+using runtime::AZorvEventName;
+using runtime::CustomGameEntry;
+using runtime::GameEntry;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::Not;
+using testing::SizeIs;
+
+namespace {
+
+/// A run with a few cards of its own, between two battles.
+class FusionTest : public testing::Test {
+protected:
+    FusionTest() {
+        engine::Log::SetSink([this](engine::LogLevel level, const std::string& line) {
+            if (level >= engine::LogLevel::Warning) problems.push_back(line);
+        });
+        runtime::LocalDataSaveUtil::DeleteAllData();
+        duel.emplace(R"(
+[TbMonster: MonsterId Attack Life HitCombo Rank RaceId Skill1]
+9001:low    "Low | 低"    0  0  0  1  cinder   strike_a_light  ResourceName=imp
+9002:high   "High | 高"   4  6  2  3  bramble  hot_air         ResourceName=snail
+[TbCard: CardSet CardFace CardPoint CardRank CardMonster]
+9001:low    5  3   3   1  low
+9002:high   5  7   7   2  high
+9003:best   5  7   7   4  high
+[TbSkill: SkillTypeEnums NameId DescId Buffs]
+9000:praise  PokerPassiveSkill  "Praise | 夸奖"  "+2 | +2"
+    [{like=_card DurationType=Game DurationAmount=3 Attribute1=CreatureAttack AttributeAmount1=2
+      Amount1RatioType=Const Amount1Ratio=1}]
+)");
+        data.InitPersistenceData(false);
+        data.BattleRoleData->InitMainLineRole(1);
+        duel->Cards().InitPlayerPokerPile();
+        for (const std::string& name : data.PokerDeckData->PokerLocalizationIds()) {
+            data.PokerDeckData->RemovePokerByLocalizationId(name);
+        }
+    }
+    ~FusionTest() override {
+        duel.reset();
+        engine::Log::SetSink({});
+    }
+
+    std::string Add(int cardId) {
+        data.PokerDeckData->AddPoker(cardId);
+        return data.PokerDeckData->PokerLocalizationIds().back();
+    }
+    std::shared_ptr<const ComposePokerSerData> Preview(const std::string& a, const std::string& b) {
+        const auto made = CustomGameEntry::Get<ComposeManager>().SpawnTempComposePoker(a, b);
+        EXPECT_TRUE(app.FrameUntil([&] { return made.Done(); }, 100));
+        return made.Result();
+    }
+    std::string Fuse(const std::string& a, const std::string& b) {
+        const auto merged = Preview(a, b);
+        if (!merged) return "";
+        data.ComposePokerData->ComposeCard();
+        app.Frame();
+        return merged->LocalizationId;
+    }
+    std::shared_ptr<Poker> Card(const std::string& name) {
+        return duel->Piles(CampType::Player).FindByLocalizationId(name);
+    }
+    void SaveAndLoad() {
+        data.WriteCacheDataToLocalStorage();
+        app.Frame();
+        data.InitPersistenceData(false);
+        duel->Cards().InitPlayerPokerPile();
+        app.Frame();
+    }
+    std::string PictureOf(const std::string& name) const {
+        return engine::Program::PersistentFolder() + "/UnitPics/" + name + ".png";
+    }
+    std::vector<std::string> Problems() { return std::exchange(problems, {}); }
+
+    engine::Application app{{}};
+    std::optional<tests::DuelScene> duel;
+    DataContainer& data = CustomGameEntry::Get<DataContainer>();
+    std::vector<std::string> problems;
+};
+
+}  // namespace
+
+TEST_F(FusionTest, WhatBelongsToBothIsChosenBetweenThem) {
+    const std::string low = Add(9001), high = Add(9002), best = Add(9003);
+    const auto& tables = *GameEntry::Config().Tables;
+    std::set<int> points, ranks, races, attacks;
+    for (int i = 0; i < 60; ++i) {
+        const auto merged = Preview(low, high);
+        ASSERT_TRUE(merged);
+        const auto& card = *merged->CardData;
+        const auto& creature = *merged->MonsterSerData->MonsterData;
+        EXPECT_EQ(card.Id, -1 - i) << "no number comes twice";
+        EXPECT_EQ(creature.Id, card.Id);
+        EXPECT_EQ(card.CardMonster, std::to_string(card.Id));
+        EXPECT_EQ(card.CardFace, std::to_string(card.CardPoint));
+        EXPECT_EQ(creature.ResourceName, merged->LocalizationId);
+        EXPECT_EQ(merged->ComposePokerId, fmt::format("9001_9002_{}", card.Id));
+        EXPECT_THAT(merged->MonsterSerData->SpritePathDataList, SizeIs(engine::Puppet::SourceCount));
+        EXPECT_EQ(data.ComposePokerData->ComposePoker()->CardId(), card.Id);
+        points.insert(card.CardPoint);
+        ranks.insert(card.CardRank);
+        races.insert(creature.RaceId);
+        attacks.insert(creature.Attack);
+    }
+    EXPECT_THAT(points, ElementsAre(3, 4, 5, 6, 7));
+    EXPECT_THAT(ranks, ElementsAre(2, 3));
+    EXPECT_THAT(races, SizeIs(2));
+    EXPECT_THAT(attacks, ElementsAre(1, 2, 3, 4)) << "1 at least";
+    EXPECT_EQ(Preview(best, Add(9003))->CardData->CardRank, 4) << "4 at most";
+    EXPECT_EQ(std::ranges::count_if(tables.TbCard->DataList(), [](const auto* card) { return card->IsCompose; }), 1)
+        << "of all previews, the last";
+    EXPECT_THAT(data.PokerDeckData->PokerIds(), ElementsAre(9001, 9002, 9003, 9003));
+
+    // Each ability once, mutations too, and empty places last.
+    std::vector<int> own{1001, 1004}, good{1, 2}, bad;
+    std::set<int> drawn;
+    for (int i = 0; i < 40; ++i) drawn.insert(ComposePokerData::GetNewMonsterSkillId(own, good, bad).first);
+    EXPECT_THAT(own, IsEmpty());
+    EXPECT_THAT(drawn, Contains(1001));
+    EXPECT_THAT(drawn, Contains(1004));
+    EXPECT_THAT(drawn, Contains(0));
+    EXPECT_THAT(Problems(), IsEmpty());
+
+    const std::string ace = Add(tables.TbCard->GetCardIdByCountByCardSet("1").front());
+    for (const auto& [a, b] :
+         std::vector<std::pair<std::string, std::string>>{{low, low}, {low, ""}, {"", ""}, {low, "7_-1"}, {low, "_"}}) {
+        EXPECT_FALSE(Preview(a, b));
+        EXPECT_THAT(Problems(), SizeIs(1)) << a << ", " << b;
+    }
+    data.ComposePokerData->ComposeCard();
+    EXPECT_THAT(Problems(), ElementsAre(HasSubstr("willRemoveList count less 2")));
+}
+
+TEST_F(FusionTest, NumbersPicturesAndBuffsStayTogether) {
+    const std::string low = Add(9001), high = Add(9002), other = Add(9001);
+    const auto attack = [&](const std::string& name) {
+        return Card(name)->PokerAttack() - Card(name)->PokerPoint2Attack();
+    };
+    duel->Await(data.GameBuffData->AddGameBuffOutBattle(Card(low).get(), 9000));
+    duel->Await(data.GameBuffData->AddGameBuffOutBattle(Card(high).get(), 9000));
+    EXPECT_EQ(attack(low), 2);
+
+    const std::string merged = Fuse(low, high);
+    EXPECT_THAT(data.PokerDeckData->PokerLocalizationIds(), ElementsAre(other, merged));
+    EXPECT_EQ(attack(merged), 4) << "both cards' buffs";
+    Files::Write(PictureOf(merged), "");
+    data.ComposePokerData->ComposeCard();
+    EXPECT_THAT(data.PokerDeckData->PokerIds(), SizeIs(2)) << "only once";
+    EXPECT_THAT(Problems(), SizeIs(1));
+
+    data.PokerDeckData->CopyPoker(*Card(merged));
+    app.Frame();
+    const std::string copy = data.PokerDeckData->PokerLocalizationIds().back();
+    EXPECT_NE(copy, merged);
+    EXPECT_EQ(attack(copy), 4);
+    const int points = Card(merged)->CardPoint();
+    const auto looks = *data.ComposePokerData->GetSpritePathDataList(merged);
+
+    SaveAndLoad();
+    EXPECT_THAT(Problems(), IsEmpty());
+    for (const std::string& name : {merged, copy}) {
+        EXPECT_EQ(Card(name)->CardPoint(), points);
+        EXPECT_EQ(Card(name)->MonsterIconName(), merged);
+        EXPECT_EQ(attack(name), 4);
+    }
+
+    // The first one goes into another card; its copy keeps figure and picture.
+    const std::string second = Fuse(merged, other);
+    EXPECT_EQ(data.PokerDeckData->GetPokerIdByLocalizationId(second), -2);
+    SaveAndLoad();
+    EXPECT_EQ(data.ComposePokerData->GetComposePoker(merged), nullptr);
+    ASSERT_TRUE(data.ComposePokerData->GetSpritePathDataList(merged));
+    EXPECT_EQ(engine::ToJson(*data.ComposePokerData->GetSpritePathDataList(merged)), engine::ToJson(looks));
+    EXPECT_TRUE(Files::Exists(PictureOf(merged)));
+    EXPECT_EQ(attack(copy), 4);
+    EXPECT_EQ(attack(second), 4);
+
+    // Merged cards can be merged. What was kept of the copy goes once that is saved, and not before.
+    const std::string third = Fuse(copy, second);
+    EXPECT_EQ(attack(third), 8);
+    EXPECT_TRUE(Files::Exists(PictureOf(merged)));
+    SaveAndLoad();
+    EXPECT_FALSE(Files::Exists(PictureOf(merged)));
+    EXPECT_THAT(data.PokerDeckData->PokerIds(), ElementsAre(-3));
+    EXPECT_THAT(data.ComposePokerData->ComposePokerSerDataList, SizeIs(1));
+    EXPECT_EQ(attack(third), 8);
+
+    // Three battles later
+    for (int i = 0; i < 3; ++i) duel->Send(AZorvEventName::EVENT_ON_GAME_OVER);
+    SaveAndLoad();
+    EXPECT_EQ(attack(third), 0);
+    EXPECT_THAT(data.GameBuffData->GameBuffLocalizationDatas, IsEmpty());
+    EXPECT_THAT(Problems(), IsEmpty());
+}
+
+TEST_F(FusionTest, ASaveThrowsThePreviewAway) {
+    const std::string low = Add(9001), high = Add(9002);
+    const int id = Preview(low, high)->CardData->Id;
+    EXPECT_TRUE(GameEntry::Config().Tables->TbCard->GetOrDefault(id));
+    data.WriteCacheDataToLocalStorage();
+    EXPECT_FALSE(GameEntry::Config().Tables->TbCard->GetOrDefault(id));
+    data.ComposePokerData->ComposeCard();
+    EXPECT_THAT(Problems(), SizeIs(1));
+    EXPECT_THAT(data.PokerDeckData->PokerIds(), ElementsAre(9001, 9002));
+
+    // Another one before the first is ready
+    const auto first = data.ComposePokerData->SpawnTempComposePoker(low, high);
+    const auto second = Preview(high, low);
+    EXPECT_FALSE(first.Result());
+    EXPECT_EQ(data.ComposePokerData->WillComposePokerSerData(), second);
+}
