@@ -34,11 +34,6 @@ PokerPileInfo& PilesOf(CampType campType) {
     return *CustomGameEntry::Get<PokerManager>().GetPokerPileInfo(campType);
 }
 
-Task<> Raise(SkillTriggerType moment, ObserverRef about, ObserverRef card) {
-    auto event = TriggerEventArgs::Create(about, moment, card);
-    co_await CustomGameEntry::Get<TriggerManager>().AsyncTriggerEvent(about, std::move(event));
-}
-
 CardItemDatas Items(const Pokers& moved, Task<> (*showCard)(std::shared_ptr<Poker>)) {
     CardItemDatas items;
     for (const auto& card : moved) items.push_back({card, card->SrcPokerPileName, showCard});
@@ -96,7 +91,8 @@ Task<> DropHand(CampType campType) {
     for (auto card = cards.rbegin(); card != cards.rend(); ++card) {
         // What one card sets off may have taken others away.
         if (hand.GetPokerIndex(card->get()) < 0) continue;
-        co_await Raise(SkillTriggerType::OnPokerDrop, card->get(), card->get());
+        const ObserverRef dropped(card->get());
+        co_await TriggerManager::Fire(SkillTriggerType::OnPokerDrop, dropped, dropped);
     }
     co_await CustomGameEntry::Get<GameTaskManager>().WaitTaskDone();
     PilesOf(campType).HandToDiscard();
@@ -178,8 +174,9 @@ Task<bool> MainLinePhaseManager::TurnEndPhase() {
 
 Task<> MainLinePhaseManager::CardDrawn(std::shared_ptr<Poker> card) {
     const ObserverRef hero = CustomGameEntry::Get<PlayerEntityManager>().GetPlayerRole(card->CampType);
-    co_await Raise(SkillTriggerType::OnPokerDraw, hero, card.get());
-    co_await Raise(SkillTriggerType::OnDrawedOut, card.get(), card.get());
+    const ObserverRef drawn(card.get());
+    co_await TriggerManager::Fire(SkillTriggerType::OnPokerDraw, hero, drawn);
+    co_await TriggerManager::Fire(SkillTriggerType::OnDrawedOut, drawn, drawn);
     co_await CustomGameEntry::Get<GameTaskManager>().WaitTaskDone();
 }
 

@@ -76,12 +76,8 @@ Task<> Character::OnHit(int attackHp, ObserverRef enemy, bool isSoldierAttack, f
     if (CheckDead() && !duel.GameInBattle()) duel.ForceEndTurn();
 
     const ObserverRef self(this);
-    const auto raise = [&](ObserverRef about, SkillTriggerType type, Value userData) {
-        return CustomGameEntry::Get<TriggerManager>().AsyncTriggerEvent(
-            self, TriggerEventArgs::Create(std::move(about), type, std::move(userData)));
-    };
-    if (isSoldierAttack) co_await raise(enemy, SkillTriggerType::OnAttackCharacter, damage);
-    co_await raise(self, SkillTriggerType::OnCharHurt, enemy);
+    if (isSoldierAttack) co_await TriggerManager::Fire(SkillTriggerType::OnAttackCharacter, enemy, damage);
+    co_await TriggerManager::Fire(SkillTriggerType::OnCharHurt, self, enemy);
     if (!isSoldierAttack) {
         co_await CustomGameEntry::Get<GameTaskManager>().WaitTaskDone();
         co_return;

@@ -1,7 +1,5 @@
 #include "game/battle/heroes/CharacterEnemy.h"
 
-#include <cmath>
-
 #include "boot/events/MessengerInfo.h"
 #include "game/battle/heroes/CharacterPlayer.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
@@ -18,14 +16,6 @@ namespace game {
 using config::SkillTriggerType;
 using engine::Task;
 using runtime::CustomGameEntry;
-
-namespace {
-
-int Multiplied(int amount, float ratio) {
-    return ratio > 1 ? static_cast<int>(std::floor(ratio * static_cast<float>(amount))) : amount;
-}
-
-}  // namespace
 
 std::string CharacterEnemy::LocalizationId() const {
     const auto* data = dynamic_cast<const CharacterEnemyData*>(Data());
@@ -56,7 +46,7 @@ Task<> CharacterEnemy::GoldChanged(SkillTriggerType type, ResourceChangeType res
 }
 
 Task<bool> CharacterEnemy::ConsumeGold(int cost, ResourceChangeType resourceChangeType, float playerEffectRatio) {
-    cost = Multiplied(cost, playerEffectRatio);
+    cost = MultipliedGold(cost, playerEffectRatio);
     if (Gold < cost && resourceChangeType == ResourceChangeType::EnemySkillCost) co_return false;
     if (Gold < cost && resourceChangeType == ResourceChangeType::EnemyBuffLost) {
         CharacterPlayer* hero = CustomGameEntry::Get<PlayerEntityManager>().CharacterEntityLogic();
@@ -69,7 +59,7 @@ Task<bool> CharacterEnemy::ConsumeGold(int cost, ResourceChangeType resourceChan
 }
 
 Task<> CharacterEnemy::AddGold(int add, ResourceChangeType resourceChangeType, float playerEffectRatio) {
-    add = Multiplied(add, playerEffectRatio);
+    add = MultipliedGold(add, playerEffectRatio);
     Gold += add;
     co_await GoldChanged(SkillTriggerType::OnCoinGain, resourceChangeType, add);
 }

@@ -58,10 +58,6 @@ void Announce(boot::EventId event, Numbers... numbers) {
     GameEntry::Messenger().SendEvent(event, info);
 }
 
-int Multiplied(int amount, float ratio) {
-    return ratio > 1 ? static_cast<int>(std::floor(ratio * static_cast<float>(amount))) : amount;
-}
-
 LogicEntityBase* Side() {
     return CustomGameEntry::Get<GameLogic>().GetEntityBase(CampType::Player);
 }
@@ -72,6 +68,10 @@ int Or(int wished, int saved) {
 }
 
 }  // namespace
+
+int MultipliedGold(int amount, float ratio) {
+    return ratio > 1 ? static_cast<int>(std::floor(ratio * static_cast<float>(amount))) : amount;
+}
 
 // The role --------------------------------------------------------------------------------------------------------
 
@@ -176,7 +176,7 @@ bool BattleRoleData::ConsumeHpMax(int consumeHpMax) {
 // Gold and diamonds -----------------------------------------------------------------------------------------------
 
 Task<> BattleRoleData::AddGold(int gold, ResourceChangeType resourceChangeType, float playerEffectRatio) {
-    gold = Multiplied(gold, playerEffectRatio);
+    gold = MultipliedGold(gold, playerEffectRatio);
     Gold += gold;
     AchievementData.SetGold(Gold);
     PlayChange(gold);
@@ -190,7 +190,7 @@ Task<> BattleRoleData::AddGold(int gold, ResourceChangeType resourceChangeType, 
 Task<bool> BattleRoleData::ConsumeGold(int gold, ResourceChangeType resourceChangeType, bool isPlaySound,
                                        float playerEffectRatio) {
     const auto keep = weak_from_this().lock();  // a lost battle may end the run meanwhile
-    gold = Multiplied(gold, playerEffectRatio);
+    gold = MultipliedGold(gold, playerEffectRatio);
     auto& heroes = CustomGameEntry::Get<PlayerEntityManager>();
     if (Gold < gold) {
         if (resourceChangeType != ResourceChangeType::PlayerBuffLost) {

@@ -17,6 +17,9 @@ class TriggerEventArgs;
 ENUM(ResourceChangeType, MainLineAdd, PlayerBuffAdd, PlayerBuffLost, EnemyBuffAdd, EnemyBuffLost, PlayerSkillCost,
      EnemySkillCost, ShopBuy, EventCost, StartEventAdd);
 
+/// Gold that moves by an effect: a side's effect ratio multiplies it when it is above 1.
+int MultipliedGold(int gold, float playerEffectRatio);
+
 /// The hero in his run: his hit points between battles, gold and diamonds, what he has pawned, what the run has
 /// counted.
 class BattleRoleData : public Model<BattleRoleDataPersistenceData, &PersistenceData::BattleRoleDataPersistenceData>,

@@ -31,10 +31,11 @@ int PointOf(const TriggerEventArgs& args) {
     return card && card->CardDataConfig() ? card->CardDataConfig()->CardPoint : 0;
 }
 
-/// What that side's run has counted.
-int CounterOf(CampType side, int BattleRoleData::*counter) {
-    // 0 stands in for the counters of another player's run, in duels with other players.
-    return side == CampType::Player ? CustomGameEntry::Get<DataContainer>().BattleRoleData.get()->*counter : 0;
+/// What that side's run has counted; 0 for an enemy who isn't another player.
+int CounterOf(CampType side, int BattleRoleDataPersistenceData::*counter) {
+    const auto& data = CustomGameEntry::Get<DataContainer>();
+    return side == CampType::Player ? data.BattleRoleData.get()->*counter
+                                    : data.PvpEnemyData->EnemyBattleRoleData().*counter;
 }
 
 int ValueOf(Attributes attribute, const TriggerEventArgs& args, CampType side) {

@@ -104,9 +104,13 @@ Task<> TriggerManager::AsyncTriggerEvent(Value sender, ArgsPtr args) {
     co_await CustomGameEntry::Get<BuffManager>().TriggerBuff(ids, args, 0);
 }
 
-Task<> TriggerManager::FireAndWait(SkillTriggerType type, ObserverRef about, Value userData) {
+Task<> TriggerManager::Fire(SkillTriggerType type, ObserverRef about, Value userData) {
     auto args = TriggerEventArgs::Create(about, type, std::move(userData));
-    co_await CustomGameEntry::Get<TriggerManager>().AsyncTriggerEvent(about, std::move(args));
+    return CustomGameEntry::Get<TriggerManager>().AsyncTriggerEvent(std::move(about), std::move(args));
+}
+
+Task<> TriggerManager::FireAndWait(SkillTriggerType type, ObserverRef about, Value userData) {
+    co_await Fire(type, std::move(about), std::move(userData));
     co_await CustomGameEntry::Get<GameTaskManager>().WaitTaskDone();
 }
 

@@ -20,6 +20,8 @@ class TriggerManager : public engine::FrameworkComponent, public ISceneManager {
 public:
     /// Raises it. Await `GameTaskManager::WaitTaskDone` afterwards where the outcome counts, or use `FireAndWait`.
     engine::Task<> AsyncTriggerEvent(engine::Value sender, std::shared_ptr<TriggerEventArgs> args);
+    /// The same for a moment about somebody.
+    static engine::Task<> Fire(config::SkillTriggerType type, ObserverRef about, engine::Value userData);
     /// Raises it and waits for all that it sets off; inside a task that comes later, and this returns at once.
     static engine::Task<> FireAndWait(config::SkillTriggerType type, ObserverRef about = {},
                                       engine::Value userData = {});
