@@ -22,3 +22,9 @@ if(BRIMTAL_SANITIZE)
   # With the sanitizers this compiler takes the unused members of a std::variant for read ones.
   add_compile_options(-Wno-maybe-uninitialized)
 endif()
+
+if(CMAKE_UNITY_BUILD)
+  set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_SOURCE_DIR}/cmake/together ${CMAKE_CXX_COMPILER_LAUNCHER})
+  # A source that is compiled together with others counts as a header.
+  add_compile_options(-Wno-subobject-linkage)
+endif()
