@@ -20,9 +20,6 @@ const engine::Field& TableBase::FieldAt(const engine::RecordType& type, const vo
                          [&](const engine::Field& field) { return field.In(type.Sample()) == place; });
 }
 
-Tables::Tables() = default;
-Tables::~Tables() = default;
-
 const std::vector<Tables::Info>& Tables::All() {
     static const auto all = [] {
         std::vector<Info> tables;
@@ -48,7 +45,7 @@ const Tables::Info* Tables::InfoOf(const std::string& name) {
 
 TableBase* Tables::Find(const std::string& name) const {
     static const std::unordered_map<std::string, TableBase* (*)(const Tables&)> finders = {
-#define TABLE(Name) {#Name, [](const Tables& tables) -> TableBase* { return tables.Name.get(); }},
+#define TABLE(Name) {#Name, [](const Tables& tables) -> TableBase* { return tables.Name; }},
         CONFIG_TABLES(TABLE)
 #undef TABLE
     };
@@ -57,12 +54,13 @@ TableBase* Tables::Find(const std::string& name) const {
 }
 
 void Tables::Read(const std::string& name, ByteBuf buf) {
-    static const std::unordered_map<std::string, void (*)(Tables&, ByteBuf&)> readers = {
-#define TABLE(Name) {#Name, [](Tables& tables, ByteBuf& buf) { tables.Name = std::make_unique<config::Name>(buf); }},
+    static const std::unordered_map<std::string, TableBase* (*)(Tables&, ByteBuf&)> readers = {
+#define TABLE(Name) \
+    {#Name, [](Tables& tables, ByteBuf& buf) -> TableBase* { return tables.Name = new config::Name(buf); }},
         CONFIG_TABLES(TABLE)
 #undef TABLE
     };
-    readers.at(name)(*this, buf);
+    m_Read.emplace_back(readers.at(name)(*this, buf));
 }
 
 namespace {

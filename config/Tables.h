@@ -72,10 +72,7 @@ using TableLoader = std::function<engine::Task<ByteBuf>(std::string file)>;
 /// All tables. After a load none is missing, and they stay as long as this does.
 class Tables {
 public:
-    Tables();
-    ~Tables();
-
-#define TABLE(Name) std::unique_ptr<config::Name> Name;
+#define TABLE(Name) config::Name* Name = nullptr;
     CONFIG_TABLES(TABLE)
 #undef TABLE
 
@@ -99,6 +96,9 @@ public:
     static const std::vector<Info>& All();
     /// Null for an unknown name.
     static const Info* InfoOf(const std::string& name);
+
+private:
+    std::vector<std::unique_ptr<TableBase>> m_Read;
 };
 
 }  // namespace config

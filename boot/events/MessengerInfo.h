@@ -24,7 +24,9 @@ public:
     std::function<void(const Value&)> actionOneParam1, actionOneParam2, actionOneParam3;
     std::function<void(const Value&, const Value&)> actionTwoParam1, actionTwoParam2, actionTwoParam3;
 
-    void Clear() override { *this = {}; }
+    MessengerInfo();
+    ~MessengerInfo() override;
+    void Clear() override;
 };
 
 }  // namespace boot

@@ -2,21 +2,21 @@
 
 #include "boot/events/MessengerComponent.h"
 #include "engine/core/Application.h"
-#include "engine/core/DataNodeComponent.h"
 #include "engine/core/TypeName.h"
-#include "engine/event/EventComponent.h"
-#include "engine/fsm/FsmComponent.h"
-#include "engine/fsm/ProcedureComponent.h"
-#include "engine/pool/ObjectPoolComponent.h"
 
 namespace engine {
 class BaseComponent;
+class DataNodeComponent;
 class DebuggerComponent;
 class DownloadComponent;
 class EntityComponent;
+class EventComponent;
 class FileSystemComponent;
+class FsmComponent;
 class LocalizationComponent;
 class NetworkComponent;
+class ObjectPoolComponent;
+class ProcedureComponent;
 class ResourceComponent;
 class SceneComponent;
 class SettingComponent;
@@ -48,7 +48,7 @@ T& FrameworkComponent() {
 }
 
 /// Static access to the components that both the boot layer and the game use: `GameEntryMain` and `GameEntry` inherit
-/// it. Include a component's own header to call it; the few that nearly everybody needs come with this one.
+/// it. Include a component's own header to call it; only the event bus comes with this one.
 struct FrameworkAccess {
     // clang-format off
     template <class T = engine::BaseComponent>

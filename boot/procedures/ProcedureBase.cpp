@@ -5,6 +5,7 @@
 #include "boot/launch/GameEntryMain.h"
 #include "engine/assets/ResourceComponent.h"
 #include "engine/entity/EntityComponent.h"
+#include "engine/pool/ObjectPoolComponent.h"
 #include "engine/scene/SceneComponent.h"
 
 namespace boot {

@@ -1,13 +1,23 @@
 #include "engine/core/Results.h"
 
 #include <algorithm>
+#include <condition_variable>
 #include <iterator>
+#include <mutex>
 #include <utility>
 
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 
 namespace engine {
+
+struct Results::Threads {
+    std::mutex lock;
+    std::condition_variable finished;
+};
+
+Results::Results(const Clock& clock) : m_Clock(clock), m_Threads(std::make_unique<Threads>()) {}
+Results::~Results() = default;
 
 void Results::Post(Report report, std::int64_t afterMilliseconds) {
     const std::int64_t due = m_Clock.Now(TimeKind::Real) + std::max<std::int64_t>(afterMilliseconds, 0) * 1'000'000;
@@ -22,17 +32,17 @@ std::shared_ptr<Results::Work> Results::Begin() {
 }
 
 void Results::Work::Finish(Report what, std::int64_t afterMilliseconds) {
-    const std::scoped_lock hold(owner->m_Lock);
+    const std::scoped_lock hold(owner->m_Threads->lock);
     report = std::move(what);
     after = afterMilliseconds;
     finished = true;
-    owner->m_Finished.notify_all();
+    owner->m_Threads->finished.notify_all();
 }
 
 void Results::TakeFinished() {
-    std::unique_lock hold(m_Lock);
+    std::unique_lock hold(m_Threads->lock);
     if (m_Clock.IsVirtual()) {
-        m_Finished.wait(hold, [this] { return std::ranges::all_of(m_Work, &Work::finished); });
+        m_Threads->finished.wait(hold, [this] { return std::ranges::all_of(m_Work, &Work::finished); });
     }
     std::erase_if(m_Work, [this](const std::shared_ptr<Work>& work) {
         if (!work->finished) return false;

@@ -1,11 +1,9 @@
 #pragma once
 
-#include <condition_variable>
 #include <cstdint>
 #include <deque>
 #include <functional>
 #include <memory>
-#include <mutex>
 #include <vector>
 
 namespace engine {
@@ -20,7 +18,8 @@ class Results {
 public:
     using Report = std::function<void()>;
 
-    explicit Results(const Clock& clock) : m_Clock(clock) {}
+    explicit Results(const Clock& clock);
+    ~Results();
 
     /// Runs the report in step 3 of the next frame, or after that many more milliseconds of real time.
     void Post(Report report, std::int64_t afterMilliseconds = 0);
@@ -61,8 +60,8 @@ private:
     const Clock& m_Clock;
     std::deque<Posted> m_Posted;
     std::vector<std::shared_ptr<Work>> m_Work;
-    std::mutex m_Lock;
-    std::condition_variable m_Finished;
+    struct Threads;  // what holds them apart; its headers are long
+    std::unique_ptr<Threads> m_Threads;
 };
 
 }  // namespace engine

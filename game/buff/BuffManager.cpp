@@ -8,6 +8,7 @@
 #include "boot/log/Logger.h"
 #include "config/ConfigComponent.h"
 #include "config/tables/RuleTables.h"
+#include "engine/event/EventComponent.h"
 #include "game/buff/BuffKinds.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/events/TriggerManager.h"

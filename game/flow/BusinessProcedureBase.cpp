@@ -5,6 +5,7 @@
 #include "config/tables/RuleTables.h"
 #include "engine/assets/ResourceComponent.h"
 #include "engine/entity/EntityComponent.h"
+#include "engine/pool/ObjectPoolComponent.h"
 #include "engine/ui/UIComponent.h"
 #include "game/battle/stage/CustomUIManager.h"
 #include "game/flow/ProcedureChangeScene.h"

@@ -7,6 +7,7 @@
 #include "boot/procedures/BootProcedure.h"
 #include "config/ConfigComponent.h"
 #include "config/tables/RuleTables.h"
+#include "engine/event/EventComponent.h"
 #include "engine/scene/SceneComponent.h"
 #include "game/battle/stage/CustomUIManager.h"
 #include "game/flow/ProcedureMainScene.h"

@@ -3,6 +3,8 @@
 #include "boot/log/Logger.h"
 #include "config/ConfigComponent.h"
 #include "config/tables/RuleTables.h"
+#include "engine/event/EventComponent.h"
+#include "engine/fsm/ProcedureComponent.h"
 #include "game/flow/BusinessProcedureBase.h"
 #include "game/flow/SceneVolume.h"
 #include "runtime/constants/BusinessConstants.h"

@@ -1,6 +1,7 @@
 #include "game/flow/UiPreloaderUtil.h"
 
 #include "boot/log/Logger.h"
+#include "engine/event/EventComponent.h"
 #include "engine/ui/UIComponent.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"

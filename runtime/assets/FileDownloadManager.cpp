@@ -5,6 +5,7 @@
 
 #include "engine/core/Application.h"
 #include "engine/core/Log.h"
+#include "engine/event/EventComponent.h"
 #include "engine/files/Files.h"
 
 namespace runtime {

@@ -12,6 +12,7 @@
 #include "boot/procedures/ProcedureSplash.h"
 #include "boot/procedures/ProcedureUpdateResources.h"
 #include "engine/assets/ResourceComponent.h"
+#include "engine/fsm/ProcedureComponent.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/UIComponent.h"
 #include "runtime/constants/ConstantUI.h"

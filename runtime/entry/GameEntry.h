@@ -12,6 +12,9 @@
 namespace config {
 class ConfigComponent;
 }
+namespace engine {
+class State;
+}
 namespace online {
 class NetConnectorComponent;
 }

@@ -12,6 +12,7 @@
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/WaitingDialogs.h"
+#include "runtime/time/AwaitableExtensions.h"
 
 namespace runtime {
 
@@ -59,6 +60,16 @@ int UIExtension::OpenUI(EUIFormId uiFormId, UIFormDataPtr userData) {
     if (!userData) userData = std::make_shared<UIFormData>();
     userData->EUIFormId = uiFormId;
     return ui.OpenUIForm(path, NameOf(info->UIGroupName), UIFormPriority, info->PauseCoveredUIForm, userData);
+}
+
+engine::Task<engine::Ref<engine::UIForm>> UIExtension::OpenFormAsync(EUIFormId uiFormId, UIFormDataPtr userData) {
+    engine::Ref<engine::UIForm> form;
+    try {
+        form = co_await AwaitableExtensions::OpenUIFormAsync(uiFormId, std::move(userData));
+    } catch (const std::exception& why) {
+        engine::Log::Write(engine::LogLevel::Error, "The form " + NameOf(uiFormId) + " didn't open: " + why.what());
+    }
+    co_return form;
 }
 
 boot::UIBaseForm* UIExtension::GetUI(EUIFormId euiFormId, const std::string& uiGroupName) {

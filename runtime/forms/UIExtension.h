@@ -8,11 +8,9 @@
 #include "boot/forms/UIBaseForm.h"
 #include "boot/forms/UIExtension.h"
 #include "engine/core/Flow.h"
-#include "engine/core/Log.h"
 #include "engine/ui/UIComponent.h"
 #include "runtime/constants/ConstantUI.h"
 #include "runtime/forms/UIFormData.h"
-#include "runtime/time/AwaitableExtensions.h"
 
 namespace runtime {
 
@@ -34,13 +32,7 @@ public:
     /// another.
     template <class T>
     static engine::Task<engine::Ref<T>> OpenUIAsync(EUIFormId uiFormId, UIFormDataPtr userData = nullptr) {
-        engine::Ref<engine::UIForm> form;
-        try {
-            form = co_await AwaitableExtensions::OpenUIFormAsync(uiFormId, std::move(userData));
-        } catch (const std::exception& why) {
-            engine::Log::Write(engine::LogLevel::Error,
-                               "The form " + engine::NameOf(uiFormId) + " didn't open: " + why.what());
-        }
+        const engine::Ref<engine::UIForm> form = co_await OpenFormAsync(uiFormId, std::move(userData));
         engine::Ref<T> logic;
         if (form) logic = dynamic_cast<T*>(&form->Logic());
         co_return logic;
@@ -101,6 +93,7 @@ public:
     static void CloseUILoadingForm();
 
 private:
+    static engine::Task<engine::Ref<engine::UIForm>> OpenFormAsync(EUIFormId uiFormId, UIFormDataPtr userData);
     static engine::Object& ChildOfRoot(const std::string& name);
 
     static inline int m_UILoadingFormId = 0, m_UILoadingOneFormId = 0;

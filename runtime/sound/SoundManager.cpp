@@ -2,6 +2,7 @@
 
 #include "boot/forms/ButtonSoundCell.h"
 #include "config/rows/RuleRows.h"
+#include "engine/event/EventComponent.h"
 #include "engine/ui/UIComponent.h"
 #include "runtime/constants/AssetUtility.h"
 #include "runtime/constants/BusinessConstants.h"

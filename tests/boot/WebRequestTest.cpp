@@ -4,6 +4,7 @@
 #include "boot/util/ZorvWebRequestAgentHelper.h"
 #include "engine/core/Application.h"
 #include "engine/core/Log.h"
+#include "engine/event/EventComponent.h"
 #include "support/TestServer.h"
 
 using namespace boot;

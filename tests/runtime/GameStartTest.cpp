@@ -9,6 +9,7 @@
 #include "engine/assets/ResourceComponent.h"
 #include "engine/core/Log.h"
 #include "engine/draw/Screen.h"
+#include "engine/fsm/ProcedureComponent.h"
 #include "engine/net/HttpClient.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Remote.h"

@@ -5,6 +5,7 @@
 #include "config/MakeTables.h"
 #include "content/compilers/sound/Wave.h"
 #include "engine/assets/ResourceComponent.h"
+#include "engine/event/EventComponent.h"
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
 #include "engine/files/SettingComponent.h"

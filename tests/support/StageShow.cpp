@@ -7,6 +7,7 @@
 #include "engine/art/FigureAssets.h"
 #include "engine/art/PictureAssets.h"
 #include "engine/core/Application.h"
+#include "engine/event/EventComponent.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Layouts.h"

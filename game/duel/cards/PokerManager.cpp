@@ -5,6 +5,7 @@
 
 #include "boot/events/MessengerInfo.h"
 #include "boot/log/Logger.h"
+#include "engine/event/EventComponent.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/buff/BuffBase.h"
 #include "game/data/DataContainer.h"

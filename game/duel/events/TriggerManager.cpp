@@ -6,6 +6,7 @@
 
 #include "config/ConfigComponent.h"
 #include "config/tables/SkillTables.h"
+#include "engine/event/EventComponent.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/battle/soldiers/SoldierManager.h"
 #include "game/buff/BuffManager.h"

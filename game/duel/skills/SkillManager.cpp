@@ -6,6 +6,7 @@
 
 #include "boot/events/MessengerInfo.h"
 #include "boot/log/Logger.h"
+#include "engine/event/EventComponent.h"
 #include "game/battle/heroes/CharacterEnemy.h"
 #include "game/battle/heroes/CharacterPlayer.h"
 #include "game/battle/heroes/PlayerEntityManager.h"

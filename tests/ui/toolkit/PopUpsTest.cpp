@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/motion/ClipPlayer.h"
+#include "engine/pool/ObjectPoolComponent.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Remote.h"
 #include "engine/window/Input.h"
