@@ -1,26 +1,100 @@
 #include "game/duel/GameLogic.h"
 
+#include "boot/forms/UIExtension.h"
+#include "engine/core/Application.h"
+#include "engine/fsm/FsmComponent.h"
+#include "game/battle/heroes/PlayerEntityManager.h"
+#include "game/battle/round/GameBattleLogic.h"
+#include "game/data/DataContainer.h"
+#include "game/duel/events/TriggerManager.h"
+#include "game/duel/machines/EnemyStates.h"
+#include "game/duel/machines/PlayerCycleEndState.h"
+#include "game/duel/machines/PlayerStates.h"
 #include "game/table/CardTable.h"
+#include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
 
 namespace game {
 
+using engine::FsmPtr;
+using engine::Task;
+using runtime::AZorvEventName;
+using runtime::CustomGameEntry;
+using runtime::GameEntry;
+
+namespace {
+
+/// Abilities that begin with the duel have their turn before either side does.
+class GameStartState : public DuelState {
+protected:
+    void Enter(const FsmPtr&) override {
+        Duel().WithinDuel([] { Detach(Begin()); });
+    }
+
+private:
+    static Task<> Begin() {
+        Duel().Controls.Noninteractive();
+        CustomGameEntry::Get<GameBattleLogic>().GameBattleLogicData.GameWinState = GameWinState::None;
+        co_await TriggerManager::FireAndWait(config::SkillTriggerType::OnGameStart);
+        Duel().StartPlayerAndEnemyFsm();
+    }
+};
+
+FsmPtr Machine(const char* name, std::vector<std::shared_ptr<engine::State>> states) {
+    return engine::Get<engine::FsmComponent>().Create(name, {}, std::move(states));
+}
+
+}  // namespace
+
 void GameLogic::Init() {
-    GameEnd();
-    m_Scope = engine::Scope();
-    PokerTimeScale = 1;
+    DestroyFsm();
     GameInningData.Clear();
     CurrentGameProcessType = game::CurrentGameProcessType::None;
+    IsBanPointChange = false;
+    PokerTimeScale = 1;
+    m_Scope = engine::Scope();
+    const engine::Scope::Use inside(m_Scope);
+    m_Game = Machine("GameFsm", engine::States<GameStartState>());
     player = std::make_unique<Player>();
     enemy = std::make_unique<Enemy>();
+    boot::UIExtension::SetUICameraOrthographic(false);  // cards tilt and turn over
+}
+
+void GameLogic::StartFsm() {
+    if (m_Game) m_Game->Start<GameStartState>();
+}
+
+void GameLogic::StartPlayerAndEnemyFsm() {
+    if (!CheckValid()) return;
+    const engine::Scope::Use inside(m_Scope);
+    m_Player = Machine("PlayerFsm",
+                       engine::States<PlayerCycleStartState, PlayerWaitState, PlayerDrawState, PlayerRoundEndState,
+                                      PlayerWaitNextRoundState, PlayerBoomState, PlayerWaitBattleState,
+                                      PlayerBattleState, PlayerCycleEndState>());
+    m_Player->Start<PlayerCycleStartState>();
+    player->SetCurrentPalmingTimes(player->MaxBattlePalmingTimes());
+    m_Enemy = Machine("EnemyFsm",
+                      engine::States<EnemyWaitState, EnemyDrawState, EnemyWaitNexroundState, EnemyWaitBattleState>());
+    m_Enemy->Start<EnemyWaitState>();
+}
+
+void GameLogic::DestroyFsm() {
+    for (FsmPtr* machine : {&m_Player, &m_Enemy, &m_Game}) {
+        if (const FsmPtr gone = std::exchange(*machine, nullptr)) gone->Destroy();
+    }
+    player = nullptr;
+    enemy = nullptr;
+    CustomGameEntry::Get<CardTable>().Clear();
+    m_Scope.End();
+    m_PartsOfTasks.clear();
 }
 
 void GameLogic::GameEnd() {
-    player = nullptr;
-    enemy = nullptr;
-    runtime::CustomGameEntry::Get<CardTable>().Clear();
-    m_Scope.End();
-    m_PartsOfTasks.clear();
+    DestroyFsm();
+    CustomGameEntry::Get<GameBattleLogic>().GameBattleLogicData.Reset();
+    engine::Application::The().Clock().SetSpeed(1);
+    boot::UIExtension::SetUICameraOrthographic(true);
 }
 
 LogicEntityBase* GameLogic::GetEntityBase(CampType campType) const {
@@ -32,6 +106,67 @@ void GameLogic::CycleStart() {
     if (!CheckValid()) return;
     player->CycleStart();
     enemy->CycleStart();
+}
+
+// What the player chooses
+
+void GameLogic::OnClickDrawCard() {
+    GameInningData.IsFirstDraw = !GameInningData.IsDealNCardStarting;
+    GameInningData.CurRoundData.SetIsPlayerDrawCard(true);
+}
+
+void GameLogic::OnClickPalmingCard() {
+    if (!m_Player || !m_Player->IsIn<PlayerDrawState>() || !player || !player->UsePalmingTimes()) return;
+    GameInningData.IsFirstDraw = !GameInningData.IsDealNCardStarting;
+    GameInningData.CurRoundData.SetIsPlayerPalmingCard(true);
+}
+
+void GameLogic::OnClickEndTurn() {
+    GameInningData.SetCurPlayerState(GameLogicState::PlayerWaitingBattle);
+}
+
+Task<> GameLogic::DealNCardsBeforeStart() {
+    constexpr int cards = 2;
+    GameInningData.IsDealNCardStarting = true;
+    PokerTimeScale = 4;
+    for (int i = 0; i < cards; ++i) {
+        OnClickDrawCard();
+        co_await engine::Until([this] { return !GameInningData.CurRoundData.IsPlayerDrawCard(); });
+    }
+    GameInningData.IsDealNCardStarting = false;
+    PokerTimeScale = 1;
+}
+
+// Somebody falls
+
+void GameLogic::ForceEndTurn() {
+    for (const FsmPtr& machine : {m_Enemy, m_Player}) {
+        if (!machine) continue;
+        if (auto* turn = dynamic_cast<IForceTurnEnd*>(machine->CurrentState())) turn->ForceTurnEnd(machine);
+    }
+}
+
+Task<bool> GameLogic::CheckPlayerDie() {
+    Character* hero = CustomGameEntry::Get<PlayerEntityManager>().GetPlayerRole(CampType::Player);
+    if (!hero || !hero->CheckDead()) co_return false;
+    auto& battle = CustomGameEntry::Get<GameBattleLogic>().GameBattleLogicData;
+    if (CustomGameEntry::Get<DataContainer>().BattleRoleData->CanSacrifice()) {
+        battle.GameWinState = GameWinState::PlayerSacrifice;
+        co_return true;
+    }
+    battle.GameWinState = GameWinState::PlayerLose;
+    co_await hero->DoDie();
+    GameEntry::Messenger().SendEventNotReturn(AZorvEventName::EVENT_ON_GAME_BATTLE_PLAYER_DIE);
+    co_return true;
+}
+
+Task<bool> GameLogic::CheckEnemyDie() {
+    Character* hero = CustomGameEntry::Get<PlayerEntityManager>().GetPlayerRole(CampType::Enemy);
+    if (!hero || !hero->CheckDead()) co_return false;
+    CustomGameEntry::Get<GameBattleLogic>().GameBattleLogicData.GameWinState = GameWinState::PlayerWin;
+    Detach(hero->DoDie());
+    GameEntry::Messenger().SendEventNotReturn(AZorvEventName::EVENT_ON_GAME_BATTLE_ENEMY_DIE);
+    co_return true;
 }
 
 }  // namespace game

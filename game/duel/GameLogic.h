@@ -4,9 +4,11 @@
 #include <utility>
 #include <vector>
 
-#include "engine/core/Scope.h"
+#include "engine/core/Flow.h"
 #include "engine/data/Enum.h"
+#include "engine/fsm/Fsm.h"
 #include "engine/scene/Component.h"
+#include "game/duel/PlayerControls.h"
 #include "game/duel/sides/GameInningData.h"
 #include "game/duel/sides/Sides.h"
 
@@ -14,22 +16,29 @@ namespace game {
 
 ENUM(CurrentGameProcessType, None, PlayCard, Battle);
 
-/// The running duel: `CustomGameEntry::Get<GameLogic>()`. Its sides are there from `Init` to `GameEnd`.
+/// The running duel: `CustomGameEntry::Get<GameLogic>()`.
+///
+/// Three machines play it: one begins it, one is the player's, one the enemy's. The two never call each other. Each
+/// looks at the other's word in `GameInningData`, once a frame, and that order of frames decides who draws when.
 class GameLogic : public engine::FrameworkComponent {
 public:
     game::GameInningData GameInningData;
     game::CurrentGameProcessType CurrentGameProcessType{};
     std::unique_ptr<Player> player;
     std::unique_ptr<Enemy> enemy;
+    PlayerControls Controls;
+    /// The shown points stay as they are: from when the cards become soldiers to the next cycle.
+    bool IsBanPointChange = false;
     /// How much faster than usual cards come, one after the other.
     float PokerTimeScale = 1;
 
-    /// A new duel with new sides. The machines of the duel, which come with the whole duel, begin here; that `player`
-    /// and `enemy` are there stands in for them.
+    /// A new duel with new sides. `StartFsm` begins it once the heroes stand and the cards are chosen.
     void Init();
+    void StartFsm();
+    /// Takes everything down: machines, sides, and all that still moves cards.
     void GameEnd();
-    /// Whether a duel is running.
-    bool CheckValid() const { return player && enemy; }
+    /// Whether a duel is there, begun or not.
+    bool CheckValid() const { return player && enemy && m_Game; }
     /// The soldiers fight: aces keep what they count.
     bool GameInBattle() const { return CurrentGameProcessType == game::CurrentGameProcessType::Battle; }
 
@@ -37,10 +46,23 @@ public:
     LogicEntityBase* GetEntityBase(CampType campType) const;
     /// Both sides remember their limit.
     void CycleStart();
-    /// Ends the player's turn at once, when a hero falls outside of a fight. Does nothing yet: it stands in for the
-    /// machines of the duel.
-    void ForceEndTurn() {}
 
+    // What the player chooses. Each takes effect when his machine looks.
+    void OnClickDrawCard();
+    /// Nothing happens when none is left, or it isn't his turn to draw.
+    void OnClickPalmingCard();
+    void OnClickEndTurn();
+
+    /// Two cards for the player, and what the enemy draws in between.
+    engine::Task<> DealNCardsBeforeStart();
+    /// Ends the player's turn at once, when a hero falls outside of a fight.
+    void ForceEndTurn();
+    /// Whether he has fallen, and if so, how the duel stands now. Goes on when he lies.
+    engine::Task<bool> CheckPlayerDie();
+    engine::Task<bool> CheckEnemyDie();
+
+    /// The machines of both sides, the player's first.
+    void StartPlayerAndEnemyFsm();
     /// What this starts ends only with the duel, even when nobody waits for it any more.
     template <class Work>
     auto WithinDuel(Work&& work) {
@@ -56,7 +78,12 @@ public:
         return std::forward<Work>(work)();
     }
 
+    void Destroyed() override { DestroyFsm(); }
+
 private:
+    void DestroyFsm();
+
+    engine::FsmPtr m_Game, m_Player, m_Enemy;
     engine::Scope m_Scope;
     std::vector<engine::Scope> m_PartsOfTasks;
 };

@@ -3,11 +3,14 @@
 #include "boot/log/Logger.h"
 #include "config/ConfigComponent.h"
 #include "config/tables/RuleTables.h"
+#include "engine/core/Application.h"
 #include "engine/event/EventComponent.h"
 #include "engine/fsm/ProcedureComponent.h"
+#include "game/duel/GameLogic.h"
 #include "game/flow/BusinessProcedureBase.h"
 #include "game/flow/SceneVolume.h"
 #include "runtime/constants/BusinessConstants.h"
+#include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 
@@ -65,6 +68,23 @@ void SceneManager::SettingGotoMainScene() {
 
 engine::Scene* SceneManager::CurrentScene() const {
     return SceneDataConfig ? GameEntry::Scene().GetScene(SceneDataConfig->AssetName) : nullptr;
+}
+
+engine::Vector3 SceneManager::GetBattlePointPosition(PointType pointType) const {
+    if (!m_Battle) m_Battle = engine::Application::The().Root().GetInChildren<BattleSceneComponent>();
+    return m_Battle ? m_Battle->GetPointPosition(pointType) : engine::Vector3();
+}
+
+void SceneManager::MapNodeComplete(bool isWin) {
+    constexpr double pause = 0.5;
+    const double now = engine::Application::The().Clock().Time(engine::TimeKind::Unscaled);
+    if (m_NodeCompleted >= 0 && now - m_NodeCompleted < pause) {
+        boot::Logger::Info("This stop is over already");
+        return;
+    }
+    m_NodeCompleted = now;
+    boot::Logger::Info(isWin ? "The duel is won" : "The duel is lost");
+    runtime::CustomGameEntry::Get<GameLogic>().GameEnd();
 }
 
 void SceneManager::SetMainlineVolume(float weight) {

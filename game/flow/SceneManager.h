@@ -45,6 +45,12 @@ public:
     /// Null before the first request and while it is loading.
     engine::Scene* CurrentScene() const;
 
+    /// Where somebody stands in the battle's scene; the middle of the world when there is none.
+    engine::Vector3 GetBattlePointPosition(PointType pointType) const;
+    /// A stop of the run is over, well or badly. A second one within half a second is refused. That only the duel ends
+    /// stands in for the way on.
+    void MapNodeComplete(bool isWin);
+
     /// How lively the scene looks behind forms: 1 as it is, 0 quite subdued. Scenes without a volume stay as they are.
     void SetMainlineVolume(float weight);
 
@@ -56,6 +62,8 @@ private:
 
     /// Of the current scene, once somebody asked for it.
     engine::Ref<SceneVolume> _volume;
+    mutable engine::Ref<BattleSceneComponent> m_Battle;
+    double m_NodeCompleted = -1;
 };
 
 }  // namespace game

@@ -14,7 +14,7 @@
 #include "engine/sound/SoundComponent.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Layouts.h"
-#include "game/battle/stage/GameBattleLogicContant.h"
+#include "game/battle/round/GameBattleLogicContant.h"
 #include "game/util/ItemDataConfigExt.h"
 #include "runtime/constants/AssetUtility.h"
 #include "runtime/constants/BusinessConstants.h"

@@ -3,6 +3,7 @@
 #include "config/ConfigComponent.h"
 #include "config/source/TableCompiler.h"
 #include "game/battle/effects/EffectManager.h"
+#include "game/battle/round/GameBattleLogic.h"
 #include "game/battle/soldiers/SoldierManager.h"
 #include "game/buff/BuffManager.h"
 #include "game/duel/CombatStatisticsManager.h"
@@ -28,7 +29,7 @@ std::vector<ISceneManager*> SceneManagers() {
     return {&CustomGameEntry::Get<EffectManager>(),       &CustomGameEntry::Get<GameTaskManager>(),
             &CustomGameEntry::Get<TriggerManager>(),      &CustomGameEntry::Get<SkillManager>(),
             &CustomGameEntry::Get<BuffManager>(),         &CustomGameEntry::Get<SoldierManager>(),
-            &CustomGameEntry::Get<PlayerEntityManager>(), &CustomGameEntry::Get<CombatStatisticsManager>()};
+            &CustomGameEntry::Get<PlayerEntityManager>(), &CustomGameEntry::Get<GameBattleLogic>(),     &CustomGameEntry::Get<CombatStatisticsManager>()};
 }
 
 }  // namespace

@@ -22,6 +22,8 @@ void LoadGame() {
     engine::AddFigureAssets("Assets/Zorv/AssetsHotfix/BusinessAssets/Drovel/Drovel_Units");
     engine::AddPictureAssets();
     toolkit::SelectByMaterial::PutOnFigures();
+    const Task<> names = runtime::GameEntry::Entrance({});
+    Application::The().FrameUntil([&] { return names.Done(); }, 100);
     engine::Get<engine::Layouts>().Make("Customs", &Application::The().Framework());
     for (const runtime::ConstantUI::UIGroup& group : runtime::ConstantUI::UIGroups) {
         boot::UIExtension::AddUIGroup(engine::NameOf(group.Name), group.Depth);

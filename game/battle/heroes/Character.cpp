@@ -92,6 +92,14 @@ Task<> Character::DoRecoverHp(int recoverHp) {
     UpdateCharacter();
 }
 
+Task<> Character::DoDie() {
+    const ObserverRef self(this);
+    co_await engine::Delay(200);
+    if (!self) co_return;
+    CustomGameEntry::Get<PlayerEntityManager>().RemoveEntity(CampType());
+    Die();
+}
+
 Task<> Character::DoRevive() {
     if (!m_Data) co_return;
     m_Data->SetCurHp(0);

@@ -27,6 +27,10 @@ public:
     engine::Task<> DoRecoverHp(int recoverHp);
     /// At half of his hit points, without the buffs that death ends.
     engine::Task<> DoRevive();
+    // That none of these is seen stands in for his figure.
+    engine::Task<> DoDie();
+    engine::Task<> DoStun(bool isStun) { co_return; }
+    engine::Task<> CallSoldier() { co_return; }
     bool CheckDead() const { return !m_Data || m_Data->CurHp() < 1; }
     /// What a buff changes of him and of his side.
     engine::Task<> RefreshBuffAttribute(std::shared_ptr<BuffBase> buff, AttributeAmounts attrDic, bool fixedAttribute);

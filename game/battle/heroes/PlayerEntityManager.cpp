@@ -48,6 +48,18 @@ Task<> PlayerEntityManager::SpawnEnemyEntity() {
     if (entity) m_Enemy = entity->Owner().Get<CharacterEnemy>();
 }
 
+void PlayerEntityManager::RemoveEntity(CampType campType) {
+    if (campType == CampType::Player) {
+        m_Player = {};
+    } else {
+        m_Enemy = {};
+    }
+}
+
+void PlayerEntityManager::SetActiveCharacter(CampType campType, bool active) {
+    if (Character* hero = GetPlayerRole(campType)) hero->Owner().SetActive(active);
+}
+
 void PlayerEntityManager::OnLeaveScene() {
     m_Player = {};
     m_Enemy = {};

@@ -24,6 +24,13 @@ public:
     engine::Task<> SpawnPlayerEntity();
     engine::Task<> SpawnEnemyEntity();
 
+    /// He has fallen for good.
+    void RemoveEntity(CampType campType);
+    void SetActiveCharacter(CampType campType, bool active);
+    // Somebody comes into the scene, and leaves. That nobody does stands in for him.
+    engine::Task<> SpawnNpcEntityByEnemyId(int enemyId) { co_return; }
+    engine::Task<> ShowNpcAnim(bool isShow) { co_return; }
+
     void OnEnterScene() override { OnLeaveScene(); }
     void OnLeaveScene() override;
 

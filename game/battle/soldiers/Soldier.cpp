@@ -9,6 +9,7 @@
 #include "boot/log/Logger.h"
 #include "config/ConfigComponent.h"
 #include "engine/ui/Canvas.h"
+#include "game/battle/behaviours/CommonBattleBehaviour.h"
 #include "game/battle/soldiers/SoldierManager.h"
 #include "game/buff/BuffBase.h"
 #include "game/data/DataContainer.h"
@@ -80,27 +81,12 @@ void Soldier::SetHasTriggerDie(bool hasTriggerDie) {
     if (m_Data) m_Data->HasTriggerDie = hasTriggerDie;
 }
 
-void Soldier::OnShow(const Value& userData) {
-    CustomEntityLogicBase::OnShow(userData);
-    BeginAnotherLife();
-    m_Buffs = {};
-    m_Data = userData.Is<SoldiersData>() ? userData.As<SoldiersData>() : nullptr;
-    if (!m_Data) return;
-    InitSkill(true);
-    CustomGameEntry::Get<SoldierManager>().SoldierOnShowDone(*this);
-}
-
-void Soldier::OnHide(bool isShutdown, const Value& userData) {
-    BeginAnotherLife();
-    m_Data = nullptr;
-    CustomEntityLogicBase::OnHide(isShutdown, userData);
-}
-
 // Wounds and wonders
 
 Task<> Soldier::TakeDamage(int damage, ObserverRef skillOwner) {
     m_Buffs.FixedEnhance -= damage;
     BattleReportUtil::AddBattleReport(fmt::format("{}受到固定伤害:{}", SoldierName(), damage));
+    ShowNumber(damage, "-", {1, 0, 0, 1});
     co_await DoBuffHit(damage, std::move(skillOwner));
 }
 
@@ -127,7 +113,9 @@ Task<> Soldier::ChangeAttribute(AttributeAmounts fixedAmounts, AttributeAmounts 
     }
     if (const auto recover = fixedAmounts.Find(Attributes::CreatureRecover); recover && self) {
         if (*recover > 0) {
-            m_Buffs.FixedEnhance += std::max(0, std::min(Bounded(*recover), ExportMaxHp() - ExportHp()));
+            const int healed = std::max(0, std::min(Bounded(*recover), ExportMaxHp() - ExportHp()));
+            m_Buffs.FixedEnhance += healed;
+            if (healed > 0) ShowNumber(healed, "+", {0, 1, 0, 1});
         } else if (*recover < 0 && !CheckDie()) {
             co_await TakeDamage(std::max(0, -Bounded(*recover) - ExportDamageReduce()), skillOwner);
         }
@@ -160,17 +148,20 @@ void Soldier::ChangeFlags(const AttributeAmounts& amounts) {
     }
 }
 
-Task<> Soldier::DoDie(bool) {
-    if (!m_Data) co_return;
+Task<> Soldier::DoDie(bool showDieEffect) {
+    const ObserverRef self(this);
+    if (!m_Data || IsDie) co_return;
     BattleReportUtil::AddBattleReport(fmt::format("士兵({}){} 死亡", m_Data->Id(), SoldierName()));
     CustomGameEntry::Get<SoldierManager>().RemoveFromListBySoldier(this);
+    m_Panel->Hide();
     m_Buffs = {};
     m_Data->CurHp = 0;
     IsDie = true;
     auto info = engine::ReferencePool::Acquire<boot::MessengerInfo>();
     info->param1 = ObserverRef(this);
     runtime::GameEntry::Messenger().SendEvent(runtime::AZorvEventName::EVENT_ON_BUFF_OBSERVER_DIE, info);
-    Die();
+    if (auto* battle = Find<CommonBattleBehaviour>(); battle && showDieEffect) co_await battle->SoldierDieEffect();
+    if (self) Die();
 }
 
 // Who he is to the rules

@@ -3,6 +3,8 @@
 #include <memory>
 #include <string>
 
+#include "engine/art/Puppet.h"
+#include "game/battle/soldiers/SoldierPanel.h"
 #include "game/battle/soldiers/SoldiersData.h"
 #include "game/battle/stage/CustomEntityLogicBase.h"
 #include "game/battle/stage/StageRoles.h"
@@ -13,9 +15,6 @@ namespace game {
 
 /// A played card in the field. The entity serves again when he is gone; whoever remembers him by an `ObserverRef`
 /// doesn't mistake the next one for him.
-///
-/// His figure, and what is seen of blows and buffs, come with the fight; that he stands there without one stands in for
-/// them.
 class Soldier : public CustomEntityLogicBase, public Observer, public SoldierRole {
 public:
     /// Null while he is hidden.
@@ -45,8 +44,21 @@ public:
     engine::Task<> ChangeAttribute(AttributeAmounts fixedAmounts, AttributeAmounts floatAmounts,
                                    ObserverRef skillOwner);
     engine::Task<> DoDie(bool showDieEffect);
-    /// Shows his numbers anew.
-    engine::Task<> UpdateByData(bool buffChange) { co_return; }
+
+    // In the fight. Each ends when all is over that it sets off; a blow and the wound that it makes are two steps.
+    engine::Task<> DoAttack(ObserverRef enemySoldier, int attackHp, float speed, bool hasCombo, bool isAttackFirst);
+    engine::Task<> DoHit(int attackHp, ObserverRef attacker, bool hasCombo, float speed);
+    engine::Task<> DoAttackRole(ObserverRef hitCharacter, int attackHp, float speed);
+    engine::Task<> MoveTo(engine::Vector3 des, float duration);
+
+    /// He has come, and stands in his line.
+    bool CheckIsShowed() const { return m_IsShowed; }
+    /// Shows his figure and his numbers anew; with `buffChange`, those that have changed jump.
+    engine::Task<> UpdateByData(bool buffChange);
+    /// Green and red, by what buffs have made of him.
+    void RefreshAttributeColor();
+    /// His card has become another one: so does he, unhurt.
+    engine::Task<> RefreshSoldierByPoker();
 
     void OnShow(const engine::Value& userData) override;
     void OnHide(bool isShutdown, const engine::Value& userData) override;
@@ -55,6 +67,8 @@ public:
     TriggerObserverType GetTriggerObserverType() const override { return TriggerObserverType::Soldier; }
     std::string LocalizationId() const override;
     engine::Object* GetTransform(bool is3D) const override;
+    engine::Task<> BeforeSkillAddBuffExecute(SkillBase& skill, BuffBase& buff) override;
+    engine::Task<> OnSkillOwnerBuffPlay(std::shared_ptr<BuffStartExcuteEventArgs> args) override;
     SkillOwner GetSkillOwner() const override;
     void InitSkill(bool removeSkill) override;
     bool IsSkillObserverActive() const override { return !IsDie && Visible(); }
@@ -72,10 +86,20 @@ private:
 
     engine::Task<> TakeDamage(int damage, ObserverRef skillOwner);
     engine::Task<> DoBuffHit(int attackHp, ObserverRef skillOwner);
+    engine::Task<> Appear();
+    engine::Task<> LoadSoldierResource();
+    void GiveFigureToBehaviours();
+    void ShowNumber(int number, const char* sign, const engine::Color& color) const;
+    /// His card lies face down, and the fight hasn't begun.
+    bool IsHidden() const;
     void ChangeFlags(const AttributeAmounts& amounts);
 
     std::shared_ptr<SoldiersData> m_Data;
     Modifiers m_Buffs;
+    engine::Ref<SoldierPanel> m_Panel;
+    engine::Ref<engine::Puppet> m_Figure;
+    std::string m_FigureName;
+    bool m_IsShowed = false;
 };
 
 }  // namespace game

@@ -28,11 +28,12 @@ Task<> SoldierManager::SpawnEntity(std::shared_ptr<Poker> poker, engine::Vector3
                                                      "BusinessAssets", "Soldiers", *monster, poker, poker->CampType);
     data->IsOwner = true;
     data->Position = {position.x, position.y, -1000};  // behind the camera until the fight
-    co_await runtime::AwaitableExtensions::ShowEntityAsync(GameEntry::Entity(), engine::EntityLogicType::Of<Soldier>(),
-                                                           "Soldiers", 1, data);
-    Soldier* soldier = GetSoldierByPoker(poker.get());
-    if (soldier)
-        co_await TriggerManager::FireAndWait(SkillTriggerType::OnSoldieBeSummon, soldier, ObserverRef(soldier));
+    const auto entity = co_await runtime::AwaitableExtensions::ShowEntityAsync(
+        GameEntry::Entity(), engine::EntityLogicType::Of<Soldier>(), "Soldiers", 1, data);
+    const ObserverRef soldier(entity ? entity->Owner().Get<Soldier>() : nullptr);
+    const auto hasCome = [soldier] { return !soldier || soldier.As<Soldier>()->CheckIsShowed(); };
+    co_await engine::Until(hasCome);
+    if (soldier) co_await TriggerManager::FireAndWait(SkillTriggerType::OnSoldieBeSummon, soldier, soldier);
 }
 
 void SoldierManager::SoldierOnShowDone(Soldier& soldier) {
@@ -137,9 +138,24 @@ Task<bool> SoldierManager::SoldierCheckDie() {
     co_return anybody;
 }
 
+void SoldierManager::OnEnterScene() {
+    OnLeaveScene();
+    GameEntry::Messenger().RegisterEvent(runtime::AZorvEventName::EVENT_ON_ACE_CHANGED,
+                                         engine::On<&SoldierManager::OnPokerAceChange>(this));
+}
+
 void SoldierManager::OnLeaveScene() {
     _playerSoldiers.clear();
     _enemySoldiers.clear();
+    GameEntry::Messenger().UnRegisterEvent(runtime::AZorvEventName::EVENT_ON_ACE_CHANGED,
+                                           engine::On<&SoldierManager::OnPokerAceChange>(this));
+}
+
+engine::Value SoldierManager::OnPokerAceChange(const engine::Value& sender) {
+    const auto* info = sender.Find<boot::MessengerInfo>();
+    const auto* card = info ? ObserverRef(info->param1).As<Poker>() : nullptr;
+    if (Soldier* soldier = card ? GetSoldierByPoker(card) : nullptr) Detach(soldier->RefreshSoldierByPoker());
+    return {};
 }
 
 }  // namespace game

@@ -1,10 +1,12 @@
 #pragma once
 
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/core/Flow.h"
 #include "engine/scene/Component.h"
+#include "game/battle/round/GameBattleLogicContant.h"
 #include "game/battle/soldiers/Soldier.h"
 #include "game/flow/ISceneManager.h"
 
@@ -14,6 +16,7 @@ namespace game {
 /// player's, the enemy's is meant.
 class SoldierManager : public engine::FrameworkComponent, public ISceneManager {
 public:
+    using RoundWinState = GameBattleLogicContant::RoundWinState;
     using Line = std::vector<Soldier*>;
 
     /// Makes the soldier of a card that came into a hand, and goes on when all is over that his coming sets off.
@@ -41,13 +44,45 @@ public:
     /// Announces everybody who is out of hit points, and lets him fall. False when nobody did.
     engine::Task<bool> SoldierCheckDie();
 
-    void OnEnterScene() override { OnLeaveScene(); }
+    // Where they stand
+    /// Both heroes call their soldiers into the field.
+    engine::Task<> ShowAllSoldier();
+    /// After an effect has brought somebody.
+    engine::Task<> CallSoldierUpdateLayout(CampType campType);
+    /// The player has put his hand in another order.
+    void ChangeEntityPosition(CampType campType, const Pokers& cards);
+    engine::Task<> ClearAllSoldier();
+
+    // The fight
+    /// Who has too many points loses his soldiers; all others show what they are.
+    engine::Task<> OnBattleCreateMonsterLogic();
+    void OnBattleStartLogic();
+    /// Both lines march until their front soldiers meet; nobody waits for them.
+    void MoveToBattlePos(float duration);
+    /// Whether these two have met too often in a row. It counts this meeting.
+    bool IsReachMaxSameSoldierCombatTimes(const Soldier* playerSoldier, const Soldier* enemySoldier);
+    RoundWinState GetRoundWinStateForNow() const;
+    /// One after the other strikes the other side's hero and runs off, until he falls.
+    engine::Task<> AttackRole(CampType campType, float duration);
+    /// All of them strike him at once, without a march: his side had too many points.
+    engine::Task<> HitRoleBySoldierAttackSum(CampType campType);
+    int GetSoldierAttacks(CampType campType) const;
+
+    void OnEnterScene() override;
     void OnLeaveScene() override;
 
 private:
+    std::vector<engine::Vector3> PlacesOf(CampType campType, bool isFull) const;
+    engine::Task<> ComeToPlaces(CampType campType);
+    engine::Task<> SoldierAttackRoleComplete(ObserverRef who);
+    engine::Value OnPokerAceChange(const engine::Value& sender);
+
     Line& LineOf(CampType campType) { return campType == CampType::Player ? _playerSoldiers : _enemySoldiers; }
 
     Line _playerSoldiers, _enemySoldiers;
+    // Who met last, and how often in a row
+    std::pair<int, int> currentAttackEntityId;
+    int SameSoilderCombatTimes = 0;
 };
 
 }  // namespace game

@@ -1,0 +1,156 @@
+// How a soldier is seen: he comes, shows his creature and his numbers, and changes with his card.
+#include <algorithm>
+
+#include "game/battle/behaviours/CommonApperanceBehaviour.h"
+#include "game/battle/behaviours/CommonBattleBehaviour.h"
+#include "game/battle/behaviours/CommonEffectBehaviour.h"
+#include "game/battle/behaviours/FeedbackPlayerBehaviour.h"
+#include "game/battle/behaviours/SoldierAnimationBehaviour.h"
+#include "game/battle/effects/UIEffectManager.h"
+#include "game/battle/round/GameBattleLogic.h"
+#include "game/battle/round/GameBattleLogicContant.h"
+#include "game/battle/soldiers/Soldier.h"
+#include "game/battle/soldiers/SoldierManager.h"
+#include "game/buff/BuffBase.h"
+#include "game/duel/skills/SkillBase.h"
+#include "game/util/Lookups.h"
+#include "runtime/assets/ResourceComponentExtension.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
+
+namespace game {
+
+using engine::Object;
+using engine::Ref;
+using engine::Task;
+using engine::Value;
+using engine::Vector3;
+using runtime::CustomGameEntry;
+using runtime::GameEntry;
+
+void Soldier::OnShow(const Value& userData) {
+    CustomEntityLogicBase::OnShow(userData);
+    BeginAnotherLife();
+    m_Buffs = {};
+    m_IsShowed = false;
+    m_Data = userData.Is<SoldiersData>() ? userData.As<SoldiersData>() : nullptr;
+    m_Panel = Owner().GetInChildren<SoldierPanel>();
+    if (!m_Data) return;
+    InitSkill(true);
+    const engine::Scope::Use inside(WhileShown());
+    Detach(Appear());
+}
+
+void Soldier::OnHide(bool isShutdown, const Value& userData) {
+    BeginAnotherLife();
+    m_Data = nullptr;
+    CustomEntityLogicBase::OnHide(isShutdown, userData);
+}
+
+Task<> Soldier::Appear() {
+    co_await UpdateByData(false);
+    CustomEntityLogicBaseExtension::AddMoveBehaviour(*this);
+    CustomEntityLogicBaseExtension::AddCustomBehaviour<CommonApperanceBehaviour>(*this);
+    auto& moves = CustomEntityLogicBaseExtension::AddCustomBehaviour<SoldierAnimationBehaviour>(*this);
+    CustomEntityLogicBaseExtension::AddCustomBehaviour<CommonBattleBehaviour>(*this);
+    CustomEntityLogicBaseExtension::AddCustomBehaviour<CommonEffectBehaviour>(*this);
+    CustomEntityLogicBaseExtension::AddCustomBehaviour<FeedbackPlayerBehaviour>(*this);
+    GiveFigureToBehaviours();
+    co_await moves.Birth();
+    CustomGameEntry::Get<SoldierManager>().SoldierOnShowDone(*this);
+    m_IsShowed = true;
+}
+
+void Soldier::GiveFigureToBehaviours() {
+    if (!m_Figure) return;
+    UpdateData<SoldierAnimationBehaviour>(m_Figure->Owner().Get<engine::Animator>());
+    UpdateData<CommonBattleBehaviour>(m_Figure->Owner().Get<engine::Animator>());
+    UpdateData<FeedbackPlayerBehaviour>(m_Figure->Owner().Get<engine::FeedbackPlayer>());
+}
+
+bool Soldier::IsHidden() const {
+    return m_Data->Poker->IsBack && !CustomGameEntry::Get<GameBattleLogic>().IsStarted();
+}
+
+Task<> Soldier::UpdateByData(bool buffChange) {
+    const ObserverRef self(this);
+    if (!m_Data || !Visible()) co_return;
+    const float way = CampType() == game::CampType::Player ? -1.0f : 1.0f;
+    Owner().SetScale({way, 1, 1});
+    m_Panel->Owner().SetScale({way, 1, 1});
+    m_Panel->Show(*this, IsHidden(), buffChange);
+    m_Panel->ShowBuffs(self);
+    if (ExportHolyShield()) co_await engine::Delay(500);
+    if (!self) co_return;
+    co_await LoadSoldierResource();
+    if (self) GiveFigureToBehaviours();
+}
+
+void Soldier::RefreshAttributeColor() {
+    if (m_Data) m_Panel->ShowColors(*this);
+}
+
+/// One creature after the other: the new one is there before the old one goes.
+Task<> Soldier::LoadSoldierResource() {
+    const ObserverRef self(this);
+    const std::string name =
+        IsHidden() ? GameBattleLogicContant::ShadowSoldierResource : m_Data->MonsterDataConfig().ResourceName;
+    if (name == m_FigureName && m_Figure) co_return;
+    m_FigureName = name;
+    const Ref<Object> loaded =
+        co_await runtime::ResourceComponentExtension::LoadDrovelCharacter(GameEntry::Resource(), name, &Owner());
+    if (!loaded) co_return;
+    if (!self || m_FigureName != name) {
+        loaded->Destroy();
+        co_return;
+    }
+    if (m_Figure) m_Figure->Owner().Destroy();
+    loaded->SetPosition({});
+    loaded->SetScale({1.3f, 1.3f, 1});
+    m_Figure = loaded->Get<engine::Puppet>();
+}
+
+Task<> Soldier::RefreshSoldierByPoker() {
+    const ObserverRef self(this);
+    const auto* monster = m_Data ? m_Data->Poker->GetMonster() : nullptr;
+    if (!monster) co_return;
+    m_Data->UpdateByMonsterDataConfig(*monster);
+    co_await UpdateByData(false);
+    if (self) InitSkill(true);
+}
+
+// What he does for his skills and buffs to be seen
+
+Task<> Soldier::BeforeSkillAddBuffExecute(SkillBase& skill, BuffBase&) {
+    const auto* row = skill.MonsterSkillData();
+    auto* moves = Find<SoldierAnimationBehaviour>();
+    if (!row || !moves || row->Animation == config::SoldierAnimation::None) co_return;
+    co_await moves->PlayAnimation(GameBattleLogicContant::GetAnimNameBySoldierAnimation(row->Animation), 0, true, 1);
+}
+
+/// Something flies from him to everybody on whom his buff acts.
+Task<> Soldier::OnSkillOwnerBuffPlay(std::shared_ptr<BuffStartExcuteEventArgs> args) {
+    const std::shared_ptr<BuffBase> buff = args ? args->Buff : nullptr;
+    if (!buff || !buff->SkillBase || !buff->SkillBase->MonsterSkillData() || buff->Provider != ObserverRef(this)) {
+        co_return;
+    }
+    const auto above = [](const Object& object) {
+        const Vector3 place = object.WorldPosition();
+        return Vector3{place.x, place.y + 1.2f, 0};
+    };
+    const Vector3 from = above(*GetTransform(true));
+    const ObserverSet effecters = args->Effecters;
+    for (const ObserverRef& who : effecters) {
+        if (!who || who->GetTriggerObserverType() == TriggerObserverType::Poker) continue;
+        const Object* target = who->GetTransform(true);
+        if (!target) continue;
+        const Vector3 to = above(*target);
+        for (const EBuffCustomType kind : buff->BuffCustomTypes()) {
+            const std::string effect = Util::GetSoldierFlyEffectAssetName(&buff->BuffDataConfig(), kind);
+            if (effect.empty()) continue;
+            co_await CustomGameEntry::Get<UIEffectManager>().SpawnBezierCurveEffect(effect, from, to, 0.4f);
+        }
+    }
+}
+
+}  // namespace game

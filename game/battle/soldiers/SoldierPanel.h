@@ -1,0 +1,59 @@
+#pragma once
+
+#include <string>
+
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Picture.h"
+#include "game/duel/Observer.h"
+#include "ui/toolkit/lists/CommonItemList.h"
+
+namespace game {
+
+class Soldier;
+
+/// The numbers below a soldier's feet, and the buffs that he carries. It shows what `Show` finds, and nothing before.
+class SoldierPanel : public engine::Component {
+public:
+    /// Hidden: he stands for a card that lies face down. With `pulses`, numbers that have changed jump.
+    void Show(const Soldier& soldier, bool isHidden, bool pulses);
+    /// Green what is more than his creature has of its own, red what is less.
+    void ShowColors(const Soldier& soldier);
+    void ShowBuffs(const ObserverRef& who);
+    void Hide();
+    /// Where numbers rise of what befalls him.
+    engine::Vector3 NumberPlace() const { return TxtM_HP->Owner().WorldPosition(); }
+
+private:
+    friend struct SoldierPanelPart;
+
+    using Element = engine::Ref<engine::Object>;
+    using Number = engine::Ref<engine::RichLabel>;
+
+    void Write(Number& label, int number, engine::Object& jumps, bool pulses);
+
+    engine::Ref<engine::CanvasGroup> AlphaGroup;
+    Element HP, Attack, ReduceDamage, AttackComb, buff_holyshield;
+    Number TxtM_HP, TxtM_Attack, TxtM_ReduceDamage, TxtM_Combo;
+    engine::Ref<engine::Picture> HPIcon, AttackIcon;
+    engine::Ref<toolkit::CommonItemList> Buff_Container;
+
+    float m_OwnHP = 0, m_OwnAttack = 0;  // their places for the player's side
+    engine::Color m_Plain, m_PlainCombo;
+    bool m_IsBound = false;
+};
+
+/// One buff in such a row, and in that of a hero: the first of its kind, and how many there are.
+class BuffItem : public toolkit::CommonItem {
+public:
+    using CommonItem::BindData;
+    void BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) override;
+
+    engine::Ref<engine::Picture> Icon;
+    engine::Ref<engine::RichLabel> m_TextCount;
+};
+
+/// What such a row shows of somebody: one entry a kind of buff, in the order in which they came.
+std::vector<toolkit::CommonItemDataPtr> BuffItemsOf(const ObserverRef& who);
+
+}  // namespace game

@@ -1,0 +1,124 @@
+#include "game/duel/machines/PlayerCycleEndState.h"
+
+#include "boot/events/MessengerInfo.h"
+#include "config/ConfigComponent.h"
+#include "config/tables/RuleTables.h"
+#include "game/battle/heroes/PlayerEntityManager.h"
+#include "game/battle/round/GameBattleLogic.h"
+#include "game/data/DataContainer.h"
+#include "game/duel/events/TriggerManager.h"
+#include "game/duel/machines/PlayerStates.h"
+#include "game/flow/SceneManager.h"
+#include "game/table/MainLinePhaseManager.h"
+#include "runtime/constants/EventNames.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
+
+namespace game {
+
+using engine::FsmPtr;
+using engine::Task;
+using runtime::AZorvEventName;
+using runtime::CustomGameEntry;
+using runtime::GameEntry;
+
+namespace {
+
+GameBattleLogicData& Battle() {
+    return CustomGameEntry::Get<GameBattleLogic>().GameBattleLogicData;
+}
+
+int Setting(const char* key) {
+    return GameEntry::Config().Tables->TbBaseConfig->Get(key).IntValue;
+}
+
+}  // namespace
+
+SacrificeStage& TheSacrificeStage() {
+    static SacrificeStage stage;
+    return stage;
+}
+
+void PlayerCycleEndState::Enter(const FsmPtr& fsm) {
+    GameInningData& words = Words();
+    auto info = engine::ReferencePool::Acquire<boot::MessengerInfo>();
+    info->intParam1 = words.CurCycle++;
+    GameEntry::Messenger().SendEvent(AZorvEventName::EVENT_ON_CYCLE_OVER, info);
+    words.CurRoundData.CurRound = 0;
+    words.SetCurPlayerState(GameLogicState::TurnEnd);
+    words.SetCurCampType(CampType::Player);
+    words.SetCurEnemyState(GameLogicState::TurnEnd);
+    switch (Battle().GameWinState) {
+        case GameWinState::None:
+            return WhileHere([&] { return TurnEndAnim(fsm); });
+        case GameWinState::PlayerSacrifice:
+            return WhileHere([&] { return DoSacrifice(fsm); });
+        case GameWinState::PlayerWin:
+        case GameWinState::PlayerLose:
+            return WhileHere([] { return GameOverAnim(); });
+    }
+}
+
+void PlayerCycleEndState::ResetGameInningData() {
+    GameInningData& words = Words();
+    words.SetCurPlayerState(GameLogicState::None);
+    words.SetCurCampType(CampType::Player);
+    words.SetCurEnemyState(GameLogicState::None);
+    Battle().Reset();
+}
+
+Task<> PlayerCycleEndState::TurnEndAnim(FsmPtr fsm) {
+    co_await Phases().ShowDecks();
+    co_await TriggerManager::FireAndWait(config::SkillTriggerType::CycleEndState);
+    co_await Phases().TurnEndPhase();
+    ResetGameInningData();
+    fsm->ChangeState<PlayerCycleStartState>();
+}
+
+Task<> PlayerCycleEndState::GameOverAnim() {
+    co_await Phases().TurnEndPhase();
+    auto& run = CustomGameEntry::Get<SceneManager>();
+    // Either may take the duel down, and this flow with it.
+    if (Battle().GameWinState == GameWinState::PlayerWin) {
+        GameEntry::Messenger().SendEventNotReturn(AZorvEventName::EVENT_ON_GAME_BATTLE_ROUND_END);
+    } else {
+        if (Character* hero = CustomGameEntry::Get<PlayerEntityManager>().CharacterEntityLogic()) {
+            Detach(hero->DoDie());
+        }
+        run.MapNodeComplete(false);
+    }
+    ResetGameInningData();
+    Words().IsBattlePokerSelecting = true;
+}
+
+/// Boss Dang offers a game for what the hero can pawn.
+Task<> PlayerCycleEndState::DoSacrifice(FsmPtr fsm) {
+    const SacrificeStage& stage = TheSacrificeStage();
+    auto& heroes = CustomGameEntry::Get<PlayerEntityManager>();
+    if (!stage.Dialogue || !stage.Duel || !stage.FadeTable || !heroes.CharacterEntityLogic()) {
+        co_await GameOverAnim();
+        co_return;
+    }
+    co_await heroes.CharacterEntityLogic()->DoStun(true);
+    heroes.SetActiveCharacter(CampType::Enemy, false);
+    co_await stage.FadeTable(false);
+    co_await heroes.SpawnNpcEntityByEnemyId(Setting("boss_id"));
+    co_await stage.Dialogue(Setting("before_duel_dialog"));
+    const bool isWin = co_await stage.Duel();
+    const int lines = Setting(isWin ? "win_duel" : "lose_duel");
+    const bool isGiveUp = co_await stage.Dialogue(lines);
+    co_await heroes.ShowNpcAnim(false);
+    CharacterPlayer* hero = heroes.CharacterEntityLogic();
+    if (!isWin || isGiveUp || !hero) {
+        co_await GameOverAnim();
+        co_return;
+    }
+    co_await hero->DoRevive();
+    const CharacterData& data = *hero->Data();
+    CustomGameEntry::Get<DataContainer>().BattleRoleData->UpdateHp(data.CurHp(), data.MaxHp);
+    co_await stage.FadeTable(true);
+    heroes.SetActiveCharacter(CampType::Enemy, true);
+    co_await TurnEndAnim(fsm);
+}
+
+}  // namespace game

@@ -1,0 +1,223 @@
+#include "game/duel/machines/PlayerStates.h"
+
+#include "boot/events/MessengerInfo.h"
+#include "engine/core/Application.h"
+#include "game/battle/heroes/Phantoms.h"
+#include "game/battle/round/GameBattleLogic.h"
+#include "game/duel/cards/PokerManager.h"
+#include "game/duel/events/TriggerManager.h"
+#include "game/duel/machines/PlayerCycleEndState.h"
+#include "game/flow/GuideManager.h"
+#include "game/table/CardTable.h"
+#include "game/table/MainLinePhaseManager.h"
+#include "runtime/constants/EventNames.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/saves/GameConfig.h"
+
+namespace game {
+
+using engine::FsmPtr;
+using engine::Task;
+using runtime::AZorvEventName;
+using runtime::CustomGameEntry;
+using runtime::GameEntry;
+
+namespace {
+
+void Guide(int step) {
+    CustomGameEntry::Get<GuideManager>().TriggerGuide(step);
+}
+
+void ForgetWishes(GameInningData::RoundData& round) {
+    round.SetIsPlayerDrawCard(false);
+    round.SetIsPlayerPalmingCard(false);
+    round.SetIsPlayerUseItemOrSkill(false);
+}
+
+std::shared_ptr<boot::MessengerInfo> OfThePlayer() {
+    auto info = engine::ReferencePool::Acquire<boot::MessengerInfo>();
+    info->param1 = CampType::Player;
+    return info;
+}
+
+}  // namespace
+
+void PlayerTurnState::ForceTurnEnd(const FsmPtr& fsm) {
+    Duel().Controls.Noninteractive();
+    Words().SetCurCampType(CampType::Player);
+    Words().SetCurEnemyState(GameLogicState::EnemyWaitingBattle);
+    fsm->ChangeState<PlayerBattleState>();
+}
+
+// The cycle begins
+
+void PlayerCycleStartState::Enter(const FsmPtr& fsm) {
+    Duel().WithinDuel([&] { Detach(Begin(fsm)); });
+}
+
+Task<bool> PlayerCycleStartState::SomebodyFell() {
+    if (const bool fell = co_await Duel().CheckPlayerDie(); fell) co_return true;
+    co_return co_await Duel().CheckEnemyDie();
+}
+
+Task<> PlayerCycleStartState::Begin(FsmPtr fsm) {
+    GameLogic& duel = Duel();
+    duel.Controls.Noninteractive();
+    duel.IsBanPointChange = false;
+    if (const bool fell = co_await SomebodyFell(); fell) {
+        fsm->ChangeState<PlayerCycleEndState>();
+        co_return;
+    }
+    duel.CurrentGameProcessType = CurrentGameProcessType::PlayCard;
+    using Settings = runtime::GameConfig::SettingData;
+    const int speed = Settings::IsTutorIsFinished() ? Settings::InBattleSpeed() : 1;
+    engine::Application::The().Clock().SetSpeed(static_cast<float>(std::max(speed, 1)));
+    duel.PokerTimeScale = 1;
+    PokerManager::AnnounceCards();
+    GameEntry::Messenger().SendEvent(AZorvEventName::EVENT_PLAYER_CYCLE_START);
+
+    co_await TriggerManager::FireAndWait(config::SkillTriggerType::CycleStartState);
+    duel.CycleStart();
+    co_await Phantoms::Birth();
+    if (const bool fell = co_await SomebodyFell(); fell) {
+        fsm->ChangeState<PlayerCycleEndState>();
+        co_return;
+    }
+    fsm->ChangeState<PlayerWaitState>();
+    Detach(duel.DealNCardsBeforeStart());
+}
+
+// His turn
+
+void PlayerWaitState::Enter(const FsmPtr&) {
+    GameEntry::Messenger().SendEvent(AZorvEventName::EVENT_ON_EFFECTS_BET);
+}
+
+void PlayerWaitState::OnUpdate(const FsmPtr& fsm, float, float) {
+    switch (Words().CurPlayerState()) {
+        case GameLogicState::PlayerWaitingBattle:
+            return fsm->ChangeState<PlayerWaitBattleState>();
+        case GameLogicState::PlayerWaitingNextRound:
+            return fsm->ChangeState<PlayerWaitNextRoundState>();
+        default:
+            return fsm->ChangeState<PlayerDrawState>();
+    }
+}
+
+void PlayerDrawState::Enter(const FsmPtr& fsm) {
+    if (Words().IsDealNCardStarting) {
+        Duel().Controls.Noninteractive();
+    } else {
+        Duel().Controls.Interactive();
+        Guide(2);
+        Guide(11);
+    }
+    if (CustomGameEntry::Get<PokerManager>().IsReachMaxPoint(CampType::Player)) Guide(13);
+    WhileHere([&] { return Stand(fsm); });
+    WhileHere([&] { return Draw(fsm); });
+}
+
+Task<> PlayerDrawState::Stand(FsmPtr fsm) {
+    co_await engine::Until([] { return Words().curCampType() == CampType::Player; });
+    co_await engine::Until([] { return Words().CurPlayerState() == GameLogicState::PlayerWaitingBattle; });
+    Duel().Controls.Noninteractive();
+    fsm->ChangeState<PlayerWaitBattleState>();
+}
+
+Task<> PlayerDrawState::Draw(FsmPtr fsm) {
+    const GameInningData::RoundData& round = Words().CurRoundData;
+    co_await engine::Until([] { return Words().curCampType() == CampType::Player; });
+    co_await engine::Until([&round] { return round.IsPlayerDrawCard() || round.IsPlayerPalmingCard(); });
+    Duel().Controls.Noninteractive();
+    if (IsBust(CampType::Player)) {
+        fsm->ChangeState<PlayerWaitBattleState>();
+        co_return;
+    }
+    // What moves the cards belongs to the duel: it goes on when this turn is cut short.
+    const Task<bool> phase =
+        round.IsPlayerDrawCard() ? Phases().DrawPhase(CampType::Player) : Phases().PalmingPhase(CampType::Player);
+    co_await phase;
+    if (IsBust(CampType::Player)) {
+        fsm->ChangeState<PlayerBoomState>();
+    } else {
+        fsm->ChangeState<PlayerRoundEndState>();
+    }
+}
+
+void PlayerDrawState::OnLeave(const FsmPtr&, bool) {
+    ForgetWishes(Words().CurRoundData);
+}
+
+void PlayerRoundEndState::Enter(const FsmPtr& fsm) {
+    Words().SetCurPlayerState(GameLogicState::PlayerWaitingNextRound);
+    GameEntry::Messenger().SendEvent(AZorvEventName::EVENT_ON_ROUND_END, OfThePlayer());
+    fsm->ChangeState<PlayerWaitState>();
+}
+
+void PlayerWaitNextRoundState::Enter(const FsmPtr&) {
+    Words().SetCurPlayerState(GameLogicState::PlayerWaitingNextRound);
+}
+
+void PlayerWaitNextRoundState::OnUpdate(const FsmPtr& fsm, float, float) {
+    // First the turn is passed, then he looks: the other way round the enemy would miss his.
+    HandOverToEnemy();
+    if (Words().CurPlayerState() != GameLogicState::PlayerWaitingNextRound) fsm->ChangeState<PlayerWaitState>();
+}
+
+void PlayerBoomState::Enter(const FsmPtr&) {
+    Duel().Controls.Interactive();
+    auto info = engine::ReferencePool::Acquire<boot::MessengerInfo>();
+    info->intParam1 = static_cast<int>(CampType::Player);
+    GameEntry::Messenger().SendEventNotReturn(AZorvEventName::EVENT_ON_DARW_STATE_BOOM, info);
+}
+
+void PlayerBoomState::OnUpdate(const FsmPtr& fsm, float, float) {
+    if (IsBust(CampType::Player)) {
+        Duel().Controls.HitBtnNoninteractive();
+    } else {
+        Duel().Controls.Interactive();
+        fsm->ChangeState<PlayerWaitState>();
+    }
+    if (Words().CurPlayerState() != GameLogicState::PlayerWaitingBattle) return;
+    Duel().Controls.Noninteractive();
+    fsm->ChangeState<PlayerWaitBattleState>();
+}
+
+void PlayerBoomState::OnLeave(const FsmPtr&, bool) {
+    ForgetWishes(Words().CurRoundData);
+}
+
+// He stands
+
+void PlayerWaitBattleState::Enter(const FsmPtr& fsm) {
+    Words().SetCurPlayerState(GameLogicState::PlayerWaitingBattle);
+    GameEntry::Messenger().SendEvent(AZorvEventName::EVENT_ON_ENTER_WAIT_BATTLE, OfThePlayer());
+    WhileHere([&] { return Leave(fsm); });
+    WhileHere([&] { return Fight(fsm); });
+}
+
+Task<> PlayerWaitBattleState::Leave(FsmPtr fsm) {
+    co_await engine::Until([] { return Words().CurPlayerState() != GameLogicState::PlayerWaitingBattle; });
+    fsm->ChangeState<PlayerWaitState>();
+}
+
+Task<> PlayerWaitBattleState::Fight(FsmPtr fsm) {
+    for (co_await engine::NextFrame(); Words().CurEnemyState() != GameLogicState::EnemyWaitingBattle;) {
+        HandOverToEnemy();
+        co_await engine::NextFrame();
+    }
+    fsm->ChangeState<PlayerBattleState>();
+}
+
+void PlayerBattleState::Enter(const FsmPtr& fsm) {
+    Words().SetCurPlayerState(GameLogicState::Battling);
+    Words().SetCurEnemyState(GameLogicState::Battling);
+    CustomGameEntry::Get<CardTable>().PlayerHand.DragNoninteractive();
+    Phases().HideDecks();
+    CustomGameEntry::Get<GameBattleLogic>().Init([fsm] {
+        if (!fsm->IsDestroyed()) fsm->ChangeState<PlayerCycleEndState>();
+    });
+}
+
+}  // namespace game
