@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "boot/forms/UIInitRootForm.h"
+#include "engine/assets/ResourceComponent.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/RectTransform.h"
 #include "runtime/constants/Constant.h"
@@ -10,6 +11,7 @@
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/InputExtension.h"
 #include "runtime/forms/UIFixBaseForm.h"
+#include "runtime/time/AwaitableExtensions.h"
 
 using namespace runtime;
 using testing::ElementsAre;

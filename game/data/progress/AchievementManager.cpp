@@ -24,7 +24,7 @@ namespace {
 /// Null before the tables are loaded.
 const config::TbAchievement* Table() {
     const auto& tables = GameEntry::Config().Tables;
-    return tables ? tables->TbAchievement.get() : nullptr;
+    return tables ? tables->TbAchievement : nullptr;
 }
 
 bool Holds(const Achievement_Config& row) {
