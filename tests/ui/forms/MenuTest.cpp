@@ -19,6 +19,7 @@
 #include "runtime/saves/GameConfig.h"
 #include "runtime/saves/LocalDataSaveUtil.h"
 #include "runtime/sound/SoundComponentExtension.h"
+#include "runtime/time/AwaitableExtensions.h"
 #include "ui/forms/menu/UIAdviceScreenForm.h"
 #include "ui/forms/menu/UIDomainForm.h"
 #include "ui/forms/menu/UISettingForm.h"
