@@ -56,6 +56,7 @@ public:
     // clang-format on
     /// The table of short names for assets; null until it has been loaded.
     static const runtime::AddressableRes* AddressableRes() { return _addressableRes.get(); }
+    static engine::Task<> LoadAddressableRes();
 
     // The game's start
     /// Brings in the game's components and puts its procedures in place of the launch. Being called again before that
@@ -86,7 +87,6 @@ public:
 
 private:
     static engine::Task<> LoadCustoms();
-    static engine::Task<> LoadAddressableRes();
 
     static std::vector<std::string> m_HotfixAssemblys;
     static std::shared_ptr<runtime::AddressableRes> _addressableRes;

@@ -22,7 +22,7 @@ void LoadGame() {
     engine::AddFigureAssets("Assets/Zorv/AssetsHotfix/BusinessAssets/Drovel/Drovel_Units");
     engine::AddPictureAssets();
     toolkit::SelectByMaterial::PutOnFigures();
-    const Task<> names = runtime::GameEntry::Entrance({});
+    const Task<> names = runtime::GameEntry::LoadAddressableRes();
     Application::The().FrameUntil([&] { return names.Done(); }, 100);
     engine::Get<engine::Layouts>().Make("Customs", &Application::The().Framework());
     for (const runtime::ConstantUI::UIGroup& group : runtime::ConstantUI::UIGroups) {
