@@ -31,9 +31,9 @@ namespace {
 /// Cards whose soldiers can nothing, and what the buffs of these tests have in common. `cut_tied` is a moment that
 /// nobody else waits for.
 constexpr const char* CommonRows = R"(
-[TbMonster: MonsterId RaceId]
-9001:plain   "Plain | 普通"  cinder
-9002:leafy   "Leafy | 叶子"  bramble
+[TbMonster: MonsterId RaceId ResourceName]
+9001:plain   "Plain | 普通"  cinder  imp
+9002:leafy   "Leafy | 叶子"  bramble  imp
 [TbCard: CardSet CardFace CardPoint CardRank CardMonster]
 9001:two       5  2   2   1  plain
 9002:ten       5  10  10  1  plain

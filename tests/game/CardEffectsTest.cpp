@@ -31,8 +31,8 @@ namespace {
 // A card is written as its points, with a "?" when it lies face down; "2?34" are three cards. Their soldiers have no
 // abilities. `marked` shows whom an effect has touched.
 constexpr const char* Rows = R"(
-[TbMonster: MonsterId RaceId]
-9001:plain   "Plain | 普通"  cinder
+[TbMonster: MonsterId RaceId ResourceName]
+9001:plain   "Plain | 普通"  cinder  imp
 [TbCard: CardSet CardFace CardPoint CardRank CardMonster]
 9002:two     5  2  2  1  plain
 9003:three   5  3  3  1  plain
@@ -211,28 +211,28 @@ TEST_F(CardEffectsTest, CardsAreInserted) {
          {{EnemyHand, "2"}},
          {{EnemyHand, "25"}},
          "5",
-         "2 fly in 5, 2 flip 5, 50 soldier 5, 52 to EnemyHand 5, 53 OnSoldieBeSummon, over 84"},
+         "2 fly in 5, 2 flip 5, 50 soldier 5, 70 to EnemyHand 5, 71 OnSoldieBeSummon, over 102"},
         {"no new one", "EffectType=Insert TargetType2=Own TargetRange2=Hand CardId=five", {}, {}, "", "over 2"},
         {"cards of the hand, which he picks and confirms",
          "EffectType=Insert TargetType1=Own TargetRange1=Hand TargetType2=Own TargetRange2=Draw TargetAmount2=2",
          {{OwnHand, "234"}, {OwnDraw, "5"}},
          {{OwnHand, "3"}, {OwnDraw, "524"}},
          "24",
-         "2 to OwnDraw 4, 2 to OwnDraw 2, over 64",
+         "2 to OwnDraw 4, 2 to OwnDraw 2, over 142",
          {2, 0}},
         {"fewer than he should insert",
          "EffectType=Insert TargetType1=Own TargetRange1=Hand TargetType2=Own TargetRange2=Drop TargetAmount2=2",
          {{OwnHand, "2"}},
          {{OwnDrop, "2"}},
          "2",
-         "2 to OwnDrop 2, over 64",
+         "2 to OwnDrop 2, over 142",
          {0}},
         {"a card changes its place in the hand",
          "EffectType=Insert TargetType1=Own TargetRange1=Hand TargetType2=Own TargetRange2=Hand TargetAmount2=1",
          {{OwnHand, "234"}},
          {{OwnHand, "342"}},
          "2",
-         "2 to PlayerHand 2, 33 soldier 2, 35 OnSoldieBeSummon, over 35",
+         "2 to PlayerHand 2, 111 soldier 2, 130 OnSoldieBeSummon, over 130",
          {0}},
         {"the enemy picks none",
          "EffectType=Insert TargetType1=Own TargetRange1=Hand TargetType2=Own TargetRange2=Draw TargetAmount2=1",
@@ -252,23 +252,23 @@ TEST_F(CardEffectsTest, CardsAreDrawn) {
          {{OwnDraw, "23"}, {OwnDrop, "44"}},
          {{OwnHand, "32"}, {OwnDraw, "44"}},
          "32",
-         "2 fly in 3, 2 flip 3, 14 fly in 2, 14 flip 2, 50 soldier 3, 52 to PlayerHand 3, 53 OnSoldieBeSummon, 53 "
-         "OnPokerDraw 3, 53 OnDrawedOut 3, 62 soldier 2, 64 to PlayerHand 2, 65 OnSoldieBeSummon, 65 OnPokerDraw 2, 65 "
-         "OnDrawedOut 2, 95 backs, 184 OnCharShuffle, over 184"},
+         "2 fly in 3, 2 flip 3, 14 fly in 2, 14 flip 2, 50 soldier 3, 62 soldier 2, 70 to PlayerHand 3, 71 "
+         "OnSoldieBeSummon, 71 OnPokerDraw 3, 71 OnDrawedOut 3, 82 to PlayerHand 2, 83 OnSoldieBeSummon, 83 "
+         "OnPokerDraw 2, 83 OnDrawedOut 2, 113 backs, 202 OnCharShuffle, over 202"},
         {"by the enemy",
          "EffectType=Draw TargetType1=Enemy TargetRange1=Draw TargetType2=Enemy TargetRange2=Hand TargetAmount2=1",
          {{EnemyDraw, "23"}, {EnemyHand, "4?"}},
          {{EnemyDraw, "3"}, {EnemyHand, "4?2"}},
          "2",
-         "2 fly in 2, 2 flip 2, 38 soldier 2, 41 OnSoldieBeSummon, 41 OnPokerDraw 2, 41 OnDrawedOut 2, over 41"},
+         "2 fly in 2, 2 flip 2, 38 soldier 2, 59 OnSoldieBeSummon, 59 OnPokerDraw 2, 59 OnDrawedOut 2, over 59"},
         {"out of the enemy's discard pile",
          "EffectType=Draw TargetType1=Enemy TargetRange1=Drop TargetType2=Own TargetRange2=Hand TargetAmount2=1 "
          "TargetSelect2=Random",
          {{EnemyDrop, "22"}, {OwnDraw, "3"}},
          {{EnemyDrop, "2"}, {OwnDraw, "3"}, {OwnHand, "2"}},
          "2",
-         "2 fly in 2, 2 flip 2, 50 soldier 2, 52 to PlayerHand 2, 53 OnSoldieBeSummon, 53 OnPokerDraw 2, 53 "
-         "OnDrawedOut 2, over 84"},
+         "2 fly in 2, 2 flip 2, 50 soldier 2, 70 to PlayerHand 2, 71 OnSoldieBeSummon, 71 OnPokerDraw 2, 71 "
+         "OnDrawedOut 2, over 102"},
         {"nothing left to draw",
          "EffectType=Draw TargetType1=Own TargetRange1=Draw TargetType2=Own TargetRange2=Hand TargetAmount2=1",
          {},
@@ -285,19 +285,19 @@ TEST_F(CardEffectsTest, CardsAreDropped) {
          {{OwnHand, "234"}},
          {{OwnDrop, "432"}},
          "432",
-         "1 to OwnDrop 2, 1 to OwnDrop 3, 1 to OwnDrop 4, over 63"},
+         "1 to OwnDrop 2, 1 to OwnDrop 3, 1 to OwnDrop 4, over 80"},
         {"any of the enemy's, as many as there are",
          "EffectType=Drop TargetType2=Enemy TargetRange2=Hand TargetAmount2=2 TargetSelect2=Random",
          {{EnemyHand, "2"}, {OwnHand, "3"}, {EnemyDraw, "4"}},
          {{EnemyDrop, "2"}, {OwnHand, "3"}, {EnemyDraw, "4"}},
          "2",
-         "1 to EnemyDrop 2, over 63"},
+         "1 to EnemyDrop 2, over 80"},
         {"the card whose ability it is",
          "EffectType=Drop TargetType2=Own TargetRange2=Hand TargetSelect2=Self",
          {{OwnHand, "222"}},
          {{OwnHand, "22"}, {OwnDrop, "2"}},
          "2",
-         "1 to OwnDrop 2, over 63",
+         "1 to OwnDrop 2, over 80",
          {},
          CampType::Player,
          1},
@@ -307,21 +307,21 @@ TEST_F(CardEffectsTest, CardsAreDropped) {
          {{OwnHand, "3"}, {OwnDrop, "42"}},
          "42",
          "2 fly in 2, 14 fly in 3, 26 fly in 4, 88 fade 2, 88 fade 3, 88 fade 4, 118 to OwnDrop 2, 118 to OwnDrop 4, "
-         "over 180",
+         "over 197",
          {1, 1, 0, 2}},
         {"fewer than he should drop",
          "EffectType=Drop TargetType2=Own TargetRange2=Hand TargetAmount2=2 TargetSelect2=Specified",
          {{OwnHand, "2"}},
          {{OwnDrop, "2"}},
          "2",
-         "2 fly in 2, 64 fade 2, 94 to OwnDrop 2, over 156",
+         "2 fly in 2, 64 fade 2, 94 to OwnDrop 2, over 173",
          {0}},
         {"the enemy needs nobody to pick for him",
          "EffectType=Drop TargetType2=Own TargetRange2=Hand TargetAmount2=1 TargetSelect2=Specified",
          {{EnemyHand, "22"}, {EnemyDraw, "3"}},
          {{EnemyHand, "2"}, {EnemyDrop, "2"}, {EnemyDraw, "3"}},
          "2",
-         "1 to EnemyDrop 2, over 63",
+         "1 to EnemyDrop 2, over 80",
          {},
          CampType::Enemy},
     });
@@ -357,7 +357,7 @@ TEST_F(CardEffectsTest, PilesAreShuffledAndCardsCopied) {
          {{OwnHand, "23"}, {EnemyHand, "4"}},
          {{OwnHand, "23"}, {EnemyHand, "43"}},
          "3",
-         "2 fly in 3, 2 flip 3, 50 soldier 3, 52 to EnemyHand 3, 53 OnSoldieBeSummon, over 114",
+         "2 fly in 3, 2 flip 3, 50 soldier 3, 70 to EnemyHand 3, 71 OnSoldieBeSummon, over 132",
          {},
          CampType::Enemy},
         {"his hidden card stays hidden",
@@ -366,7 +366,7 @@ TEST_F(CardEffectsTest, PilesAreShuffledAndCardsCopied) {
          {{EnemyHand, "4?"}},
          {{EnemyHand, "4?4?"}},
          "4?",
-         "2 fly in 4, 14 soldier 4, 16 to EnemyHand 4, 17 OnSoldieBeSummon, over 78",
+         "2 fly in 4, 14 soldier 4, 34 to EnemyHand 4, 35 OnSoldieBeSummon, over 96",
          {},
          CampType::Enemy},
     });
@@ -448,15 +448,15 @@ TEST_F(CardEffectsTest, TopCardsAreCompared) {
          {{OwnDraw, "52"}, {EnemyDraw, "42"}},
          {{OwnDraw, "2"}, {OwnHand, "5"}, {EnemyDraw, "2"}, {EnemyRemove, "4"}},
          "4",
-         "2 fly in 5, 2 flip 5, 5 fly in 4, 5 flip 4, 50 soldier 5, 52 win 5, 53 OnSoldieBeSummon, 155 to EnemyRemove "
-         "4, 190 to PlayerHand 5, over 187"},
+         "2 fly in 5, 2 flip 5, 5 fly in 4, 5 flip 4, 50 soldier 5, 70 win 5, 71 OnSoldieBeSummon, 155 to EnemyRemove "
+         "4, 208 to PlayerHand 5, over 187"},
         {"the enemy's ability",
          forKeeps,
          {{OwnDraw, "22"}, {EnemyDraw, "42"}},
          {{OwnDraw, "2"}, {OwnRemove, "2"}, {EnemyDraw, "2"}, {EnemyHand, "4"}},
          "2",
-         "2 fly in 2, 2 flip 2, 5 fly in 4, 5 flip 4, 53 soldier 4, 55 win 4, 56 OnSoldieBeSummon, 152 to OwnRemove 2, "
-         "193 to EnemyHand 4, over 225",
+         "2 fly in 2, 2 flip 2, 5 fly in 4, 5 flip 4, 53 soldier 4, 73 win 4, 74 OnSoldieBeSummon, 152 to OwnRemove 2, "
+         "211 to EnemyHand 4, over 243",
          {},
          CampType::Enemy},
         {"even",
@@ -464,8 +464,8 @@ TEST_F(CardEffectsTest, TopCardsAreCompared) {
          {{OwnDraw, "42"}, {EnemyDraw, "42"}},
          {{OwnDraw, "2"}, {OwnHand, "4"}, {EnemyDraw, "2"}, {EnemyHand, "4"}},
          "",
-         "2 CompareEqual, 2 fly in 4, 2 flip 4, 5 fly in 4, 5 flip 4, 50 soldier 4, 52 win 4, 53 OnSoldieBeSummon, 53 "
-         "soldier 4, 55 win 4, 56 OnSoldieBeSummon, 190 to PlayerHand 4, 193 to EnemyHand 4, over 225"},
+         "2 CompareEqual, 2 fly in 4, 2 flip 4, 5 fly in 4, 5 flip 4, 50 soldier 4, 53 soldier 4, 70 win 4, 71 "
+         "OnSoldieBeSummon, 73 win 4, 74 OnSoldieBeSummon, 208 to PlayerHand 4, 211 to EnemyHand 4, over 243"},
         {"out of the discard pile; then none is left",
          forKeeps,
          {{OwnDrop, "33"}},
@@ -477,8 +477,8 @@ TEST_F(CardEffectsTest, TopCardsAreCompared) {
          {{OwnDraw, "22"}, {EnemyDraw, "42"}},
          {{OwnDraw, "2"}, {OwnHand, "2"}, {EnemyDraw, "2"}, {EnemyHand, "4"}},
          "2",
-         "2 fly in 2, 2 flip 2, 5 fly in 4, 5 flip 4, 50 soldier 2, 52 to PlayerHand 2, 53 OnSoldieBeSummon, 53 "
-         "soldier 4, 55 win 4, 56 OnSoldieBeSummon, 193 to EnemyHand 4, over 225"},
+         "2 fly in 2, 2 flip 2, 5 fly in 4, 5 flip 4, 50 soldier 2, 53 soldier 4, 70 to PlayerHand 2, 71 "
+         "OnSoldieBeSummon, 73 win 4, 74 OnSoldieBeSummon, 211 to EnemyHand 4, over 243"},
     });
 }
 

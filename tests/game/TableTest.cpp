@@ -49,26 +49,26 @@ TEST_F(TableTest, ADrawnCardCountsAtOnceAndBecomesASoldierWhenItHasBeenSeen) {
          CampType::Player,
          true,
          {},
-         {"0 appear 1003", "1 fly in 1003", "32 soldier 1003", "35 OnSoldieBeSummon", "36 OnPokerDraw 1003",
-          "36 OnDrawedOut 1003"}},
+         {"0 appear 1003", "1 fly in 1003", "32 soldier 1003", "53 OnSoldieBeSummon", "54 OnPokerDraw 1003",
+          "54 OnDrawedOut 1003"}},
         {"drawn",
          CampType::Player,
          false,
          {},
-         {"0 appear 1003", "1 fly in 1003", "1 flip 1003", "49 soldier 1003", "52 OnSoldieBeSummon",
-          "53 OnPokerDraw 1003", "53 OnDrawedOut 1003", "53 to PlayerHand 1003"}},
+         {"0 appear 1003", "1 fly in 1003", "1 flip 1003", "49 soldier 1003", "70 OnSoldieBeSummon",
+          "71 OnPokerDraw 1003", "71 OnDrawedOut 1003", "71 to PlayerHand 1003"}},
         {"face down",
          CampType::Enemy,
          false,
          {},
-         {"0 appear 1003", "1 fly in 1003", "32 soldier 1003", "35 OnSoldieBeSummon", "36 OnPokerDraw 1003",
-          "36 OnDrawedOut 1003"}},
+         {"0 appear 1003", "1 fly in 1003", "32 soldier 1003", "53 OnSoldieBeSummon", "54 OnPokerDraw 1003",
+          "54 OnDrawedOut 1003"}},
         {"face up",
          CampType::Enemy,
          false,
          {Anvil},
-         {"0 appear 1003", "1 fly in 1003", "1 flip 1003", "37 soldier 1003", "40 OnSoldieBeSummon",
-          "41 OnPokerDraw 1003", "41 OnDrawedOut 1003"}},
+         {"0 appear 1003", "1 fly in 1003", "1 flip 1003", "37 soldier 1003", "58 OnSoldieBeSummon",
+          "59 OnPokerDraw 1003", "59 OnDrawedOut 1003"}},
     };
     for (const auto& draw : draws) {
         SCOPED_TRACE(draw.what);
@@ -138,8 +138,8 @@ TEST_F(TableTest, PalmingTakesTheVeryCardThatThePlayerHasPicked) {
     // The gloves strike before the card moves.
     EXPECT_THAT(trace->Lines(),
                 ElementsAre("1 OnSwapCard 1003", "3 OnGetBuff", "4 OnCharHurt", "5 to ShowArea 1003", "36 soldier 1003",
-                            "39 OnSoldieBeSummon", "40 OnPokerDraw 1003", "40 OnDrawedOut 1003",
-                            "40 to PlayerHand 1003", "71 appear 1008", "72 fly in 1008"));
+                            "57 OnSoldieBeSummon", "58 OnPokerDraw 1003", "58 OnDrawedOut 1003",
+                            "58 to PlayerHand 1003", "89 appear 1008", "90 fly in 1008"));
 }
 
 TEST_F(TableTest, AtTheTurnsEndBothHandsAreDroppedAndACardMayLeaveForGood) {
@@ -152,8 +152,8 @@ TEST_F(TableTest, AtTheTurnsEndBothHandsAreDroppedAndACardMayLeaveForGood) {
     const auto trace = tests::TableTrace::Begin();
     duel.Await(duel.Phases().TurnEndPhase());
     EXPECT_THAT(trace->Lines(), ElementsAre("1 OnPokerDrop 1008", "1 OnPokerDrop 1103", "1 OnPokerDrop 1003",
-                                            "1 OnPokerDrop 1008", "9 to OwnDrop 1003", "9 to OwnDrop 1103",
-                                            "9 to OwnDrop 1008", "9 to EnemyDrop 1008", "10 OnCharShuffle"));
+                                            "1 OnPokerDrop 1008", "10 OnCharShuffle", "87 to OwnDrop 1003",
+                                            "87 to OwnDrop 1103", "87 to OwnDrop 1008", "87 to EnemyDrop 1008"));
     EXPECT_THAT(Own().HandPile->GetPokers(), IsEmpty());
     EXPECT_THAT(Ids(Own().DiscardPile->GetPokers()), ElementsAre(Anvil, Imp));
     EXPECT_THAT(Ids(Own().RemovePile->GetPokers()), ElementsAre(Pricklet));

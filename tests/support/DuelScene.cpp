@@ -26,10 +26,15 @@ using runtime::GameEntry;
 namespace {
 
 std::vector<ISceneManager*> SceneManagers() {
-    return {&CustomGameEntry::Get<EffectManager>(),       &CustomGameEntry::Get<GameTaskManager>(),
-            &CustomGameEntry::Get<TriggerManager>(),      &CustomGameEntry::Get<SkillManager>(),
-            &CustomGameEntry::Get<BuffManager>(),         &CustomGameEntry::Get<SoldierManager>(),
-            &CustomGameEntry::Get<PlayerEntityManager>(), &CustomGameEntry::Get<GameBattleLogic>(),     &CustomGameEntry::Get<CombatStatisticsManager>()};
+    return {&CustomGameEntry::Get<EffectManager>(),
+            &CustomGameEntry::Get<GameTaskManager>(),
+            &CustomGameEntry::Get<TriggerManager>(),
+            &CustomGameEntry::Get<SkillManager>(),
+            &CustomGameEntry::Get<BuffManager>(),
+            &CustomGameEntry::Get<SoldierManager>(),
+            &CustomGameEntry::Get<PlayerEntityManager>(),
+            &CustomGameEntry::Get<GameBattleLogic>(),
+            &CustomGameEntry::Get<CombatStatisticsManager>()};
 }
 
 }  // namespace
