@@ -203,7 +203,11 @@ Task<> PlayerWaitBattleState::Leave(FsmPtr fsm) {
 }
 
 Task<> PlayerWaitBattleState::Fight(FsmPtr fsm) {
-    for (co_await engine::NextFrame(); Words().CurEnemyState() != GameLogicState::EnemyWaitingBattle;) {
+    // An ability that he has begun may still ask him for a card.
+    const auto isReady = [] {
+        return Words().CurEnemyState() == GameLogicState::EnemyWaitingBattle && !Duel().Controls.IsActing();
+    };
+    for (co_await engine::NextFrame(); !isReady();) {
         HandOverToEnemy();
         co_await engine::NextFrame();
     }
@@ -213,7 +217,7 @@ Task<> PlayerWaitBattleState::Fight(FsmPtr fsm) {
 void PlayerBattleState::Enter(const FsmPtr& fsm) {
     Words().SetCurPlayerState(GameLogicState::Battling);
     Words().SetCurEnemyState(GameLogicState::Battling);
-    CustomGameEntry::Get<CardTable>().PlayerHand.DragNoninteractive();
+    CustomGameEntry::Get<CardTable>().PlayerHand.BanDrag(true);
     Phases().HideDecks();
     CustomGameEntry::Get<GameBattleLogic>().Init([fsm] {
         if (!fsm->IsDestroyed()) fsm->ChangeState<PlayerCycleEndState>();
