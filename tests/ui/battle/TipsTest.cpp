@@ -80,6 +80,8 @@ TEST_F(TipsTest, EachStandsOnTheScreenBesideItsThing) {
                 thing.SetPosition({at.x * edge.x, at.y * edge.y, 0});
                 tips().CreateHoverTip(game::Util::HoverEntries(card->Id, HoverType::PalmingCard), thing);
                 const std::vector<Rect> blocks = shown();
+                Frames(1);
+                ASSERT_EQ(blocks, shown()) << "it moves once it is seen";
                 ASSERT_GE(blocks.size(), 2u);
                 for (std::size_t i = 0; i < blocks.size(); ++i) {
                     const std::string where = fmt::format("card {} at {}, {} on {}", card->Id, at.x, at.y, width);
