@@ -44,7 +44,7 @@ public:
     bool IsValid = false;
 
     int GuideId() const { return m_GuideId; }
-    bool HasButtonConfirm() const { return m_BtnConfirm; }
+    bool HasButtonConfirm() const { return m_BtnConfirm.Get(); }
     engine::Object* GetDesPos() const { return m_DesPos.Get(); }
 
     /// Opens the overlay on it. Whoever was quicker than that sees what is due by then, or nothing.

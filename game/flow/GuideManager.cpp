@@ -26,6 +26,12 @@ int PresentNode() {
     return CustomGameEntry::Get<DataContainer>().MainLineData->CurrentMainLineId();
 }
 
+void Tell(boot::EventId event, int guideId) {
+    auto info = engine::ReferencePool::Acquire<boot::MessengerInfo>();
+    info->intParam1 = guideId;
+    GameEntry::Messenger().SendEvent(event, info);
+}
+
 }  // namespace
 
 void GuideManager::Created() {
@@ -87,12 +93,6 @@ void GuideManager::AddTargetLister(const Tutor_Config* tutorConfig, GuideItem* t
 }
 
 // Steps come and go -------------------------------------------------------------------------------------------------
-
-void GuideManager::Tell(boot::EventId event, int guideId) {
-    auto info = engine::ReferencePool::Acquire<boot::MessengerInfo>();
-    info->intParam1 = guideId;
-    GameEntry::Messenger().SendEvent(event, info);
-}
 
 int GuideManager::ParseGuideId(const Value& psender) {
     const auto* info = psender.Find<boot::MessengerInfo>();

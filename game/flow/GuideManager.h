@@ -60,7 +60,6 @@ public:
 private:
     engine::Task<> GoOn();
     void OnTriggerGuideFinished();
-    static void Tell(boot::EventId event, int guideId);
 
     std::map<int, MainLineGuide> m_GuideDic;  ///< by their nodes
     bool _IsTutorIsFinishedChache = false;
