@@ -14,6 +14,7 @@
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/time/TimerComponent.h"
+#include "ui/toolkit/focus/CustomControlManager.h"
 
 namespace forms {
 
@@ -207,8 +208,10 @@ void UIGuideForm::EndMask(const Rect& hole) {
 void UIGuideForm::ReachWhatIsSeen(const Rect& hole) {
     toolkit::HandleKeysRow::Keys seen;
     const bool isToBeUsed = _target->HasButtonConfirm() || _target->IsDraggable;
-    const auto* below = isToBeUsed ? _target->Owner().GetInParents<engine::UIFormLogic>() : nullptr;
-    auto* keys = below ? below->Owner().GetInChildren<toolkit::HandleKeysConfigList>() : nullptr;
+    toolkit::HandleKeysConfigList* keys = nullptr;
+    for (Object* around = &_target->Owner(); isToBeUsed && around && !keys; around = around->Parent()) {
+        keys = around->GetInChildren<toolkit::HandleKeysConfigList>();
+    }
     const toolkit::HandleKeysConfig* page = keys ? keys->GetHandleKeysConfig() : nullptr;
     for (int y = 0; page && y < page->GetYCount(); ++y) {
         for (const auto& key : page->GetXListByY(y)->Active()) {
@@ -219,6 +222,8 @@ void UIGuideForm::ReachWhatIsSeen(const Rect& hole) {
     m_Keys->ClearAllCustomRow(0);
     m_Keys->AddHandleKeysRow(std::move(seen), 1, 0);
     m_Keys->Init(0);
+    // The focus begins here at once. It couldn't move later, while the game is paused.
+    CustomGameEntry::Get<toolkit::CustomControlManager>().ResetHandleBorder();
 }
 
 // The words ---------------------------------------------------------------------------------------------------------
