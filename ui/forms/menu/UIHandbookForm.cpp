@@ -13,7 +13,7 @@ static const runtime::FormPart<UIHandbookForm> Known([](auto& part) {
     part("m_Btn_Posion", &Form::m_Btn_Posion)("m_Btn_Card", &Form::m_Btn_Card);
     part("m_Btn_Remains", &Form::m_Btn_Remains)("m_Btn_Back", &Form::m_Btn_Back);
     part("m_PosionImg", &Form::m_PosionImg)("m_CardImg", &Form::m_CardImg);
-    part("m_PosionSps", &Form::m_PosionSps)("m_CardSps", &Form::m_CardSps);
+    part("PosionSps", &Form::m_PosionSps)("CardSps", &Form::m_CardSps);
 });
 
 void UIHandbookForm::OnInit(const engine::Value& userData) {
