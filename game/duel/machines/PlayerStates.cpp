@@ -203,7 +203,9 @@ Task<> PlayerWaitBattleState::Leave(FsmPtr fsm) {
 }
 
 Task<> PlayerWaitBattleState::Fight(FsmPtr fsm) {
-    for (co_await engine::NextFrame(); Words().CurEnemyState() != GameLogicState::EnemyWaitingBattle;) {
+    // What he drinks after he has stood may still change the hands, or ask him for a card.
+    for (co_await engine::NextFrame();
+         Words().CurEnemyState() != GameLogicState::EnemyWaitingBattle || Duel().Controls.IsUsing();) {
         HandOverToEnemy();
         co_await engine::NextFrame();
     }

@@ -12,6 +12,7 @@
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/duel/events/GameTaskManager.h"
 #include "game/duel/events/TriggerManager.h"
+#include "game/duel/skills/PotionUse.h"
 #include "game/flow/GuideManager.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
@@ -135,6 +136,7 @@ Task<> SkillManager::Act(SkillPtr skill, Value userData) {
     const ObserverRef who = skill->SkillObserver();
     if (who) co_await who->BeforeSkillExecute(*skill);
     if (who) who->OnSkillExecute(*skill);
+    if (auto* potion = userData.Find<PotionUse>()) potion->Begin();
     Logger::Info(fmt::format("技能 {} 开始执行", skill->SkillName()));
     Fire<SkillStartExcuteEventArgs>(this, skill, userData);
     co_await skill->Execute(userData);
