@@ -10,6 +10,7 @@
 #include "game/data/DataContainer.h"
 #include "game/data/progress/AchievementData.h"
 #include "game/duel/machines/PlayerCycleEndState.h"
+#include "game/flow/EventGetAwardFormData.h"
 #include "game/flow/EventOptions.h"
 #include "runtime/constants/BusinessConstants.h"
 #include "runtime/entry/CustomGameEntry.h"
@@ -193,8 +194,11 @@ bool UIDialogueForm::OnSelectionChoice(config::EventSelectionData eventSelection
         JumpToNextEvent(next);
     } else {
         Run().AddItemByItemConfigs(items, config::TargetRangeType::Draw);
-        // stands in for the form that shows what was gained, and goes on when it closes.
-        JumpToNextEvent(next);
+        const auto goOn = [self = engine::Ref<UIDialogueForm>(this), next] {
+            if (self && self->Available()) self->JumpToNextEvent(next);
+        };
+        runtime::UIExtension::OpenUI(runtime::EUIFormId::UIEventGetAwardForm,
+                                     runtime::FormData(std::make_shared<game::EventGetAwardFormData>(items), goOn));
     }
     CheckGiveUp();
     return true;
