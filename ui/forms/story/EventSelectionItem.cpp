@@ -80,6 +80,8 @@ void EventSelectionItem::ShowCost() {
     CostIcon->Show(icon);
     CostText->Owner().SetActive(!IsBodyPart(option.CostType));
     CostText->SetText(fmt::format("{:+}", -option.CostAmount));
+    const char* color = game::EventOptions::CanPay(option) ? "ink" : "bad";
+    CostText->color = engine::Get<engine::Layouts>().Colors().Find(color).value();
 }
 
 void EventSelectionItem::ShowTip() {
