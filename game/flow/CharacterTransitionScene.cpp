@@ -51,7 +51,7 @@ Task<> CharacterTransitionScene::Play() {
 
 /// Whoever asks first, he comes once.
 Task<> CharacterTransitionScene::SpawnBoss(const engine::Object& from) {
-    constexpr float Size = 2;
+    constexpr float Size = 1.25f;  // heroes are twice as large as soldiers already
     if (!m_Boss) {
         m_Boss = CustomGameEntry::Get<PlayerEntityManager>().SpawnNpcEntityByEnemyId(
             Setting("boss_id"), from.WorldPosition(), npcTargetTf->WorldPosition(), Size);
