@@ -24,6 +24,8 @@ public:
 
     /// The heroes come, with all that the run gives them; the cards lie in their draw piles.
     void Begin();
+    /// Only lets the managers of battles begin: for whoever begins the duel himself.
+    void EnterScene();
 
     game::DataContainer& Run() { return runtime::CustomGameEntry::Get<game::DataContainer>(); }
     game::GameLogic& Duel() { return runtime::CustomGameEntry::Get<game::GameLogic>(); }
