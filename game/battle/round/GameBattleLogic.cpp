@@ -110,7 +110,7 @@ Task<> GameBattleLogic::CreateMonsters() {
     co_await GameBattleBuffLogic::BeforeCardPointResultEvent();
     co_await GameBattleBuffLogic::CardPointResultEvent();
     co_await TriggerManager::FireAndWait(SkillTriggerType::AfterPokerPointPK);
-    CustomGameEntry::Get<GuideManager>().TriggerGuide(8);
+    CustomGameEntry::Get<GuideManager>().TriggerGuide(EGuideId::GuideId8);
     co_await engine::NextFrame();
 
     co_await GameBattleBuffLogic::FireBattleCreateMonsterEvent();

@@ -242,7 +242,7 @@ Task<> SoldierManager::HitRoleBySoldierAttackSum(CampType campType) {
     if (target && phantom.checkPhantom && phantom.checkPhantom(campType)) {
         co_await phantom.phantomAttack(campType, target);
     }
-    CustomGameEntry::Get<GuideManager>().TriggerGuide(16);
+    CustomGameEntry::Get<GuideManager>().TriggerGuide(EGuideId::GuideId16);
     co_await engine::NextFrame();
     if (hero) co_await hero.As<Character>()->OnHit(damage, nullptr, true, 1, false, false);
 }

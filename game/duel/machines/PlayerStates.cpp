@@ -25,7 +25,7 @@ using runtime::GameEntry;
 
 namespace {
 
-void Guide(int step) {
+void Guide(EGuideId step) {
     CustomGameEntry::Get<GuideManager>().TriggerGuide(step);
 }
 
@@ -110,10 +110,10 @@ void PlayerDrawState::Enter(const FsmPtr& fsm) {
         Duel().Controls.Noninteractive();
     } else {
         Duel().Controls.Interactive();
-        Guide(2);
-        Guide(11);
+        Guide(EGuideId::GuideId2);
+        Guide(EGuideId::GuideId11);
     }
-    if (CustomGameEntry::Get<PokerManager>().IsReachMaxPoint(CampType::Player)) Guide(13);
+    if (CustomGameEntry::Get<PokerManager>().IsReachMaxPoint(CampType::Player)) Guide(EGuideId::GuideId13);
     WhileHere([&] { return Stand(fsm); });
     WhileHere([&] { return Draw(fsm); });
 }
