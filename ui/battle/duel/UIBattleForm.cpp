@@ -69,7 +69,8 @@ Task<> Form::InitLogic() {
     m_Group_PlayingShow->opacity = 0;
     if (!run.BattleRoleData->HasRole) co_return;
     if (run.MainLineData->IsFirstMainLineInPool()) {
-        const Ref<UILevelAnimForm> name = co_await UIExtension::OpenUIAsync<UILevelAnimForm>(EUIFormId::UILevelAnimForm);
+        const Ref<UILevelAnimForm> name =
+            co_await UIExtension::OpenUIAsync<UILevelAnimForm>(EUIFormId::UILevelAnimForm);
         if (name) co_await name->WaitClose(false);
     }
     m_Group_PlayingShow->opacity = 1;
@@ -83,8 +84,7 @@ Task<> Form::GameStart() {
     m_PokerPoint->SetActive(false);
     m_PlayerArea->SetHidePoint();
     m_EnemyArea->HideSkillAndRemainsAnim();
-    co_await Heroes().SpawnPlayerEntity();
-    co_await Heroes().SpawnEnemyEntity();
+    co_await Heroes().GenerateCharacters();
     Detach(m_PlayerArea->ShowDeckAnim());
     m_EnemyArea->ShowSkillAndRemainsAnim();
     m_PokerPoint->SetActive(true);
@@ -99,14 +99,14 @@ Task<> Form::GameStart() {
 }
 
 Task<> Form::Heal() {
+    if (game::Character* hero = Heroes().CharacterEntityLogic()) co_await hero->Heal();
     co_await engine::Delay(1000);
 }
 
 /// A developer may change both decks first. Without the form for that, the duel goes on.
 Task<> Form::UseTestTools() {
     if (!engine::Get<runtime::TestToolsComponent>().EnterBattleOpenTestTools) co_return;
-    const Ref<boot::UIBaseForm> tools =
-        co_await UIExtension::OpenUIAsync<boot::UIBaseForm>(EUIFormId::UITestToolsForm);
+    const Ref<boot::UIBaseForm> tools = co_await UIExtension::OpenUIAsync<boot::UIBaseForm>(EUIFormId::UITestToolsForm);
     if (tools) co_await engine::Until([] { return !UIExtension::HasUIForm(EUIFormId::UITestToolsForm); });
 }
 

@@ -8,8 +8,8 @@
 
 namespace battle {
 
-/// The screen of a duel. When it opens, the duel begins: the place is named, the heroes come, the player sees his cards,
-/// the machines start. `GameLogic::Init` and the managers of the scene come before.
+/// The screen of a duel. When it opens, the duel begins: the place is named, the heroes come, the player sees his
+/// cards, the machines start. `GameLogic::Init` and the managers of the scene come before.
 class UIBattleForm : public runtime::UIFixBaseForm {
 public:
     using Element = engine::Ref<engine::Object>;

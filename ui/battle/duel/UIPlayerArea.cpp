@@ -145,7 +145,8 @@ void Area::RefreshUI() {
 
 void Area::RefreshControls() {
     const game::PlayerControls& controls = Duel().Controls;
-    for (const Button& button : {skillItem1->Button, skillItem2->Button, shuffleBtn, standBtn, darwPileBtn, removePileBtn}) {
+    for (const Button& button :
+         {skillItem1->Button, skillItem2->Button, shuffleBtn, standBtn, darwPileBtn, removePileBtn}) {
         button->interactable = controls.IsInteractive();
     }
     hitBtn->interactable = PalmingPileBtn->interactable = controls.CanDraw();

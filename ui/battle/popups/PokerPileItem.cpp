@@ -31,8 +31,8 @@ void ShowCards(CommonItemList& list, const game::Pokers& cards, toolkit::HandleK
         const auto record = std::make_shared<PokerPileItemData>();
         record->Poker = card;
         record->OnBindDataAction = [&list, &keys, columns](int index, CommonItem&) {
-            runtime::CustomGameEntry::Get<toolkit::CustomControlManager>().SplitItemListHandleKey(
-                index, columns, list, keys, FirstRow, Page);
+            runtime::CustomGameEntry::Get<toolkit::CustomControlManager>().SplitItemListHandleKey(index, columns, list,
+                                                                                                  keys, FirstRow, Page);
         };
         records.push_back(record);
     }
