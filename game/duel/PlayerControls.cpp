@@ -37,6 +37,10 @@ Task<> ShuffleDiscards() {
 
 }  // namespace
 
+bool PlayerControls::CanPalm() const {
+    return CanDraw() && Duel().player && Duel().player->CurrentPalmingTimes() > 0;
+}
+
 bool PlayerControls::CanDrink() const {
     const GameLogic& duel = Duel();
     return duel.CheckValid() && !IsUsing() && duel.CurrentGameProcessType == CurrentGameProcessType::PlayCard &&

@@ -15,8 +15,10 @@ class PlayerControls {
 public:
     /// Stand, use abilities, sort the hand, shuffle.
     bool IsInteractive() const { return m_IsOpen && !IsUsing(); }
-    /// Draw and palm.
+    /// Draw, or see what is up the sleeve.
     bool CanDraw() const { return IsInteractive() && !m_IsBust; }
+    /// The same, as long as he may still palm in this duel.
+    bool CanPalm() const;
     /// Drink a potion: also while the enemy draws, until the soldiers fight.
     bool CanDrink() const;
     /// Use what must be used before the first draw of a cycle.

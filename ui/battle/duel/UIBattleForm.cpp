@@ -66,15 +66,20 @@ void Form::Listen(Listening to) {
 
 Task<> Form::InitLogic() {
     const game::DataContainer& run = CustomGameEntry::Get<game::DataContainer>();
-    m_Group_PlayingShow->opacity = 0;
+    ShowTable(false);
     if (!run.BattleRoleData->HasRole) co_return;
     if (run.MainLineData->IsFirstMainLineInPool()) {
         const Ref<UILevelAnimForm> name =
             co_await UIExtension::OpenUIAsync<UILevelAnimForm>(EUIFormId::UILevelAnimForm);
         if (name) co_await name->WaitClose(false);
     }
-    m_Group_PlayingShow->opacity = 1;
+    ShowTable(true);
     co_await GameStart();
+}
+
+void Form::ShowTable(bool isShown) {
+    m_Group_PlayingShow->opacity = isShown ? 1 : 0;
+    m_Group_PlayingShow->interactable = m_Group_PlayingShow->catchesPointer = isShown;
 }
 
 Task<> Form::GameStart() {

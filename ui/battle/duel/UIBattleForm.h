@@ -32,6 +32,7 @@ public:
 private:
     void Listen(Listening to);
     engine::Task<> InitLogic();
+    void ShowTable(bool isShown);
     engine::Task<> GameStart();
     engine::Task<> Heal();
     engine::Task<> UseTestTools();
