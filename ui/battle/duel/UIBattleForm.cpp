@@ -10,6 +10,7 @@
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/TestToolsComponent.h"
 #include "runtime/forms/UIExtension.h"
+#include "ui/battle/duel/DuelPictures.h"
 #include "ui/battle/popups/UILevelAnimForm.h"
 
 namespace battle {
@@ -58,7 +59,21 @@ void Form::OnClose(bool isShutdown, const engine::Value& userData) {
     Listen({false});
 }
 
+/// Questions for which there are forms; the table shows all others itself.
+void Form::OnAsked(const game::CardChoice& question) {
+    if (question.Place == game::EChoicePlace::BattleDeck) UIExtension::OpenUI(EUIFormId::UIBattlePokerSelectForm);
+    if (question.Place == game::EChoicePlace::LeftOver) UIExtension::OpenUI(EUIFormId::UIBattleAddPokerToDrawForm);
+}
+
 void Form::Listen(Listening to) {
+    auto& table = CustomGameEntry::Get<game::CardTable>();
+    if (to.begins) {
+        table.Chooser.Asked.Add(On<&Form::OnAsked>(this));
+        table.SetPictures(std::make_shared<DuelPictures>());
+    } else {
+        table.Chooser.Asked.Remove(On<&Form::OnAsked>(this));
+        table.SetPictures(nullptr);
+    }
     to(AZorvEventName::EVENT_ON_SPAWN_CARD_SUC, On<&Form::AddKeys>(this));
 }
 

@@ -6,6 +6,10 @@
 #include "ui/battle/duel/UIEnemyArea.h"
 #include "ui/battle/duel/UIPlayerArea.h"
 
+namespace game {
+class CardChoice;
+}
+
 namespace battle {
 
 /// The screen of a duel. When it opens, the duel begins: the place is named, the heroes come, the player sees his
@@ -31,6 +35,7 @@ public:
 
 private:
     void Listen(Listening to);
+    void OnAsked(const game::CardChoice& question);
     engine::Task<> InitLogic();
     void ShowTable(bool isShown);
     engine::Task<> GameStart();

@@ -16,7 +16,11 @@ static const engine::Part<PokerPileItem> Known("PokerPileItem", [](auto& part) {
 void PokerPileItem::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) {
     CommonItem::BindData(currentIndex, itemData);
     const auto data = std::dynamic_pointer_cast<PokerPileItemData>(itemData);
-    m_Poker = data ? data->Poker : nullptr;
+    Show(data ? data->Poker : nullptr);
+}
+
+void PokerPileItem::Show(std::shared_ptr<game::Poker> poker) {
+    m_Poker = std::move(poker);
     if (!m_Poker) return;
     game::Util::CreateHoverByHoverType(m_Poker->CardId(), game::Util::HoverType::Card, &Owner(), m_Poker.get());
 }

@@ -14,6 +14,9 @@ public:
     /// Null when there is nothing here.
     std::shared_ptr<game::Poker> Poker() const { return m_Poker; }
 
+protected:
+    void Show(std::shared_ptr<game::Poker> poker);
+
 private:
     std::shared_ptr<game::Poker> m_Poker;
 };

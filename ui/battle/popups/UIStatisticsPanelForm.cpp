@@ -72,7 +72,8 @@ void StatisticsDamageAndKillItem::Show(const game::Poker* card, int value, int m
 }
 
 void Form::RefreshStatisticsPanel() {
-    if (auto* panel = runtime::UIExtension::GetUI<UIStatisticsPanelForm>(runtime::EUIFormId::UIStatisticsPanelForm)) panel->Refresh();
+    if (auto* panel = runtime::UIExtension::GetUI<UIStatisticsPanelForm>(runtime::EUIFormId::UIStatisticsPanelForm))
+        panel->Refresh();
 }
 
 void Form::OnInit(const engine::Value& userData) {
