@@ -19,9 +19,14 @@ void PokerPileItem::BindData(int currentIndex, toolkit::CommonItemDataPtr itemDa
     Show(data ? data->Poker : nullptr);
 }
 
+void ShowFace(engine::Object&, std::shared_ptr<game::Poker>) {
+    // That every card looks the same stands in for their faces.
+}
+
 void PokerPileItem::Show(std::shared_ptr<game::Poker> poker) {
     m_Poker = std::move(poker);
     if (!m_Poker) return;
+    ShowFace(Owner(), m_Poker);
     game::Util::CreateHoverByHoverType(m_Poker->CardId(), game::Util::HoverType::Card, &Owner(), m_Poker.get());
 }
 

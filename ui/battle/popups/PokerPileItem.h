@@ -27,6 +27,9 @@ public:
     std::shared_ptr<game::Poker> Poker;
 };
 
+/// The card in an element shows that one.
+void ShowFace(engine::Object& element, std::shared_ptr<game::Poker> poker);
+
 /// Fills such a list. Keys reach its entries row by row, as they lie there.
 void ShowCards(toolkit::CommonItemList& list, const game::Pokers& cards, toolkit::HandleKeysConfigList& keys);
 
