@@ -1,7 +1,11 @@
 #include <gmock/gmock.h>
 
+#include "engine/ui/Picture.h"
 #include "engine/ui/Remote.h"
+#include "runtime/constants/EventNames.h"
+#include "runtime/forms/UIExtension.h"
 #include "support/DuelOnScreen.h"
+#include "ui/battle/bar/FlyToOwner.h"
 
 using namespace game;
 using engine::Remote;
@@ -50,7 +54,7 @@ protected:
 
 TEST_F(DuelFormTest, EachMomentOpensWhatItAllows) {
     GameInningData& words = duel.Duel().GameInningData;
-    Frames(200);
+    Frames(120);
     EXPECT_EQ(Open(), "X") << "the heroes come";
     ASSERT_TRUE(Until([&] { return words.IsDealNCardStarting; }));
     Frames(2);
@@ -90,6 +94,25 @@ TEST_F(DuelFormTest, EachMomentOpensWhatItAllows) {
     ASSERT_TRUE(Until([&] { return words.IsDealNCardStarting; }));
     Frames(2);
     EXPECT_EQ(Open(), "pX") << "the next cycle";
+}
+
+TEST_F(DuelFormTest, WhatTheHeroGainsArrives) {
+    int landed = 0;
+    const auto fly = [&](const char* picture) {
+        battle::FlyToOwner(runtime::AZorvEventName::EVENT_ON_FLYREMAINS_TO_OWNER,
+                           *Remote::Need(picture).Get<engine::Picture>(), [&] { ++landed; });
+    };
+    Frames(120);
+    fly("Btn_BattleSpeed");
+    Frames(30);
+    EXPECT_EQ(landed, 0) << "it is on its way";
+    Frames(20);
+    EXPECT_EQ(landed, 1);
+    fly("Btn_BattleSpeed");
+    runtime::UIExtension::CloseUI(runtime::EUIFormId::UIShowEffectForm);
+    EXPECT_EQ(landed, 2) << "nobody sees it any more";
+    fly("Btn_BattleSpeed");
+    EXPECT_EQ(landed, 3);
 }
 
 }  // namespace

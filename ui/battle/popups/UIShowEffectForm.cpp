@@ -1,7 +1,6 @@
 #include "ui/battle/popups/UIShowEffectForm.h"
 
-#include <cstdlib>
-#include <optional>
+#include <algorithm>
 
 #include <fmt/format.h>
 
@@ -20,6 +19,7 @@
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "runtime/sound/SoundManager.h"
+#include "ui/battle/bar/TitleBar.h"
 #include "ui/battle/duel/UIBattleForm.h"
 
 namespace battle {
@@ -61,48 +61,7 @@ void Write(engine::Object& place, std::string text, const Color& color) {
     Detach(CustomGameEntry::Get<game::DamageNumberManager>().SpawnUIWithoutNumber(&place, {}, std::move(text), color));
 }
 
-boot::EventId EventOf(Gain gain) {
-    switch (gain) {
-        case Gain::Card:
-            return AZorvEventName::EVENT_ON_FLYCARD_TO_OWNER;
-        case Gain::Relic:
-            return AZorvEventName::EVENT_ON_FLYREMAINS_TO_OWNER;
-        case Gain::Potion:
-            return AZorvEventName::EVENT_ON_FLYPOTION_TO_OWNER;
-        case Gain::BossSkill:
-            break;
-    }
-    return AZorvEventName::EVENT_ON_FLYBOSS_SKILL_TO_OWNER;
-}
-
-/// Where the screen that is open has room for it; none if it has none.
-std::optional<Vector2> PlaceFor(Gain gain) {
-    const boot::UIBaseForm* shop = UIExtension::GetUI(EUIFormId::UIShopForm);
-    const TitleBar* bar = shop && gain != Gain::BossSkill ? shop->Owner().GetInChildren<TitleBar>() : nullptr;
-    const auto* duel = UIExtension::GetUI<UIBattleForm>(EUIFormId::UIBattleForm);
-    if (!bar && !duel) return std::nullopt;
-    switch (gain) {
-        case Gain::Card:
-            return bar ? bar->GetCardDeckPos() : duel->GetCardDeckPos();
-        case Gain::Relic:
-            return bar ? bar->GetRemainsFirstEmptySlotPos() : duel->GetRemainsEmptySlotPos();
-        case Gain::Potion:
-            return bar ? bar->GetPotionPos() : duel->GetPotionPos();
-        case Gain::BossSkill:
-            break;
-    }
-    return duel->GetBossSkillSlotPos();
-}
-
 }  // namespace
-
-void FlyToOwner(Gain gain, engine::Object& picture, std::function<void()> arrived) {
-    auto info = engine::ReferencePool::Acquire<MessengerInfo>();
-    info->param1 = engine::Value(&picture);
-    info->action1 = arrived;
-    const auto heard = runtime::GameEntry::Messenger().SendEvent(EventOf(gain), info);
-    if ((!heard || heard->empty()) && arrived) arrived();
-}
 
 void Form::OnOpen(const engine::Value& userData) {
     UIFixBaseForm::OnOpen(userData);
@@ -113,7 +72,8 @@ void Form::OnOpen(const engine::Value& userData) {
 void Form::OnClose(bool isShutdown, const engine::Value& userData) {
     UIFixBaseForm::OnClose(isShutdown, userData);
     Listen({false});
-    while (!m_Flights.empty()) Land(m_Flights.begin()->first);
+    // What is in the air counts as landed.
+    for (const auto& [copy, landed] : std::exchange(m_Flights, {})) copy->Destroy();
 }
 
 void Form::Listen(Listening to) {
@@ -216,20 +176,33 @@ void Form::ShowHurtEffect() {
 
 // What he gains -----------------------------------------------------------------------------------------------------
 
-bool Form::Fly(Gain gain, const engine::Value& sender) {
-    const auto* info = sender.Find<MessengerInfo>();
-    if (!info) return false;
-    const auto* picture = info->param1.Find<engine::Object>();
-    const auto place = PlaceFor(gain);
-    const int id = ++m_LastFlight;
-    Flight& flight = m_Flights[id];
-    flight.arrived = info->action1;
-    if (!picture || !place) {
-        Land(id);
-        return true;
+std::optional<Vector2> Form::PlaceFor(Gain gain) {
+    const boot::UIBaseForm* shop = UIExtension::GetUI(EUIFormId::UIShopForm);
+    const TitleBar* bar = shop && gain != Gain::BossSkill ? shop->Owner().GetInChildren<TitleBar>() : nullptr;
+    const auto* duel = UIExtension::GetUI<UIBattleForm>(EUIFormId::UIBattleForm);
+    if (!bar && !duel) return std::nullopt;
+    switch (gain) {
+        case Gain::Card:
+            return bar ? bar->GetCardDeckPos() : duel->GetCardDeckPos();
+        case Gain::Relic:
+            return bar ? bar->GetRemainsFirstEmptySlotPos() : duel->GetRemainsEmptySlotPos();
+        case Gain::Potion:
+            return bar ? bar->GetPotionPos() : duel->GetPotionPos();
+        case Gain::BossSkill:
+            break;
     }
-    engine::Object& copy = engine::CopyLook(*picture, &Owner());
-    flight.copy = &copy;
+    return duel->GetBossSkillSlotPos();
+}
+
+void Form::Fly(Gain gain, const engine::Value& sender) {
+    const auto* info = sender.Find<MessengerInfo>();
+    const auto* picture = info ? info->param1.Find<engine::Component>() : nullptr;
+    const auto place = PlaceFor(gain);
+    // With nothing to show, it lands when the sender lets go of it.
+    if (!picture || !place || !info->param3.Is<Landed>()) return;
+    engine::Object& copy = engine::CopyLook(picture->Owner(), &Owner());
+    m_Flights.emplace_back(&copy, info->param3.As<Landed>());
+
     const Vector3 scale = copy.Scale();
     const auto grow = [&](float times, float seconds) { return Tween::Scale(&copy, scale * times, seconds); };
     const auto move = [&](float seconds) {
@@ -243,18 +216,13 @@ bool Form::Fly(Gain gain, const engine::Value& sender) {
         way.Append(grow(isCard ? 2 : 3, 0.2f)).Interval(0.15f);
         way.Append(move(0.3f)).Join(grow(isCard ? 0.2f : 1, 0.3f));
     }
-    const engine::Ref<UIShowEffectForm> self(this);
-    way.OnEnd([self, id] {
-        if (self) self->Land(id);
+    way.OnEnd([this, flight = Element(&copy)] {
+        const auto done = std::ranges::find(m_Flights, flight, &std::pair<Element, std::shared_ptr<Landed>>::first);
+        if (done == m_Flights.end()) return;
+        const auto landed = std::move(done->second);
+        m_Flights.erase(done);
+        flight->Destroy();
     });
-    return true;
-}
-
-void Form::Land(int flight) {
-    const auto landed = m_Flights.extract(flight);
-    if (landed.empty()) return;
-    if (const Element& copy = landed.mapped().copy) copy->Destroy();
-    if (landed.mapped().arrived) landed.mapped().arrived();
 }
 
 /// A card has come to the table: its points run to the glass of its side, and are heard one by one.

@@ -1,7 +1,9 @@
 #pragma once
 
-#include <functional>
-#include <map>
+#include <memory>
+#include <optional>
+#include <utility>
+#include <vector>
 
 #include "config/Enums.h"
 #include "engine/motion/Tween.h"
@@ -11,19 +13,13 @@
 #include "game/battle/stage/CustomUIManager.h"
 #include "runtime/forms/UIFixBaseForm.h"
 #include "ui/battle/Listening.h"
+#include "ui/battle/bar/FlyToOwner.h"
 
 namespace game {
 class TriggerEventArgs;
 }
 
 namespace battle {
-
-/// What the hero gains, and where it goes.
-enum class Gain { Card, Relic, Potion, BossSkill };
-
-/// A copy of a picture flies to where the hero keeps such things. `arrived` runs then; without a form over which it can
-/// fly, it runs at once. It always runs, and once.
-void FlyToOwner(Gain gain, engine::Object& picture, std::function<void()> arrived = nullptr);
 
 /// What flies and flashes over all screens of a run: gold, points, gains, wounds. It hears of them by events, lets
 /// every click through, and stays open as long as the scene.
@@ -46,30 +42,29 @@ public:
     void OnClose(bool isShutdown, const engine::Value& userData) override;
 
 private:
+    enum class Gain { Card, Relic, Potion, BossSkill };
+
     void Listen(Listening to);
+    /// Where the screen that is open has room for it; none if it has none.
+    static std::optional<engine::Vector2> PlaceFor(Gain gain);
 
     void OnGoldChange(const engine::Value& sender);
     void OnDiamondChange(const engine::Value& sender);
     void OnRoleHpChange(const engine::Value& sender);
     void OnRoleMaxHpChange(const engine::Value& sender);
     void OnRoleRatioChange(const engine::Value& sender);
-    bool OnFlyCardToOwner(const engine::Value& sender) { return Fly(Gain::Card, sender); }
-    bool OnFlyRemainsToOwner(const engine::Value& sender) { return Fly(Gain::Relic, sender); }
-    bool OnFlyPotionToOwner(const engine::Value& sender) { return Fly(Gain::Potion, sender); }
-    bool OnFlyBossSkillToOwner(const engine::Value& sender) { return Fly(Gain::BossSkill, sender); }
+    void OnFlyCardToOwner(const engine::Value& sender) { Fly(Gain::Card, sender); }
+    void OnFlyRemainsToOwner(const engine::Value& sender) { Fly(Gain::Relic, sender); }
+    void OnFlyPotionToOwner(const engine::Value& sender) { Fly(Gain::Potion, sender); }
+    void OnFlyBossSkillToOwner(const engine::Value& sender) { Fly(Gain::BossSkill, sender); }
     engine::Task<> OnSkillTrigger(const engine::Value& sender, std::shared_ptr<game::TriggerEventArgs> args);
 
     void Stream(const char* effect, int changeType, int amount) const;
     void ShowCost(config::ResourceType resource, int lost);
-    bool Fly(Gain gain, const engine::Value& sender);
-    void Land(int flight);
+    void Fly(Gain gain, const engine::Value& sender);
 
-    struct Flight {
-        Element copy;
-        std::function<void()> arrived;
-    };
-    std::map<int, Flight> m_Flights;
-    int m_LastFlight = 0;
+    /// Those that fly, each with what happens when it lands.
+    std::vector<std::pair<Element, std::shared_ptr<Landed>>> m_Flights;
     engine::Tween m_Tween_HitEffect;
 };
 
