@@ -2,7 +2,9 @@
 #include <cstdio>
 
 #include "engine/core/Log.h"
-#include "game/battle/round/GameBattleLogic.h"
+#include "config/ConfigComponent.h"
+#include "config/tables/RuleTables.h"
+#include "game/flow/SceneManager.h"
 #include "boot/events/MessengerComponent.h"
 #include "runtime/constants/AssetUtility.h"
 #include "runtime/constants/EventNames.h"
@@ -39,6 +41,7 @@ int main(int count, char** words) try {
     tests::DuelScene scene(Marlow, Hothead);
     scene.Await(runtime::AwaitableExtensions::LoadSceneAsync(
         runtime::GameEntry::Scene(), runtime::AssetUtility::Scene::GetSceneAsset("BusinessAssets", "BattleScene")));
+    CustomGameEntry::Get<SceneManager>().SceneDataConfig = &runtime::GameEntry::Config().Tables->TBScene->Get(3);
     scene.Begin();
     runtime::GameEntry::Messenger().RegisterEvent(runtime::AZorvEventName::EVENT_CARD_EFFECTS_REFRESH_UI,
                                                   engine::On<&FillGlasses>());
@@ -51,10 +54,13 @@ int main(int count, char** words) try {
     }));
     scene.Await(scene.Phases().OpeningPhase());
     scene.Duel().StartFsm();
+    double over = 0;
     film.Run([&] {
         GameLogic& duel = scene.Duel();
-        if (!duel.CheckValid()) return true;
-        if (duel.Controls.IsInteractive()) {
+        const double now = film.application.Clock().Time();
+        if (duel.CheckValid()) over = now;
+        if (now > over + 3) return true;
+        if (duel.CheckValid() && duel.Controls.IsInteractive()) {
             const bool isEnough = scene.Cards().GetCurrentCardPointByCamp(CampType::Player) > 15;
             isEnough || !duel.Controls.CanDraw() ? duel.OnClickEndTurn() : duel.OnClickDrawCard();
         }

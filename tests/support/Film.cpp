@@ -19,29 +19,33 @@ Film::Film(std::string name, int count, char** words)
     : application({.headless = count > 1}), m_Name(std::move(name)), m_Folder(count > 1 ? words[1] : "") {
     engine::Log::SetLevel(engine::LogLevel::Warning);
     if (!IsUnseen()) engine::Get<engine::Window>().Open({.picturesOnly = IsFiles()});
-    if (count > 2) m_From = std::atof(words[2]);
+    if (count > 2) m_Next = std::atof(words[2]);
     if (count > 3) m_To = std::atof(words[3]);
     if (count > 4) m_Step = std::atof(words[4]);
     int width = Width, height = Screen;
     m_IsWhole = count > 5 && std::sscanf(words[5], "%dx%d", &width, &height) == 2;
-    if (IsFiles()) engine::Get<engine::Screen>().SetSize(width, height);
+    if (!IsFiles()) return;
+    engine::Get<engine::Screen>().SetSize(width, height);
+    m_EachFrame = application.During(engine::Phase::Input, [this] { Look(); });
+}
+
+Film::~Film() {
+    SaveStrip();
 }
 
 void Film::Run(const std::function<bool()>& isOver) {
-    double next = m_From;
-    while (!isOver()) {
-        const double now = application.Clock().Time();
-        if (now > m_To) break;
-        if (IsFiles() && now >= next) {
-            next = std::max(next + m_Step, now);
-            engine::Get<engine::Screen>().Capture([this, now](const Image& frame) {
-                if (!m_IsWhole) return AddToStrip(frame, now);
-                Write(frame, fmt::format("{}x{}-{:06.2f}", frame.width, frame.height, now));
-            });
-        }
-        if (!application.Frame()) return;
+    while (!isOver() && application.Clock().Time() <= m_To && application.Frame()) {
     }
-    SaveStrip();
+}
+
+void Film::Look() {
+    const double now = application.Clock().Time();
+    if (now < m_Next || now > m_To) return;
+    m_Next = std::max(m_Next + m_Step, now);
+    engine::Get<engine::Screen>().Capture([this, now](const Image& frame) {
+        if (!m_IsWhole) return AddToStrip(frame, now);
+        Write(frame, fmt::format("{}x{}-{:06.2f}", frame.width, frame.height, now));
+    });
 }
 
 /// Beside the one before, without most of the sky and the table.

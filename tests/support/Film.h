@@ -17,15 +17,18 @@ namespace tests {
 class Film {
 public:
     Film(std::string name, int count, char** words);
+    ~Film();
 
     engine::Application application;
     /// Only the moments are wanted.
     bool IsUnseen() const { return m_Folder == "moments"; }
-    /// Runs frames until it is over, or the window has been closed.
+    /// Runs frames until it is over, the last moment is reached, or the window has been closed. Frames that others run
+    /// are filmed, too.
     void Run(const std::function<bool()>& isOver);
 
 private:
     bool IsFiles() const { return !m_Folder.empty() && !IsUnseen(); }
+    void Look();
     void AddToStrip(const engine::Image& frame, double time);
     void SaveStrip();
     void Write(const engine::Image& picture, const std::string& what) const;
@@ -33,11 +36,12 @@ private:
     static constexpr int Columns = 2, Rows = 6, Width = 720, Height = 240, Screen = 405, Sky = 70;
 
     std::string m_Name, m_Folder;
-    double m_From = 0, m_To = 1e9, m_Step = 0.25;
+    double m_Next = 0, m_To = 1e9, m_Step = 0.25;
     bool m_IsWhole = false;
     engine::Image m_Strip;
     int m_Count = 0;
     double m_Begun = 0;
+    std::shared_ptr<void> m_EachFrame;
 };
 
 }  // namespace tests
