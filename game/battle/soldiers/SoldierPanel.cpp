@@ -6,6 +6,7 @@
 #include "engine/ui/Parts.h"
 #include "game/battle/soldiers/Soldier.h"
 #include "game/buff/BuffManager.h"
+#include "game/util/HoverTips.h"
 #include "game/util/UtilExtensionsSetSprite.h"
 #include "runtime/constants/BusinessConstants.h"
 #include "runtime/entry/CustomGameEntry.h"
@@ -134,18 +135,20 @@ void BuffItem::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) {
     UtilExtensionsSetSprite::SetSpriteByPrefix(*Icon, row.Icon);
     const int count = row.StackType == config::StackType::Add ? data->Buff->CurrentLevel() : data->Count;
     m_TextCount->SetText(count > 1 ? "x" + std::to_string(count) : "");
+    Util::CreateHoverByHoverType(row.Id, Util::HoverType::Buff, &Owner());
 }
 
 struct SoldierPanelPart {
-    static inline const engine::Part<SoldierPanel> Known{"SoldierPanel", [](auto& part) {
-        using Panel = SoldierPanel;
-        part("AlphaGroup", &Panel::AlphaGroup)("HP", &Panel::HP)("Attack", &Panel::Attack);
-        part("ReduceDamage", &Panel::ReduceDamage)("AttackComb", &Panel::AttackComb);
-        part("buff_holyshield", &Panel::buff_holyshield)("TxtM_HP", &Panel::TxtM_HP);
-        part("TxtM_Attack", &Panel::TxtM_Attack)("TxtM_ReduceDamage", &Panel::TxtM_ReduceDamage);
-        part("TxtM_Combo", &Panel::TxtM_Combo)("HPIcon", &Panel::HPIcon)("AttackIcon", &Panel::AttackIcon);
-        part("Buff_Container", &Panel::Buff_Container);
-    }};
+    static inline const engine::Part<SoldierPanel> Known{
+        "SoldierPanel", [](auto& part) {
+            using Panel = SoldierPanel;
+            part("AlphaGroup", &Panel::AlphaGroup)("HP", &Panel::HP)("Attack", &Panel::Attack);
+            part("ReduceDamage", &Panel::ReduceDamage)("AttackComb", &Panel::AttackComb);
+            part("buff_holyshield", &Panel::buff_holyshield)("TxtM_HP", &Panel::TxtM_HP);
+            part("TxtM_Attack", &Panel::TxtM_Attack)("TxtM_ReduceDamage", &Panel::TxtM_ReduceDamage);
+            part("TxtM_Combo", &Panel::TxtM_Combo)("HPIcon", &Panel::HPIcon)("AttackIcon", &Panel::AttackIcon);
+            part("Buff_Container", &Panel::Buff_Container);
+        }};
 };
 
 static const engine::Part<BuffItem> KnownItem("BuffItem", [](auto& part) {
