@@ -124,7 +124,7 @@ TEST_F(TableTest, PalmingTakesTheVeryCardThatThePlayerHasPicked) {
         return row.NextCard()->Poker == sleeve[1];
     };
     EXPECT_FALSE(pick()) << "it isn't his turn";
-    duel.Duel().GameInningData.IsPlayerDrawPhase = true;
+    duel.Duel().Controls.Interactive();
     EXPECT_FALSE(pick()) << "no palming is left";
     duel.Duel().player->SetCurrentPalmingTimes(1);
     EXPECT_TRUE(pick());

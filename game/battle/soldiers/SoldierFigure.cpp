@@ -10,6 +10,7 @@
 #include "game/battle/soldiers/SoldierManager.h"
 #include "game/buff/BuffBase.h"
 #include "game/duel/skills/SkillBase.h"
+#include "game/util/HoverTips.h"
 #include "game/util/Lookups.h"
 #include "runtime/assets/ResourceComponentExtension.h"
 #include "runtime/entry/CustomGameEntry.h"
@@ -34,6 +35,7 @@ void Soldier::OnShow(const Value& userData) {
     m_Panel = Owner().GetInChildren<SoldierPanel>();
     if (!m_Data) return;
     InitSkill(true);
+    Util::CreateHoverByHoverType(Id(), Util::HoverType::Creature, &Owner(), this);
     const engine::Scope::Use inside(WhileShown());
     Detach(Appear());
 }

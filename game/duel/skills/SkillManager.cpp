@@ -13,6 +13,7 @@
 #include "game/duel/events/GameTaskManager.h"
 #include "game/duel/events/TriggerManager.h"
 #include "game/duel/skills/PotionUse.h"
+#include "game/flow/GuideManager.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
@@ -170,8 +171,9 @@ Task<> SkillManager::EnemyActiveSkill(int skillId) {
 Task<> SkillManager::PotionActiveSkill(int skillId, Value potionItem) {
     Character* hero = CustomGameEntry::Get<PlayerEntityManager>().CharacterEntityLogic();
     const bool isUsed = co_await Use(hero, "player", skillId, std::move(potionItem));
-    // This line stands in for the tutorial, which goes on here (step 15).
-    if (isUsed) Logger::Info("药水技能执行完了");
+    if (!isUsed) co_return;
+    Logger::Info("药水技能执行完了");
+    CustomGameEntry::Get<GuideManager>().TriggerGuide(15);
 }
 
 Value SkillManager::OnCycleOver(const Value& sender) {

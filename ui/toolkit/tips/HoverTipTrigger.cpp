@@ -1,10 +1,13 @@
 #include "ui/toolkit/tips/HoverTipTrigger.h"
 
 #include "boot/log/Logger.h"
+#include "engine/core/Application.h"
+#include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Parts.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/Ui.h"
 #include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
 #include "runtime/sound/SoundManager.h"
 #include "ui/toolkit/tips/HoverTipViewManage.h"
 
@@ -38,11 +41,20 @@ HoverTipTrigger* HoverTipTrigger::Create(Object* go, Update update) {
     auto* trigger = go->GetInChildren<HoverTipTrigger>(true);
     if (!trigger) {
         boot::Logger::Error(
-            "HoverTipTrigger is null, 暂时没有通用的提示预制体, 请挂载指定的HoverTipTrigger，如需要实现默认的后续添加");
+            "HoverTipTrigger is null, 暂时没有通用的提示预制体, "
+            "请挂载指定的HoverTipTrigger，如需要实现默认的后续添加: " +
+            go->Name());
         return nullptr;
     }
     trigger->m_Update = std::move(update);
     return trigger;
+}
+
+HoverTipTrigger* HoverTipTrigger::CreateText(Object* go, const std::string& titleKey, const std::string& contentKey) {
+    return Create(go, [=]() -> HoverTipEntries {
+        const auto& texts = runtime::GameEntry::Localization();
+        return {{.Title = texts.GetString(titleKey), .Content = texts.GetString(contentKey)}};
+    });
 }
 
 void HoverTipTrigger::Created() {

@@ -14,8 +14,8 @@ namespace toolkit {
 ///
 ///     <image name="Icon" parts="HoverTipTrigger"/>
 ///
-///     Util::CreateHoverByHoverType(relicId, Util::HoverType::Remains, &icon);       // "game/util/HoverTips.h"
-///     HoverTipTrigger::Create(&icon, {{.Title = "Gold", .Content = "Opens every shop door."}});
+///     Util::CreateHoverByHoverType(relicId, Util::HoverType::Remains, &icon);  // "game/util/HoverTips.h"
+///     HoverTipTrigger::CreateText(&icon, "20037", "20062");
 class HoverTipTrigger : public HoverEventComponent {
 public:
     using Update = std::function<HoverTipEntries()>;
@@ -25,6 +25,8 @@ public:
     static HoverTipTrigger* Create(engine::Object* go, HoverTipEntries entries);
     /// Asks for the entries each time the tip opens. What `update` uses must last as long as the object.
     static HoverTipTrigger* Create(engine::Object* go, Update update);
+    /// A title and a text, by their keys.
+    static HoverTipTrigger* CreateText(engine::Object* go, const std::string& titleKey, const std::string& contentKey);
 
     /// Sounds when the tip opens.
     bool playEnterSound = false;
