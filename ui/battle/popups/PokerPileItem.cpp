@@ -16,8 +16,17 @@ static const engine::Part<PokerPileItem> Known("PokerPileItem", [](auto& part) {
 void PokerPileItem::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) {
     CommonItem::BindData(currentIndex, itemData);
     const auto data = std::dynamic_pointer_cast<PokerPileItemData>(itemData);
-    m_Poker = data ? data->Poker : nullptr;
+    Show(data ? data->Poker : nullptr);
+}
+
+void ShowFace(engine::Object&, std::shared_ptr<game::Poker>) {
+    // That every card looks the same stands in for their faces.
+}
+
+void PokerPileItem::Show(std::shared_ptr<game::Poker> poker) {
+    m_Poker = std::move(poker);
     if (!m_Poker) return;
+    ShowFace(Owner(), m_Poker);
     game::Util::CreateHoverByHoverType(m_Poker->CardId(), game::Util::HoverType::Card, &Owner(), m_Poker.get());
 }
 
@@ -31,8 +40,8 @@ void ShowCards(CommonItemList& list, const game::Pokers& cards, toolkit::HandleK
         const auto record = std::make_shared<PokerPileItemData>();
         record->Poker = card;
         record->OnBindDataAction = [&list, &keys, columns](int index, CommonItem&) {
-            runtime::CustomGameEntry::Get<toolkit::CustomControlManager>().SplitItemListHandleKey(
-                index, columns, list, keys, FirstRow, Page);
+            runtime::CustomGameEntry::Get<toolkit::CustomControlManager>().SplitItemListHandleKey(index, columns, list,
+                                                                                                  keys, FirstRow, Page);
         };
         records.push_back(record);
     }

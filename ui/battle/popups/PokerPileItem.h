@@ -14,6 +14,9 @@ public:
     /// Null when there is nothing here.
     std::shared_ptr<game::Poker> Poker() const { return m_Poker; }
 
+protected:
+    void Show(std::shared_ptr<game::Poker> poker);
+
 private:
     std::shared_ptr<game::Poker> m_Poker;
 };
@@ -23,6 +26,9 @@ class PokerPileItemData : public toolkit::CommonItemData {
 public:
     std::shared_ptr<game::Poker> Poker;
 };
+
+/// The card in an element shows that one.
+void ShowFace(engine::Object& element, std::shared_ptr<game::Poker> poker);
 
 /// Fills such a list. Keys reach its entries row by row, as they lie there.
 void ShowCards(toolkit::CommonItemList& list, const game::Pokers& cards, toolkit::HandleKeysConfigList& keys);

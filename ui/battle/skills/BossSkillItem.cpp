@@ -51,7 +51,6 @@ void BossSkillItem::Listen(Listening to) {
 
 void BossSkillItem::SetSkillItem(game::CampType campType, const config::Skill_Config& skillConfig) {
     SkillItem::SetSkillItem(campType, skillConfig);
-    Button->moves = true;
     for (const auto& picture : {bossIconDiableImg, CoolDownImage}) {
         game::UtilExtensionsSetSprite::SetSpriteByPrefix(*picture, skillConfig.Img);
     }
