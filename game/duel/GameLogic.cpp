@@ -50,6 +50,7 @@ FsmPtr Machine(const char* name, std::vector<std::shared_ptr<engine::State>> sta
 void GameLogic::Init() {
     DestroyFsm();
     GameInningData.Clear();
+    Controls = {};
     CurrentGameProcessType = game::CurrentGameProcessType::None;
     IsBanPointChange = false;
     PokerTimeScale = 1;
@@ -87,6 +88,7 @@ void GameLogic::DestroyFsm() {
     enemy = nullptr;
     CustomGameEntry::Get<CardTable>().Clear();
     m_Scope.End();
+    Controls = {};
     m_PartsOfTasks.clear();
 }
 

@@ -1,19 +1,147 @@
 #include "game/duel/PlayerControls.h"
 
+#include <algorithm>
+
+#include "config/ConfigComponent.h"
+#include "config/tables/RuleTables.h"
+#include "engine/core/Log.h"
+#include "game/data/DataContainer.h"
 #include "game/duel/GameLogic.h"
+#include "game/duel/cards/PokerManager.h"
+#include "game/duel/skills/PotionUse.h"
+#include "game/duel/skills/SkillManager.h"
+#include "game/table/CardTable.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 
 namespace game {
 
-void PlayerControls::Set(bool isOpen) {
-    GameLogic& duel = runtime::CustomGameEntry::Get<GameLogic>();
-    if (!duel.CheckValid()) return;
+using config::EffectType;
+using engine::Task;
+using runtime::CustomGameEntry;
+using runtime::GameEntry;
+
+namespace {
+
+GameLogic& Duel() {
+    return CustomGameEntry::Get<GameLogic>();
+}
+
+/// When a boss's skill may be used: of these kinds of effects, the last one that it has decides.
+EffectType KindOf(const SkillBase& skill) {
+    EffectType decides{};
+    for (const EffectType kind :
+         {EffectType::Bet, EffectType::SuperBet, EffectType::PalmN, EffectType::AddPoint, EffectType::Compare}) {
+        const bool hasIt = std::ranges::any_of(skill.EffectIds(), [kind](int id) {
+            const auto* effect = GameEntry::Config().Tables->TbEffects->GetOrDefault(id);
+            return effect && effect->EffectType == kind;
+        });
+        if (hasIt) decides = kind;
+    }
+    return decides;
+}
+
+Task<> Swallow(int slot, std::vector<int> skills) {
+    const auto use = std::make_shared<PotionUse>(slot);
+    for (const int skill : skills) {
+        const Task<> acts = CustomGameEntry::Get<SkillManager>().PotionActiveSkill(skill, use);
+        co_await acts;
+    }
+}
+
+Task<> ShuffleDiscards() {
+    std::function<Task<>()> show = [] { return CustomGameEntry::Get<CardTable>().ShuffleAnim(); };
+    co_await CustomGameEntry::Get<PokerManager>().GetPokerPileInfo(CampType::Player)->DiscardToDraw(std::move(show));
+}
+
+}  // namespace
+
+bool PlayerControls::CanPalm() const {
+    const GameLogic& duel = Duel();
+    if (!CanDraw() || !duel.player || duel.player->CurrentPalmingTimes() < 1) return false;
+    return CustomGameEntry::Get<PokerManager>().GetPokerPileInfo(CampType::Player)->PalmingPile->GetCount() > 0;
+}
+
+bool PlayerControls::CanUse(const SkillBase& skill) const {
+    if (!IsInteractive()) return false;
+    if (skill.SkillType() == config::SkillType::RoleActiveSkill) return true;
+    if (skill.SkillType() != config::SkillType::BossActiveSkill || !skill.SkillCoolDownIsOver()) return false;
+    switch (KindOf(skill)) {
+        case EffectType::AddPoint:
+        case EffectType::Compare:
+            return true;
+        case EffectType::Bet:
+        case EffectType::SuperBet:
+            return CanBet();
+        default:
+            return false;
+    }
+}
+
+bool PlayerControls::CanDrink() const {
+    const GameLogic& duel = Duel();
+    return duel.CheckValid() && !IsUsing() && duel.CurrentGameProcessType == CurrentGameProcessType::PlayCard &&
+           duel.GameInningData.CurPlayerState() != GameLogicState::Battling;
+}
+
+bool PlayerControls::CanBet() const {
+    const GameInningData& words = Duel().GameInningData;
+    return CanDraw() && words.CurRound() > 0 && !words.IsFirstDraw && !words.IsDealNCardStarting;
+}
+
+Task<> PlayerControls::UseSkill(int skillId) {
+    if (!IsInteractive()) co_return;
+    std::function<Task<>()> work = [skillId] {
+        return CustomGameEntry::Get<SkillManager>().PlayerActiveSkill(skillId);
+    };
+    co_await Use(std::move(work));
+}
+
+Task<> PlayerControls::Drink(int slot) {
+    const auto potions = CustomGameEntry::Get<DataContainer>().PotionData->PotionConfigs();
+    if (!CanDrink() || slot < 0 || slot >= std::ssize(potions) || !potions[slot]) co_return;
+    std::function<Task<>()> work = [slot, skills = potions[slot]->GetSkillIds()] { return Swallow(slot, skills); };
+    co_await Use(std::move(work));
+}
+
+Task<> PlayerControls::Shuffle() {
+    if (!IsInteractive()) co_return;
+    std::function<Task<>()> work = &ShuffleDiscards;
+    co_await Use(std::move(work));
+}
+
+Task<> PlayerControls::Use(std::function<Task<>()> work) {
+    // It belongs to the duel: whoever pressed the button may go before it is over.
+    return Duel().WithinDuel([&] { return Work(std::move(work)); });
+}
+
+Task<> PlayerControls::Work(std::function<Task<>()> work) {
+    auto use = std::make_shared<char>();
+    m_Use = use;
+    Announce();
+    try {
+        const Task<> all = work();
+        co_await all;
+    } catch (...) {
+        engine::Log::Failure("What the player used has failed");
+    }
+    use.reset();
+    Announce();
+}
+
+void PlayerControls::Set(bool isOpen, bool isBust) {
+    if (!Duel().CheckValid()) return;
+    const bool isSame = isBust && m_IsBust && isOpen == m_IsOpen;  // the machine says so in each frame
     m_IsOpen = isOpen;
-    m_IsBust = false;
-    duel.GameInningData.IsPlayerDrawPhase = isOpen;
-    runtime::GameEntry::Messenger().SendEvent(runtime::AZorvEventName::EVENT_ON_PLAYER_ARAE_INTERACTIVE_CHANGE);
+    m_IsBust = isBust;
+    if (!isSame) Announce();
+}
+
+void PlayerControls::Announce() const {
+    Duel().GameInningData.IsPlayerDrawPhase = IsInteractive();
+    CustomGameEntry::Get<CardTable>().PlayerHand.BanDrag(!IsInteractive());
+    GameEntry::Messenger().SendEvent(runtime::AZorvEventName::EVENT_ON_PLAYER_ARAE_INTERACTIVE_CHANGE);
 }
 
 }  // namespace game

@@ -1,24 +1,55 @@
 #pragma once
 
+#include <functional>
+#include <memory>
+
+#include "engine/core/Flow.h"
+
 namespace game {
 
-/// What the player may do just now. Buttons, keys and bots all look here; the machines of the duel set it.
+class SkillBase;
+
+/// What the player may do just now. Buttons, keys and bots all look here, and use things here.
+///
+/// Two lock it, and neither opens what the other has locked: the machines of the duel, as whose turn it is, and
+/// whatever he uses, until that is over. Each change is announced, by EVENT_ON_PLAYER_ARAE_INTERACTIVE_CHANGE.
 class PlayerControls {
 public:
-    bool IsInteractive() const { return m_IsOpen; }
-    /// Draw and palm; standing and abilities only need `IsInteractive`.
-    bool CanDraw() const { return m_IsOpen && !m_IsBust; }
+    /// Stand, use abilities, sort the hand, shuffle.
+    bool IsInteractive() const { return m_IsOpen && !IsUsing(); }
+    /// Draw and palm.
+    bool CanDraw() const { return IsInteractive() && !m_IsBust; }
+    bool CanPalm() const;
+    /// Press the button of that skill of his. It may still be refused, for what it costs, say.
+    bool CanUse(const SkillBase& skill) const;
+    /// Drink a potion: also while the enemy draws, until the soldiers fight.
+    bool CanDrink() const;
+    /// Use what must be used before the first draw of a cycle.
+    bool CanBet() const;
 
-    // Both are announced. Nothing happens without a duel.
-    void Interactive() { Set(true); }
-    void Noninteractive() { Set(false); }
-    /// He has too many points: only standing and abilities are left.
-    void HitBtnNoninteractive() { m_IsBust = true; }
+    // He uses something; it ends when all is over that this sets off. Nothing happens when he may not.
+    /// One of his hero's abilities, or one that he has won from a boss.
+    engine::Task<> UseSkill(int skillId);
+    /// The potion in that slot, which is empty as soon as it begins to work.
+    engine::Task<> Drink(int slot);
+    /// The discard pile becomes the draw pile, if nothing is left to draw.
+    engine::Task<> Shuffle();
+    bool IsUsing() const { return !m_Use.expired(); }
+
+    // For the machines. Nothing happens without a duel.
+    void Interactive() { Set(true, false); }
+    void Noninteractive() { Set(false, false); }
+    /// He has too many points: he can still stand and use abilities.
+    void HitBtnNoninteractive() { Set(true, true); }
 
 private:
-    void Set(bool isOpen);
+    void Set(bool isOpen, bool isBust);
+    void Announce() const;
+    engine::Task<> Use(std::function<engine::Task<>()> work);
+    engine::Task<> Work(std::function<engine::Task<>()> work);
 
     bool m_IsOpen = false, m_IsBust = false;
+    std::weak_ptr<void> m_Use;  // held by what he uses
 };
 
 }  // namespace game

@@ -15,9 +15,7 @@ void CharacterUIComponent::Enabled() {
 }
 
 void CharacterUIComponent::AddHandleKeysRow(int customRow, toolkit::HandleKeysConfigList& handleKeysConfigList) {
-    toolkit::HandleKeysRow::Keys keys;
-    for (toolkit::HandleKey* key : Owner().GetAllInChildren<toolkit::HandleKey>(true)) keys.emplace_back(key);
-    handleKeysConfigList.AddHandleKeysRow(keys, customRow, 0);
+    handleKeysConfigList.AddHandleKeysRow(toolkit::KeysBelow(Owner()), customRow, 0);
     handleKeysConfigList.Init(0);
 }
 

@@ -203,7 +203,9 @@ Task<> PlayerWaitBattleState::Leave(FsmPtr fsm) {
 }
 
 Task<> PlayerWaitBattleState::Fight(FsmPtr fsm) {
-    for (co_await engine::NextFrame(); Words().CurEnemyState() != GameLogicState::EnemyWaitingBattle;) {
+    // What he drinks after he has stood may still change the hands, or ask him for a card.
+    for (co_await engine::NextFrame();
+         Words().CurEnemyState() != GameLogicState::EnemyWaitingBattle || Duel().Controls.IsUsing();) {
         HandOverToEnemy();
         co_await engine::NextFrame();
     }
@@ -213,7 +215,7 @@ Task<> PlayerWaitBattleState::Fight(FsmPtr fsm) {
 void PlayerBattleState::Enter(const FsmPtr& fsm) {
     Words().SetCurPlayerState(GameLogicState::Battling);
     Words().SetCurEnemyState(GameLogicState::Battling);
-    CustomGameEntry::Get<CardTable>().PlayerHand.DragNoninteractive();
+    CustomGameEntry::Get<CardTable>().PlayerHand.BanDrag(true);
     Phases().HideDecks();
     CustomGameEntry::Get<GameBattleLogic>().Init([fsm] {
         if (!fsm->IsDestroyed()) fsm->ChangeState<PlayerCycleEndState>();

@@ -1,0 +1,131 @@
+#include "ui/forms/menu/HandbookItems.h"
+
+#include "engine/text/LocalizationComponent.h"
+#include "engine/ui/Parts.h"
+#include "game/data/DataContainer.h"
+#include "game/util/HoverTips.h"
+#include "game/util/UtilExtensionsSetSprite.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/forms/UIExtension.h"
+#include "ui/forms/menu/UIHandbookDetailForm.h"
+
+namespace forms {
+
+using game::EHandbookUnlockType;
+using toolkit::CommonItemDataPtr;
+
+static const engine::Part<CardRaceItem> KnownRace("CardRaceItem", [](auto& part) {
+    part("Icon", &CardRaceItem::Icon)("Name", &CardRaceItem::Name)("Chosen", &CardRaceItem::Chosen);
+});
+static const engine::Part<HandbookPoAndReOuterItem> KnownOuter("HandbookPoAndReOuterItem", [](auto& part) {
+    using Item = HandbookPoAndReOuterItem;
+    part("title1", &Item::title1)("title2", &Item::title2)("itemList", &Item::itemList);
+});
+static const engine::Part<HandbookPosionAndRemainsItem> KnownThing("HandbookPosionAndRemainsItem", [](auto& part) {
+    part("Icon", &HandbookPosionAndRemainsItem::Icon)("IconHide", &HandbookPosionAndRemainsItem::IconHide);
+});
+
+namespace {
+
+std::string Text(int id) {
+    return runtime::GameEntry::Localization().GetString(id);
+}
+
+bool IsMet(EHandbookUnlockType type, int id) {
+    return runtime::CustomGameEntry::Get<game::DataContainer>().HandbookUnlockData->GetIsUnlock(type, id);
+}
+
+}  // namespace
+
+// Troupes ----------------------------------------------------------------------------------------------------------
+
+void CardRaceItem::BindData(int currentIndex, CommonItemDataPtr itemData) {
+    CommonItem::BindData(currentIndex, itemData);
+    const auto* race = dynamic_cast<CardRaceItemData*>(itemData.get());
+    if (!race) return;
+    Icon->Show(race->IconRaceIcon);
+    Name->SetText(race->Name);
+    GetClickButton()->interactable = race->IsUnlock;
+}
+
+void CardRaceItem::Select(bool selected) {
+    CommonItem::Select(selected);
+    Chosen->SetActive(selected);
+    const auto* race = dynamic_cast<CardRaceItemData*>(_itemData.get());
+    auto* form = runtime::UIExtension::GetUI<UIHandbookDetailForm>(runtime::EUIFormId::UIHandbookDetailForm);
+    if (selected && race && form) form->OnCardRaceSelected(*race);
+}
+
+// Potions and relics -----------------------------------------------------------------------------------------------
+
+HandbookPoAndReOuterItemData::HandbookPoAndReOuterItemData(Potions potionConfigs, int rank, UIHandbookDetailForm& form)
+    : PotionConfigs(std::move(potionConfigs)), HandbookType(EHandbookType::Potion), HandbookDetailForm(&form),
+      Rank(rank) {
+    GenerateTitles();
+}
+
+HandbookPoAndReOuterItemData::HandbookPoAndReOuterItemData(Relics remainsConfigs, int rank, UIHandbookDetailForm& form)
+    : RemainsConfigs(std::move(remainsConfigs)), HandbookType(EHandbookType::Remains), HandbookDetailForm(&form),
+      Rank(rank) {
+    GenerateTitles();
+}
+
+void HandbookPoAndReOuterItemData::GenerateTitles() {
+    constexpr int PotionTitleId = 10691, PotionTextId = 10694, RelicTitleId = 10697, RelicTextId = 10701;
+    const bool isPotion = HandbookType == EHandbookType::Potion;
+    if (Rank < 1 || Rank > (isPotion ? 3 : 4)) return;
+    Title1 = Text((isPotion ? PotionTitleId : RelicTitleId) + Rank - 1);
+    Title2 = Text((isPotion ? PotionTextId : RelicTextId) + Rank - 1);
+}
+
+void HandbookPoAndReOuterItem::BindData(int currentIndex, CommonItemDataPtr itemData) {
+    CommonItem::BindData(currentIndex, itemData);
+    const auto group = std::dynamic_pointer_cast<HandbookPoAndReOuterItemData>(itemData);
+    if (!group) return;
+    title1->SetText(group->Title1);
+    title2->SetText(group->Title2);
+    std::vector<CommonItemDataPtr> things;
+    for (const auto* potion : group->PotionConfigs) {
+        auto thing = std::make_shared<HandbookPosionAndRemainsItemData>();
+        thing->PotionConfig = potion;
+        thing->IsHide = !IsMet(EHandbookUnlockType::Potion, potion->Id);
+        things.push_back(std::move(thing));
+    }
+    for (const auto* relic : group->RemainsConfigs) {
+        auto thing = std::make_shared<HandbookPosionAndRemainsItemData>();
+        thing->RemainsConfig = relic;
+        thing->IsHide = !IsMet(EHandbookUnlockType::Remains, relic->Id);
+        things.push_back(std::move(thing));
+    }
+    itemList->ApplyData(std::move(things), -1, true, false, [this, group] {
+        if (group->HandbookDetailForm) group->HandbookDetailForm->AddHandleKeysRow(*itemList);
+    });
+}
+
+void HandbookPosionAndRemainsItem::BindData(int currentIndex, CommonItemDataPtr itemData) {
+    CommonItem::BindData(currentIndex, itemData);
+    const auto* thing = dynamic_cast<HandbookPosionAndRemainsItemData*>(itemData.get());
+    if (!thing || (!thing->PotionConfig && !thing->RemainsConfig)) return;
+    const bool isPotion = thing->PotionConfig;
+    for (engine::Picture* icon : {Icon.Get(), IconHide.Get()}) {
+        game::UtilExtensionsSetSprite::SetSpriteByPrefix(
+            *icon, isPotion ? thing->PotionConfig->ResourceName : thing->RemainsConfig->ValidResourceName());
+    }
+    Icon->Owner().SetActive(!thing->IsHide);
+    IconHide->Owner().SetActive(thing->IsHide);
+    using game::Util::HoverType;
+    if (thing->IsHide) {
+        constexpr int WhatTextId = 20099, PotionTextId = 20101, RelicTextId = 20102;
+        toolkit::HoverTipEntries entries(1);
+        entries[0].Title = Text(WhatTextId);
+        entries[0].Content = Text(isPotion ? PotionTextId : RelicTextId);
+        toolkit::HoverTipTrigger::Create(&Owner(), std::move(entries));
+    } else if (isPotion) {
+        game::Util::CreateHoverByHoverType(thing->PotionConfig->Id, HoverType::Potion, &Owner());
+    } else {
+        game::Util::CreateHoverByHoverType(thing->RemainsConfig->Id, HoverType::Remains, &Owner());
+    }
+}
+
+}  // namespace forms

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "config/rows/CardRows.h"
+#include "config/rows/ItemRows.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/Selectable.h"
+#include "runtime/forms/UIFixBaseForm.h"
+#include "ui/forms/menu/HandbookItems.h"
+#include "ui/toolkit/focus/HandleKeysConfigList.h"
+
+namespace forms {
+
+/// One shelf of the handbook: all cards, by their troupes, or all relics or potions, by their ranks. What the player
+/// hasn't met yet is only hinted at.
+class UIHandbookDetailForm : public runtime::UIFixBaseForm {
+public:
+    engine::Ref<engine::Label> m_TxtM_Title;
+    engine::Ref<engine::Picture> m_Img_SelectImage;
+    engine::Ref<toolkit::CommonItemList> m_ItemList_CardRaceList, m_CardCommonItemList, m_posionAndRemainsItemList;
+    engine::Ref<engine::Object> m_cardContentGo, m_PosionListGo;
+    engine::Ref<engine::Button> m_Btn_Back;
+    /// Pictures by the numbers of the troupes, from 0 on
+    std::vector<std::string> RaceBgs, RaceItemBgs;
+
+    void OnInit(const engine::Value& userData) override;
+    void OnOpen(const engine::Value& userData) override;
+
+    void Refresh();
+    void RefreshTitle();
+    void RefreshContent();
+    void OnCardRaceSelected(const CardRaceItemData& cardRaceItemData);
+    void RefreshCard();
+    /// The present troupe's cards by their points, aces last.
+    std::vector<const config::CardData_Config*> GetSortCardList() const { return CardsOf(_currentSelectedRaceType); }
+    static std::vector<const config::CardData_Config*> CardsOf(config::RaceType raceType);
+
+    void ClearAllCustomRow();
+    /// Keys reach the list's entries as they lie, row by row.
+    void AddHandleKeysRow(toolkit::CommonItemList& list);
+
+private:
+    void ShowRaces();
+    std::string PictureOf(const std::vector<std::string>& pictures, config::RaceType raceType) const;
+
+    engine::Ref<toolkit::HandleKeysConfigList> m_handleKeysConfigList;
+    EHandbookType _handbookType{};
+    config::RaceType _currentSelectedRaceType = config::RaceType::Noble;
+    int _customRow = 1;
+};
+
+}  // namespace forms
