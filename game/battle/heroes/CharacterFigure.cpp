@@ -13,6 +13,7 @@
 #include "game/duel/GameLogic.h"
 #include "game/duel/skills/SkillBase.h"
 #include "game/flow/SceneManager.h"
+#include "game/util/HoverTips.h"
 #include "game/util/ItemDataConfigExt.h"
 #include "runtime/assets/ResourceComponentExtension.h"
 #include "runtime/constants/AssetUtility.h"
@@ -50,7 +51,7 @@ void Character::OnShow(const Value& userData) {
     m_Panel->PlayerCircle->SetActive(isPlayer);
     m_Panel->EnemyCircle->SetActive(isEnemy);
     m_Panel->PvpRoot->SetActive(isEnemy && CustomGameEntry::Get<SceneManager>().InnerPvp());
-    if (const auto& attachTip = TheNeighbours().attachObserverTip) attachTip(*this, *m_Panel->HoverTipTrigger);
+    Util::CreateHoverByHoverType(Id(), Util::HoverType::Character, m_Panel->HoverTipTrigger.Get(), this);
     const engine::Scope::Use inside(WhileShown());
     Detach(Appear());
 }
