@@ -9,7 +9,7 @@ static const runtime::FormPart<Form> Known([](auto& part) { CardChoiceForm::Desc
 
 void Form::Exchange(const game::Pokers& gone, const game::Pokers& came) {
     for (std::size_t i = 0; i < gone.size() && i < came.size(); ++i) {
-        if (ChoiceItem* item = ItemOf(*gone[i])) item->Exchange(came[i]);
+        if (ChoiceItem* item = ItemOf(*gone[i])) Detach(item->Exchange(came[i]));
     }
 }
 
