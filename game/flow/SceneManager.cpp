@@ -6,6 +6,7 @@
 #include "engine/core/Application.h"
 #include "engine/event/EventComponent.h"
 #include "engine/fsm/ProcedureComponent.h"
+#include "game/data/DataContainer.h"
 #include "game/duel/GameLogic.h"
 #include "game/flow/BusinessProcedureBase.h"
 #include "game/flow/SceneVolume.h"
@@ -63,6 +64,7 @@ void SceneManager::GotoMainline(bool) {
 }
 
 void SceneManager::SettingGotoMainScene() {
+    runtime::CustomGameEntry::Get<DataContainer>().ComposePokerData->RevertOneGameTempComposePoker();
     ChangeScene(SceneType::MainScene);
 }
 
@@ -75,16 +77,17 @@ engine::Vector3 SceneManager::GetBattlePointPosition(PointType pointType) const 
     return m_Battle ? m_Battle->GetPointPosition(pointType) : engine::Vector3();
 }
 
-void SceneManager::MapNodeComplete(bool isWin) {
+bool SceneManager::MapNodeComplete(bool isWin) {
     constexpr double pause = 0.5;
     const double now = engine::Application::The().Clock().Time(engine::TimeKind::Unscaled);
     if (m_NodeCompleted >= 0 && now - m_NodeCompleted < pause) {
         boot::Logger::Info("This stop is over already");
-        return;
+        return false;
     }
     m_NodeCompleted = now;
     boot::Logger::Info(isWin ? "The duel is won" : "The duel is lost");
     runtime::CustomGameEntry::Get<GameLogic>().GameEnd();
+    return true;
 }
 
 void SceneManager::SetMainlineVolume(float weight) {

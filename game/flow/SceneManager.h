@@ -47,9 +47,9 @@ public:
 
     /// Where somebody stands in the battle's scene; the middle of the world when there is none.
     engine::Vector3 GetBattlePointPosition(PointType pointType) const;
-    /// A stop of the run is over, well or badly. A second one within half a second is refused. That only the duel ends
+    /// A stop of the run is over, well or badly. A second one within half a second is refused: false. That only the duel ends
     /// stands in for the way on.
-    void MapNodeComplete(bool isWin);
+    bool MapNodeComplete(bool isWin);
 
     /// How lively the scene looks behind forms: 1 as it is, 0 quite subdued. Scenes without a volume stay as they are.
     void SetMainlineVolume(float weight);
