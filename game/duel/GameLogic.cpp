@@ -88,6 +88,7 @@ void GameLogic::DestroyFsm() {
     enemy = nullptr;
     CustomGameEntry::Get<CardTable>().Clear();
     m_Scope.End();
+    Controls = {};
     m_PartsOfTasks.clear();
 }
 

@@ -1,5 +1,9 @@
 #include "game/duel/PlayerControls.h"
 
+#include <algorithm>
+
+#include "config/ConfigComponent.h"
+#include "config/tables/RuleTables.h"
 #include "engine/core/Log.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/GameLogic.h"
@@ -13,13 +17,29 @@
 
 namespace game {
 
+using config::EffectType;
 using engine::Task;
 using runtime::CustomGameEntry;
+using runtime::GameEntry;
 
 namespace {
 
 GameLogic& Duel() {
     return CustomGameEntry::Get<GameLogic>();
+}
+
+/// When a boss's skill may be used: of these kinds of effects, the last one that it has decides.
+EffectType KindOf(const SkillBase& skill) {
+    EffectType decides{};
+    for (const EffectType kind :
+         {EffectType::Bet, EffectType::SuperBet, EffectType::PalmN, EffectType::AddPoint, EffectType::Compare}) {
+        const bool hasIt = std::ranges::any_of(skill.EffectIds(), [kind](int id) {
+            const auto* effect = GameEntry::Config().Tables->TbEffects->GetOrDefault(id);
+            return effect && effect->EffectType == kind;
+        });
+        if (hasIt) decides = kind;
+    }
+    return decides;
 }
 
 Task<> Swallow(int slot, std::vector<int> skills) {
@@ -36,6 +56,28 @@ Task<> ShuffleDiscards() {
 }
 
 }  // namespace
+
+bool PlayerControls::CanPalm() const {
+    const GameLogic& duel = Duel();
+    if (!CanDraw() || !duel.player || duel.player->CurrentPalmingTimes() < 1) return false;
+    return CustomGameEntry::Get<PokerManager>().GetPokerPileInfo(CampType::Player)->PalmingPile->GetCount() > 0;
+}
+
+bool PlayerControls::CanUse(const SkillBase& skill) const {
+    if (!IsInteractive()) return false;
+    if (skill.SkillType() == config::SkillType::RoleActiveSkill) return true;
+    if (skill.SkillType() != config::SkillType::BossActiveSkill || !skill.SkillCoolDownIsOver()) return false;
+    switch (KindOf(skill)) {
+        case EffectType::AddPoint:
+        case EffectType::Compare:
+            return true;
+        case EffectType::Bet:
+        case EffectType::SuperBet:
+            return CanBet();
+        default:
+            return false;
+    }
+}
 
 bool PlayerControls::CanDrink() const {
     const GameLogic& duel = Duel();
@@ -98,7 +140,8 @@ void PlayerControls::Set(bool isOpen, bool isBust) {
 
 void PlayerControls::Announce() const {
     Duel().GameInningData.IsPlayerDrawPhase = IsInteractive();
-    runtime::GameEntry::Messenger().SendEvent(runtime::AZorvEventName::EVENT_ON_PLAYER_ARAE_INTERACTIVE_CHANGE);
+    CustomGameEntry::Get<CardTable>().PlayerHand.BanDrag(!IsInteractive());
+    GameEntry::Messenger().SendEvent(runtime::AZorvEventName::EVENT_ON_PLAYER_ARAE_INTERACTIVE_CHANGE);
 }
 
 }  // namespace game

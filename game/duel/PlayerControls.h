@@ -7,6 +7,8 @@
 
 namespace game {
 
+class SkillBase;
+
 /// What the player may do just now. Buttons, keys and bots all look here, and use things here.
 ///
 /// Two lock it, and neither opens what the other has locked: the machines of the duel, as whose turn it is, and
@@ -17,6 +19,9 @@ public:
     bool IsInteractive() const { return m_IsOpen && !IsUsing(); }
     /// Draw and palm.
     bool CanDraw() const { return IsInteractive() && !m_IsBust; }
+    bool CanPalm() const;
+    /// Press the button of that skill of his. It may still be refused, for what it costs, say.
+    bool CanUse(const SkillBase& skill) const;
     /// Drink a potion: also while the enemy draws, until the soldiers fight.
     bool CanDrink() const;
     /// Use what must be used before the first draw of a cycle.

@@ -10,6 +10,7 @@
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "runtime/saves/GameConfig.h"
+#include "runtime/scene/EntityComponentExtension.h"
 
 namespace game {
 
@@ -49,15 +50,19 @@ Task<> CharacterTransitionScene::Play() {
 }
 
 /// Whoever asks first, he comes once.
-Task<> CharacterTransitionScene::SpawnBoss(engine::Ref<engine::Object> from) {
-    if (!m_Boss) m_Boss = CustomGameEntry::Get<PlayerEntityManager>().SpawnNpcEntityByEnemyId(Setting("boss_id"));
+Task<> CharacterTransitionScene::SpawnBoss(const engine::Object& from) {
+    constexpr float Size = 1.25f;  // heroes are twice as large as soldiers already
+    if (!m_Boss) {
+        m_Boss = CustomGameEntry::Get<PlayerEntityManager>().SpawnNpcEntityByEnemyId(
+            Setting("boss_id"), from.WorldPosition(), npcTargetTf->WorldPosition(), Size);
+    }
     return m_Boss;
 }
 
 Task<> CharacterTransitionScene::LoadChat() {
     co_await engine::Delay(5000);
     if (_isSkip) co_return;
-    co_await SpawnBoss(npcStartTf);
+    co_await SpawnBoss(*npcStartTf);
     if (_isSkip) co_return;
     co_await engine::Delay(800);
     if (_isSkip) co_return;
@@ -79,14 +84,17 @@ void CharacterTransitionScene::Skip() {
 Task<> CharacterTransitionScene::SkipToEndOfTimeline() {
     Timeline->Stop();
     Player->SetWorldPosition(playerTargetTf->WorldPosition());
-    Detach(SpawnBoss(npcTargetTf));
+    Detach(SpawnBoss(*npcTargetTf));
     const Task<bool> talk = PlotDialogue::Play(DialogueData(Setting("start_dialog_last_id"), IntroStyle));
     co_await talk;
     Finish();
 }
 
 void CharacterTransitionScene::Finish() {
-    // stands in for the guest's leave: his size is 1 again, and he is hidden.
+    if (CharacterNpc* boss = CustomGameEntry::Get<PlayerEntityManager>().CharacterNpcEntityLogic()) {
+        boss->Owner().SetScale({1, 1, 1});
+        runtime::EntityComponentExtension::HideEntity(runtime::GameEntry::Entity(), *boss);
+    }
     if (runtime::GameConfig::SettingData::IsTutorIsFinished()) {
         UIExtension::OpenUI(EUIFormId::UIRouteChoiceForm);
     } else {

@@ -19,7 +19,7 @@ private:
     engine::Task<> Play();
     engine::Task<> LoadChat();
     engine::Task<> SkipToEndOfTimeline();
-    engine::Task<> SpawnBoss(engine::Ref<engine::Object> from);
+    engine::Task<> SpawnBoss(const engine::Object& from);
     void Finish();
 
     bool _isSkip = false;

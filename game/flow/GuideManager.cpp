@@ -99,15 +99,13 @@ int GuideManager::ParseGuideId(const Value& psender) {
     return info ? info->intParam1 : 0;
 }
 
-void GuideManager::TriggerGuide(EGuideId eGuideId) {
+void GuideManager::TriggerGuide(int guideId) {
     if (_IsTutorIsFinishedChache || SettingData::IsTutorIsFinished()) return;
-    const int id = static_cast<int>(eGuideId);
-    if (DueStep(id)) Tell(AZorvEventName::EVENT_ON_TRIGGER_GUIDE, id);
+    if (DueStep(guideId)) Tell(AZorvEventName::EVENT_ON_TRIGGER_GUIDE, guideId);
 }
 
-void GuideManager::ActiveTriggerGuideFinished(EGuideId eGuideId) {
-    const int id = static_cast<int>(eGuideId);
-    if (DueStep(id)) Tell(AZorvEventName::EVENT_ON_ACTIVE_TRIGGER_GUIDE_FINISHED, id);
+void GuideManager::ActiveTriggerGuideFinished(int guideId) {
+    if (DueStep(guideId)) Tell(AZorvEventName::EVENT_ON_ACTIVE_TRIGGER_GUIDE_FINISHED, guideId);
 }
 
 void GuideManager::OnTriggerGuideFinished() {
@@ -129,10 +127,9 @@ engine::Task<> GuideManager::WaitOneFrameTrigger() {
 
 engine::Task<> GuideManager::GoOn() {
     co_await engine::NextFrame();
-    using enum EGuideId;
-    for (const EGuideId step : {GuideId3, GuideId5, GuideId7, GuideId9, GuideId12, GuideId13}) TriggerGuide(step);
+    for (const int step : {3, 5, 7, 9, 12, 13}) TriggerGuide(step);
     co_await engine::Delay(200);
-    TriggerGuide(GuideId14);
+    TriggerGuide(14);
 }
 
 void GuideManager::EndAllTutor() {

@@ -6,15 +6,10 @@
 #include "config/rows/MainlineRows.h"
 #include "engine/core/Flow.h"
 #include "engine/core/Value.h"
-#include "engine/data/Enum.h"
 #include "engine/scene/Component.h"
 #include "game/flow/MainLineGuide.h"
 
 namespace game {
-
-/// The steps of the tutorial, by their rows.
-ENUM(EGuideId, None, GuideId1, GuideId2, GuideId3, GuideId4, GuideId5, GuideId6, GuideId7, GuideId8, GuideId9,
-     GuideId10, GuideId11, GuideId12, GuideId13, GuideId14, GuideId15, GuideId16);
 
 /// Teaches the game in its first duel: `CustomGameEntry::Get<GuideManager>()`.
 ///
@@ -26,9 +21,10 @@ public:
     /// A save was loaded: unless the tutorial is over, it begins anew.
     void Init();
 
-    void TriggerGuide(EGuideId eGuideId);
+    /// By its row.
+    void TriggerGuide(int guideId);
     /// The player did what that step asks for, by other means than its button.
-    void ActiveTriggerGuideFinished(EGuideId eGuideId);
+    void ActiveTriggerGuideFinished(int guideId);
 
     /// The step that is due at the present node; null when there is none.
     std::shared_ptr<GuideItemData> GetGuideItemData() const;

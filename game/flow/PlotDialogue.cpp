@@ -10,10 +10,9 @@ using runtime::EUIFormId;
 using runtime::UIExtension;
 
 Task<Ref<PlotDialogue>> PlotDialogue::Open(DialogueData data) {
-    const auto isLoading = [] {
-        return !UIExtension::GetUI(EUIFormId::UIDialogueForm) && UIExtension::IsOpenOrLoading(EUIFormId::UIDialogueForm);
-    };
-    if (isLoading()) co_await engine::Until([isLoading] { return !isLoading(); });
+    co_await engine::Until([] {
+        return UIExtension::GetUI(EUIFormId::UIDialogueForm) || !UIExtension::IsOpenOrLoading(EUIFormId::UIDialogueForm);
+    });
     if (const Ref<PlotDialogue> open(UIExtension::GetUI<PlotDialogue>(EUIFormId::UIDialogueForm)); open) {
         open->Refresh(data.EventId);
         co_return open;
@@ -24,7 +23,8 @@ Task<Ref<PlotDialogue>> PlotDialogue::Open(DialogueData data) {
 
 Task<bool> PlotDialogue::Play(DialogueData data) {
     const Ref<PlotDialogue> dialogue = co_await Open(data);
-    co_await engine::Until([dialogue] { return !dialogue || dialogue->DialogIsOver; });
+    std::function<bool()> isOver = [dialogue] { return !dialogue || dialogue->DialogIsOver; };
+    co_await engine::Until(std::move(isOver));
     co_return dialogue && dialogue->isGiveUp;
 }
 

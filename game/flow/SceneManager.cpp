@@ -72,9 +72,22 @@ engine::Scene* SceneManager::CurrentScene() const {
     return SceneDataConfig ? GameEntry::Scene().GetScene(SceneDataConfig->AssetName) : nullptr;
 }
 
-engine::Vector3 SceneManager::GetBattlePointPosition(PointType pointType) const {
+BattleSceneComponent* SceneManager::BattleScene() const {
     if (!m_Battle) m_Battle = engine::Application::The().Root().GetInChildren<BattleSceneComponent>();
-    return m_Battle ? m_Battle->GetPointPosition(pointType) : engine::Vector3();
+    return m_Battle.Get();
+}
+
+engine::Vector3 SceneManager::GetBattlePointPosition(PointType pointType) const {
+    const BattleSceneComponent* place = BattleScene();
+    return place ? place->GetPointPosition(pointType) : engine::Vector3();
+}
+
+engine::Task<> SceneManager::FadeToBattle() {
+    if (BattleSceneComponent* place = BattleScene()) co_await place->FadeToBattle();
+}
+
+engine::Task<> SceneManager::FadeToSacrifice() {
+    if (BattleSceneComponent* place = BattleScene()) co_await place->FadeToSacrifice();
 }
 
 bool SceneManager::MapNodeComplete(bool isWin) {

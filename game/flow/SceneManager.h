@@ -47,6 +47,11 @@ public:
 
     /// Where somebody stands in the battle's scene; the middle of the world when there is none.
     engine::Vector3 GetBattlePointPosition(PointType pointType) const;
+    /// Null when no battle's scene is there.
+    BattleSceneComponent* BattleScene() const;
+    // Its two looks: where one fights, and where one pawns
+    engine::Task<> FadeToBattle();
+    engine::Task<> FadeToSacrifice();
     /// A stop of the run is over, well or badly. A second one within half a second is refused: false. That only the duel ends
     /// stands in for the way on.
     bool MapNodeComplete(bool isWin);

@@ -36,7 +36,6 @@ using config::Attributes;
 using config::SkillTriggerType;
 using runtime::CustomGameEntry;
 using runtime::GameEntry;
-using testing::ElementsAre;
 using testing::IsEmpty;
 
 namespace {
@@ -64,6 +63,7 @@ constexpr Case Cases[] = {
     {"One-Man Show", "before count", "a +1/+1, b +1/+1, c +1/+1"},
     {"One-Man Show", "before count", "", "Eel, Eel, Eel, Eel"},
     {"Funeral Wreath", "duel, a falls", "hero last words +100|x -4/-4", "Sparkler, Eel"},
+    {"Funeral Wreath", "duel, a falls", "hero last words +100|hero hp +4", "Sporeling, Eel"},
     {"Long Gloves", "duel, A palmed", "hero palmings +2|foe hp -2"},
     {"Season Ticket", "foe takes 5", "hero gold -5, foe hp -3, foe gold +5"},
     {"Thermos", "cycle over, hero is poisoned", "hero hp +1|hero hp +2"},
@@ -87,15 +87,27 @@ constexpr Case Cases[] = {
     {"Firewater", "used", "foe hp -10"},
     {"Thunder Sheet", "used", "a -4/-4, b -4/-4, c -4/-4, x -4/-4, y -4/-4, z -4/-4"},
     {"Fresh Paper", "used", "a +6/+6"},
+    {"Paper Glue", "used, cycle over", "A points -4|A points +4"},
+    {"Strong Tea", "used, cycle over, cycle, cycle over, cycle, cycle over, cycle, cycle over, cycle",
+     "||hero hand +1, hero stock -1||hero hand +1, hero stock -1||hero hand +1, hero stock -1||"},
     {"Gold Dust", "used, fight, fight, fight, fight", "|a +4/+0, c +0/+4|a +4/+0, c +0/+4|a +4/+0, c +0/+4|"},
     {"Costume Trunk", "used, x strikes 5", "hero armour +3, hero disguise +1|hero hp -2"},
     // Heroes, and what beaten bosses teach them
     {"Showman", "hero wins", "a +2/+0"},
+    {"Thumb on the Pip", "used, cycle over", "A points -3|A points +3"},
+    {"Monocle", "used", "looks +2"},
+    {"Quick Change", "used", "hero hand -1, hero discards +1"},
     {"Service Charge", "cycle", "hero gold +2, foe gold -2"},
     {"Warm-up", "duel", "hero hides +3/+3"},
     {"Raise the Stakes", "used, cycle over", "hero limit +2, diamonds -1|hero limit -2"},
     {"Double or Nothing", "used, x strikes 5, cycle over",
      "hero % damage +50, foe % damage +50, diamonds -1|hero hp -7|hero % damage -50, foe % damage -50"},
+    {"Switcheroo", "used, cycle over", "A points +2, diamonds -1|A points -2"},
+    {"Cut the Deck", "used", "hero hand +1, hero stock -1, foe stock -1, foe out of play +1, diamonds -1"},
+    {"Sure Thing", "used", "hero new +3/+3, hero hand +1, hero stock -1, diamonds -1"},
+    {"High Card", "used", "hero hand +1, hero stock -1, foe new -3/-3, foe hand +1, foe stock -1, diamonds -1"},
+    {"Wrong Hat", "used, cycle over", "Z points -2, diamonds -1|Z points +2"},
+    {"Fresh Deck", "used", "hero palmings +1, hero stock +1, hero discards -1, diamonds -1"},
     // What events give and take
     {"Stuntman's lesson", "B gets it", "B +2/+0"},
     {"Stuntman's secret", "B gets it", "b first +1"},
@@ -118,6 +130,7 @@ constexpr Case Cases[] = {
     {"Under Cover", "fight", "a shield +1, b shield +1"},
     {"Lampshade", "fight", "a shield +1"},
     {"Pickled", "hero loses", "A +1/+1, B +1/+1, C +1/+1, hero draws +1/+1, hero dropped +1/+1"},
+    {"Method Acting", "fight", "hero hand +1"},
     {"Interest", "cycle, cycle, cycle",
      "hero gold +2, foe gold -2|hero gold +4, foe gold -4|hero gold +6, foe gold -6"},
     {"House Rule", "hero wins", "foe hp -3"},
@@ -131,10 +144,12 @@ constexpr Case Cases[] = {
     {"Kettle", "b trades blows, b trades blows", "b +2/+0|b +2/+0"},
     {"Stoker", "fight, a plays, fight", "|hero embers +1|b +1/+1", "Matchstick, *"},
     {"Anvil", "b hurt 7", "b -5/-5"},
-    {"Double Bang", "arrives, fight, B dropped", "b hits +1|B last show +1|B out +1"},
+    {"Double Bang", "arrives, fight, B dropped",
+     "b hits +1|B last show +1|B out +1, hero hand -1, hero out of play +1"},
     {"Stove King", "fight", "b +3/+0, c +3/+0", "Eel, *, Imp"},
     // Bramble
     {"Sporeling", "b falls", "hero hp +2"},
+    {"Top Seed", "B drawn", "hero stock +1"},
     {"Pricklet", "b was hurt by a blow", "x -2/-2"},
     {"Acorn Guard", "b hurt 7, b hurt 1", "b shield -1|b -1/-1"},
     {"Snail", "b trades blows", "c +1/+1"},
@@ -149,6 +164,7 @@ constexpr Case Cases[] = {
     {"Crab", "b hurt 3", "b -2/-2"},
     {"Inkfish", "fight", "x -3/+0"},
     {"Puffer", "b hurt 1", "b +2/-1"},
+    {"Croaker", "B drawn", "looks +1"},
     {"Eel", "B dropped", "hero gold +2, foe gold -2"},
     {"Finjack", "b strikes 5", "hero gold +6, foe hp -5, foe gold -6"},
     {"Whale", "fight", "b +6/+6", "Finjack, *, Croaker"},
@@ -184,9 +200,21 @@ constexpr Case Cases[] = {
     {"Prima Donna", "fight", "c -2/+0"},
 };
 
+/// Counts what the player is shown of his next cards.
+struct Looks : TablePictures {
+    void Appear(const Card& card) override { count += card.IsCopy && card.Row() == ECardRow::ShowArea; }
+    int count = 0;
+};
+
 class AbilitiesTest : public testing::Test {
 protected:
     AbilitiesTest() {
+        duel.Table().SetPictures(looks);
+        auto& chooser = duel.Table().Chooser;
+        chooser.Asked.Add(engine::On([&chooser](const CardChoice& question) {
+            chooser.Press(*question.Cards.back());
+            chooser.Confirm();
+        }));
         engine::Log::SetSink([this](engine::LogLevel level, const std::string& line) {
             if (level >= engine::LogLevel::Warning) problems.push_back(line);
         });
@@ -205,6 +233,7 @@ protected:
         const bool isCreatures = CardOf(wanted.who) || !Named(*Tables().TBMonsterSkill, wanted.who).empty();
         for (const CampType side : {CampType::Player, CampType::Enemy}) {
             if (!isCreatures && IsEnemys(wanted.who) != (side == CampType::Enemy)) continue;
+            if (side == CampType::Enemy && wanted.changes == std::string_view("looks +1")) continue;  // nobody looks
             SCOPED_TRACE(fmt::format("{}, {}", wanted.who, engine::NameOf(side)));
             SetTheScene(wanted, side);
             std::vector<std::string> changes;
@@ -267,14 +296,14 @@ private:
         GameEntry::Entity().HideAllLoadedEntities();
         duel.Begin();
         own = side;
+        duel.Cards().InitRandomPokerToBattleAndLeft(99);  // none is left over
         auto& skills = CustomGameEntry::Get<SkillManager>();
         for (const CampType one : {CampType::Player, CampType::Enemy}) {
             skills.RemoveSkillBySkillObserver(&HeroOf(one));
             HeroOf(one).Data()->SetCurHp(one == CampType::Player ? 50 : 20);
             const PokerPileInfo& piles = duel.Piles(one);
-            for (const auto* pile : {&piles.DrawPile, &piles.DiscardPile, &piles.PalmingPile}) {
-                duel.Stack(**pile, {CardOf("Eel")});
-            }
+            for (const auto* pile : {&piles.DiscardPile, &piles.PalmingPile}) duel.Stack(**pile, {CardOf("Eel")});
+            duel.Stack(*piles.DrawPile, std::vector(5, CardOf(one == own ? "Eel" : "Crab")));
         }
         duel.Run().BattleRoleData->Gold = duel.Enemy().Gold = 50;
         duel.Run().BattleRoleData->Diamond = 1;
@@ -404,6 +433,7 @@ private:
         } else if (what == "takes") {
             duel.Await(
                 who.As<Character>()->RefreshBuffAttribute(nullptr, {{Attributes::SelfPlayerCoin, amount}}, true));
+            for (int i = 0; i < 30; ++i) app.Frame();  // nobody waits for what gold sets off at whoever gets it
         } else if (what == "strikes") {
             Character& struck = HeroOf(Util::GetOpponentCamp(who->TriggerObserverCampType()));
             duel.Await(struck.OnHit(amount, who, true, 1, false, false));
@@ -462,10 +492,19 @@ private:
             all.push_back({name + " disguise", {!data.NewResourceName.empty()}});
             const PokerPileInfo& piles = duel.Piles(side);
             add(name + " draws", *piles.DrawPile->GetPokers().front());
-            add(name + " dropped", *piles.DiscardPile->GetPokers().front());
+            if (piles.DiscardPile->GetCount() > 0) add(name + " dropped", *piles.DiscardPile->GetPokers().front());
             add(name + " hides", *piles.PalmingPile->GetPokers().front());
+            const Pokers& line = side == own ? hand : others;
+            for (const auto& card : piles.HandPile->GetPokers()) {
+                if (std::ranges::count(line, card) == 0) add(name + " new", *card);
+            }
+            all.push_back({name + " hand", {piles.HandPile->GetCount() - static_cast<int>(line.size())}});
+            all.push_back({name + " stock", {piles.DrawPile->GetCount()}});
+            all.push_back({name + " discards", {piles.DiscardPile->GetCount()}});
+            all.push_back({name + " out of play", {piles.RemovePile->GetCount()}});
         }
         all.push_back({"diamonds", {duel.Run().BattleRoleData->Diamond}});
+        all.push_back({"looks", {looks->count}});
         return all;
     }
 
@@ -483,6 +522,7 @@ private:
 
     engine::Application app{{}};
     tests::DuelScene duel;
+    std::shared_ptr<Looks> looks = std::make_shared<Looks>();
     CampType own{};
     Pokers hand, others;
     std::shared_ptr<Poker> bearer;
@@ -497,10 +537,7 @@ TEST_F(AbilitiesTest, DoWhatTheirTextsSay) {
         CustomGameEntry::GameConfig()._userDieImmediately = atOnce;
         for (const Case& one : Cases) Try(one);
     }
-    // This list stands in for the cases of those that move cards. Whatever else turns up here has no line above.
-    EXPECT_THAT(Missing(), ElementsAre("Cut the Deck", "Fresh Deck", "High Card", "Method Acting", "Monocle",
-                                       "Paper Glue", "Quick Change", "Seedling", "Strong Tea", "Sure Thing",
-                                       "Switcheroo", "Thumb on the Pip", "View from the Well", "Wrong Hat"));
+    EXPECT_THAT(Missing(), IsEmpty()) << "these have no line above";
 }
 
 }  // namespace

@@ -1,8 +1,9 @@
 // Opens the game's forms and draws them, in both languages and on two screens: sample_forms FOLDER [FORM...]
 // A form is opened by its name, in a run of the first hero. "UIGameEventForm=101" and "UIHelpForm:11031" give it a
 // number or a text; "UIDomainForm+UISettingForm+key Down" opens one over the other and then does a step of a script (see
-// Remote.h). "at 1141 500" before them leads the hero to that stop of the road, where there is a shop, with so much
-// gold. Without names it draws the launch screens, questions and messages.
+// Remote.h); "BattleScene+UIDialogueForm=9101" opens one over that scene. "at 1141 500" before a form leads the hero to
+// that stop of the road, where there is a shop, with so much gold. Without names it draws the launch screens, questions
+// and messages.
 #include <cstdio>
 #include <functional>
 #include <sstream>
@@ -19,6 +20,7 @@
 #include "engine/ui/Remote.h"
 #include "engine/window/Input.h"
 #include "engine/window/Window.h"
+#include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/data/DataContainer.h"
 #include "online/LoginManager.h"
 #include "runtime/constants/EventNames.h"
@@ -44,8 +46,16 @@ void Speak(Language language) {
     GameEntry::Messenger().SendEvent(runtime::EventName::EVENT_LANGUAGE_CHANGE);
 }
 
-/// "UIGameEventForm=101", "UIHelpForm:11031"
+/// What is seen behind the forms.
+void ShowScene(const std::string& name) {
+    static engine::Ref<engine::Object> scene;
+    if (scene) scene->Destroy();
+    scene = &engine::Get<engine::Layouts>().Make(name, nullptr);
+}
+
+/// "UIGameEventForm=101", "UIHelpForm:11031", or a scene
 void Open(const std::string& form) {
+    if (engine::Get<engine::Layouts>().Has(form) && !engine::FindEnum<runtime::EUIFormId>(form)) return ShowScene(form);
     const std::size_t mark = form.find_first_of("=:");
     engine::Value data;
     if (mark != std::string::npos) data = form.substr(mark + 1);
@@ -96,11 +106,14 @@ int main(int count, char** words) {
 
     tests::LoadGame();
     Speak(Language::English);
-    engine::Get<engine::Layouts>().Make("MainScene", nullptr);
+    ShowScene("MainScene");
     runtime::CustomGameEntry::Get<toolkit::CustomControlManager>();
     runtime::CustomGameEntry::Get<online::LoginManager>();
     runtime::GameConfig::SettingData::SetIsTutorIsFinished(true);
-    runtime::CustomGameEntry::Get<game::DataContainer>().BattleRoleData->InitMainLineRole(1);
+    const auto& run = runtime::CustomGameEntry::Get<game::DataContainer>();
+    run.HeroData->CheckAndAddDefaultUnlockHeroData();
+    run.BattleRoleData->InitMainLineRole(1);
+    runtime::CustomGameEntry::Get<game::PlayerEntityManager>().OnEnterScene();
     boot::UIInitRootForm::Place();
     boot::UIExtension::OpenUIInitRootForm();
     auto& launch = *boot::UIInitRootForm::Instance();

@@ -60,17 +60,35 @@ void DuelScene::SetOut(int heroId, int enemyId) {
     runtime::GameConfig::SettingData::Data().IsTutorIsFinished = true;
     CustomGameEntry::Get<online::LoginManager>();  // knows the player's id, which is in keys
     Run().BattleRoleData->InitMainLineRole(heroId);
-    m_Node.MainlineType = config::MainlineType::Monster;
-    m_Node.TypeId = enemyId;
-    Run().MainLineData->SelectedMainlineConfig = &m_Node;
+    m_Stop.MainlineType = config::MainlineType::Monster;
+    m_Stop.TypeId = enemyId;
+    Run().MainLineData->SelectedMainlineConfig = &m_Stop;
+}
+
+void DuelScene::SetOut(int heroId, const config::Mainline_Config& stop) {
+    Leave();
+    Run().ResetGameData(false);
+    Run().BattleRoleData->InitMainLineRole(heroId);
+    m_Stop = stop;
+    Run().MainLineData->SelectedMainlineConfig = &m_Stop;
+}
+
+void DuelScene::Leave() {
+    Duel().GameEnd();
+    for (ISceneManager* manager : SceneManagers()) manager->OnLeaveScene();
+    GameEntry::Entity().HideAllLoadedEntities();
 }
 
 DuelScene::~DuelScene() {
     for (ISceneManager* manager : SceneManagers()) manager->OnLeaveScene();
 }
 
-void DuelScene::Begin() {
+void DuelScene::EnterScene() {
     for (ISceneManager* manager : SceneManagers()) manager->OnEnterScene();
+}
+
+void DuelScene::Begin() {
+    EnterScene();
     Duel().Init();
     Cards().EnterBattleInitPlayerPokerPile();
     Cards().InitEnemyPokerPile();

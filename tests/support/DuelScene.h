@@ -22,8 +22,14 @@ public:
     explicit DuelScene(std::string_view moreRows);
     ~DuelScene();
 
+    /// A new run, with nothing but what its hero brings, at that stop. Whoever is still on the stage leaves it.
+    void SetOut(int heroId, const config::Mainline_Config& stop);
     /// The heroes come, with all that the run gives them; the cards lie in their draw piles.
     void Begin();
+    /// The duel is over, wherever it stands, and all leave the stage.
+    void Leave();
+    /// Only lets the managers of battles begin: for whoever begins the duel himself.
+    void EnterScene();
 
     game::DataContainer& Run() { return runtime::CustomGameEntry::Get<game::DataContainer>(); }
     game::GameLogic& Duel() { return runtime::CustomGameEntry::Get<game::GameLogic>(); }
@@ -51,7 +57,7 @@ private:
 
     void SetOut(int heroId, int enemyId);
 
-    config::Mainline_Config m_Node;  ///< where they meet
+    config::Mainline_Config m_Stop;  ///< where they meet
 };
 
 }  // namespace tests

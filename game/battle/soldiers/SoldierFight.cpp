@@ -100,7 +100,7 @@ Task<> Soldier::DoHit(int attackHp, ObserverRef attacker, bool hasCombo, float s
         co_await Raise(SkillTriggerType::OnSoldierBeAttackedHurt, self, hurt);
         co_await CustomGameEntry::Get<TriggerManager>().AsyncTriggerEvent(self, hurt);
     }
-    if (!runtime::GameConfig::SettingData::IsTutorIsFinished()) CustomGameEntry::Get<GuideManager>().TriggerGuide(EGuideId::GuideId10);
+    if (!runtime::GameConfig::SettingData::IsTutorIsFinished()) CustomGameEntry::Get<GuideManager>().TriggerGuide(10);
     co_await CustomGameEntry::Get<GameTaskManager>().WaitTaskDone();
 }
 

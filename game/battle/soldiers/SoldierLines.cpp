@@ -10,6 +10,7 @@
 #include "game/battle/behaviours/CommonApperanceBehaviour.h"
 #include "game/battle/behaviours/MoveToPointBehaviour.h"
 #include "game/battle/effects/EffectManager.h"
+#include "game/battle/heroes/Phantoms.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/battle/round/GameBattleLogic.h"
 #include "game/battle/soldiers/SoldierManager.h"
@@ -238,11 +239,8 @@ Task<> SoldierManager::HitRoleBySoldierAttackSum(CampType campType) {
     const int damage = GetSoldierAttacks(campType);
     const ObserverRef hero(CustomGameEntry::Get<PlayerEntityManager>().GetPlayerRole(Util::GetOpponentCamp(campType)));
     auto* target = hero.As<Character>();
-    const auto& phantom = TheNeighbours();
-    if (target && phantom.checkPhantom && phantom.checkPhantom(campType)) {
-        co_await phantom.phantomAttack(campType, target);
-    }
-    CustomGameEntry::Get<GuideManager>().TriggerGuide(EGuideId::GuideId16);
+    co_await Phantoms::Strike(campType, target);
+    CustomGameEntry::Get<GuideManager>().TriggerGuide(16);
     co_await engine::NextFrame();
     if (hero) co_await hero.As<Character>()->OnHit(damage, nullptr, true, 1, false, false);
 }

@@ -3,13 +3,12 @@
 #include <functional>
 #include <string>
 
-#include "engine/core/Flow.h"
 #include "engine/scene/Object.h"
 #include "game/battle/stage/CampType.h"
 
 namespace game {
 
-class CustomEntityLogicBase;
+class Observer;
 
 // What the pieces of the stage ask of soldiers, heroes and what stands behind them. Those derive from these.
 
@@ -25,13 +24,12 @@ struct CharacterRole {
     virtual CampType CharacterCamp() const = 0;
 };
 
-/// Answers that other parts of the game put here when they have them. Without one, nobody stands behind the heroes, and
-/// no tip is shown.
+/// What the stage asks of the screen, which puts its answers here when it is there. Without one, that part isn't seen.
 struct StageNeighbours {
-    /// Whether that side has a phantom figure.
-    std::function<bool(CampType camp)> checkPhantom;
-    /// Its figure strikes; false when it lacks the parts for that.
-    std::function<engine::Task<bool>(CampType camp, CustomEntityLogicBase* target)> phantomAttack;
+    /// The element on which the screen shows what a side's hero gets.
+    std::function<engine::Object*(CampType camp)> placeOnScreen;
+    /// The shown points of a side run to that number while the great glasses clash.
+    std::function<void(CampType camp, int points, float seconds)> countPoints;
     /// Shows a tip of a title and a text, by their keys, over something on the stage; hides it again.
     std::function<void(engine::Object& over, const std::string& title, const std::string& text, float offset)> showTip;
     std::function<void()> hideTip;
@@ -39,6 +37,8 @@ struct StageNeighbours {
     std::function<void(engine::Object& element, const std::string& title, const std::string& text,
                        engine::Object& panel)>
         attachTip;
+    /// The same with all that is to be told of a soldier or a hero, each time as he is then.
+    std::function<void(Observer& who, engine::Object& element)> attachObserverTip;
 };
 StageNeighbours& TheNeighbours();
 

@@ -25,7 +25,7 @@ using runtime::GameEntry;
 
 namespace {
 
-void Guide(EGuideId step) {
+void Guide(int step) {
     CustomGameEntry::Get<GuideManager>().TriggerGuide(step);
 }
 
@@ -110,10 +110,10 @@ void PlayerDrawState::Enter(const FsmPtr& fsm) {
         Duel().Controls.Noninteractive();
     } else {
         Duel().Controls.Interactive();
-        Guide(EGuideId::GuideId2);
-        Guide(EGuideId::GuideId11);
+        Guide(2);
+        Guide(11);
     }
-    if (CustomGameEntry::Get<PokerManager>().IsReachMaxPoint(CampType::Player)) Guide(EGuideId::GuideId13);
+    if (CustomGameEntry::Get<PokerManager>().IsReachMaxPoint(CampType::Player)) Guide(13);
     WhileHere([&] { return Stand(fsm); });
     WhileHere([&] { return Draw(fsm); });
 }
@@ -215,7 +215,7 @@ Task<> PlayerWaitBattleState::Fight(FsmPtr fsm) {
 void PlayerBattleState::Enter(const FsmPtr& fsm) {
     Words().SetCurPlayerState(GameLogicState::Battling);
     Words().SetCurEnemyState(GameLogicState::Battling);
-    CustomGameEntry::Get<CardTable>().PlayerHand.DragNoninteractive();
+    CustomGameEntry::Get<CardTable>().PlayerHand.BanDrag(true);
     Phases().HideDecks();
     CustomGameEntry::Get<GameBattleLogic>().Init([fsm] {
         if (!fsm->IsDestroyed()) fsm->ChangeState<PlayerCycleEndState>();

@@ -176,7 +176,7 @@ Task<> SkillManager::PotionActiveSkill(int skillId, Value potionItem) {
     const bool isUsed = co_await Use(hero, "player", skillId, std::move(potionItem));
     if (!isUsed) co_return;
     Logger::Info("药水技能执行完了");
-    CustomGameEntry::Get<GuideManager>().TriggerGuide(EGuideId::GuideId15);
+    CustomGameEntry::Get<GuideManager>().TriggerGuide(15);
 }
 
 Value SkillManager::OnCycleOver(const Value& sender) {

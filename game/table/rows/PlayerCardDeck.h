@@ -11,15 +11,11 @@ public:
 
     /// At the turn's end: the soldiers go, then the cards. The piles have changed already.
     engine::Task<> HandToDiscard();
-    // Whether the cards that lie here may be dragged; one that comes later may.
-    void DragInteractive() { BanDrag(false); }
-    void DragNoninteractive() { BanDrag(true); }
+    /// Whether the cards that lie here may be dragged; one that comes later may.
+    void BanDrag(bool ban);
 
 protected:
     engine::Task<> Arrive(CardPtr card, CardItemData item) override;
-
-private:
-    void BanDrag(bool ban);
 };
 
 }  // namespace game

@@ -23,7 +23,7 @@ CardPtr PlayerPalmingCardDeck::NextCard() const {
 
 void PlayerPalmingCardDeck::Click(Card& clicked) {
     const auto& duel = CustomGameEntry::Get<GameLogic>();
-    if (!duel.CheckValid() || !duel.GameInningData.IsPlayerDrawPhase || duel.GameInningData.IsDealNCardStarting) return;
+    if (!duel.CheckValid() || !duel.Controls.CanDraw()) return;
     if (duel.player->ExportPalmNum() < 2) return;
     if (duel.player->CurrentPalmingTimes() < 1) return AllDownCard();
     const bool isRaised = !clicked.Selected;

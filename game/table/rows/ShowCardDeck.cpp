@@ -30,7 +30,7 @@ Task<> ShowCardDeck::Arrive(CardPtr card, CardItemData item) {
     co_await Flip(card);
     Land(*card);
     if (then == EAfterShow::Stays) co_return;
-    if (IsPlayers(*card)) CustomGameEntry::Get<GuideManager>().TriggerGuide(EGuideId::GuideId4);
+    if (IsPlayers(*card)) CustomGameEntry::Get<GuideManager>().TriggerGuide(4);
     co_await m_Table.Rest(200);
     co_await Enter(card, std::move(item));
     co_await GoOn(card, then);
@@ -50,7 +50,7 @@ Task<> ShowCardDeck::GoOn(CardPtr card, EAfterShow then) {
         co_await engine::Delay(2300);
     }
     co_await m_Table.HandOf(card->Poker->CampType).TakeOver(card);
-    if (IsPlayers(*card) && !card->IsGone()) CustomGameEntry::Get<GuideManager>().TriggerGuide(EGuideId::GuideId6);
+    if (IsPlayers(*card) && !card->IsGone()) CustomGameEntry::Get<GuideManager>().TriggerGuide(6);
 }
 
 Task<> ShowCardDeck::StarGazingShow(Pokers pokers) {

@@ -18,7 +18,6 @@
 #include "ui/toolkit/focus/CustomControlManager.h"
 
 using engine::Remote;
-using game::EGuideId;
 using game::GuideManager;
 using runtime::CustomGameEntry;
 using runtime::EUIFormId;
@@ -61,7 +60,7 @@ protected:
         while (count--) app.Frame();
     }
     void Ask(int step) {
-        Guides().TriggerGuide(static_cast<EGuideId>(step));
+        Guides().TriggerGuide(step);
         Frames(40);
     }
     static GuideManager& Guides() { return CustomGameEntry::Get<GuideManager>(); }
@@ -122,14 +121,14 @@ TEST_F(TutorialTest, SkippingDoesWhatTheStepAsksFor) {
 }
 
 TEST_F(TutorialTest, AQuickPlayerIsNotHeldUpByAStepThatIsOver) {
-    Guides().TriggerGuide(EGuideId::GuideId1);
+    Guides().TriggerGuide(1);
     form->Find("Cards")->Get<game::GuideItem>()->OnClickConfirm();
     Frames(30);
     EXPECT_EQ(Due(), 2);
     EXPECT_FALSE(IsShown());
 
     // Here the next one is asked for while the overlay of the one before is still loading.
-    Guides().TriggerGuide(EGuideId::GuideId2);
+    Guides().TriggerGuide(2);
     form->Find("Draw")->Get<engine::Button>()->Press();
     Frames(40);
     ASSERT_TRUE(IsShown());

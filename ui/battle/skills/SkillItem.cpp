@@ -20,12 +20,7 @@ using game::UtilExtensionsSetSprite;
 using runtime::AZorvEventName;
 using runtime::CustomGameEntry;
 
-static const engine::Part<SkillItem> Known("SkillItem", [](auto& part) {
-    part("Button", &SkillItem::Button)("Icon", &SkillItem::Icon)("IconEffect", &SkillItem::IconEffect);
-    part("CoolDownTransform", &SkillItem::CoolDownTransform)("CoolDownImage", &SkillItem::CoolDownImage);
-    part("CostGoShadow", &SkillItem::CostGoShadow)("CostBadge", &SkillItem::CostBadge);
-    part("CostIcon", &SkillItem::CostIcon)("CostText", &SkillItem::CostText);
-});
+static const engine::Part<SkillItem> Known("SkillItem", [](auto& part) { SkillItem::Describe(part); });
 
 namespace {
 

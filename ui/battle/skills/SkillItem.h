@@ -39,6 +39,14 @@ public:
     void RefreshCoolDown();
     void ShowSkillEffect();
 
+    /// What the layout sets, of derived classes too.
+    static void Describe(auto& part) {
+        part("Button", &SkillItem::Button)("Icon", &SkillItem::Icon)("IconEffect", &SkillItem::IconEffect);
+        part("CoolDownTransform", &SkillItem::CoolDownTransform)("CoolDownImage", &SkillItem::CoolDownImage);
+        part("CostGoShadow", &SkillItem::CostGoShadow)("CostBadge", &SkillItem::CostBadge);
+        part("CostIcon", &SkillItem::CostIcon)("CostText", &SkillItem::CostText);
+    }
+
     void Created() override;
     void Enabled() override { Listen({true}); }
     void Disabled() override { Listen({false}); }

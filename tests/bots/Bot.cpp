@@ -1,0 +1,109 @@
+#include "bots/Bot.h"
+
+#include <algorithm>
+
+#include "config/ConfigComponent.h"
+#include "config/tables/SkillTables.h"
+#include "engine/core/Application.h"
+#include "game/battle/heroes/PlayerEntityManager.h"
+#include "game/data/DataContainer.h"
+#include "game/duel/skills/SkillManager.h"
+#include "game/table/CardTable.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
+
+namespace tests {
+
+using namespace game;
+using runtime::CustomGameEntry;
+
+namespace {
+
+CardTable& Table() {
+    return CustomGameEntry::Get<CardTable>();
+}
+
+}  // namespace
+
+Bot::Bot() : m_Playing(engine::Application::The().During(engine::Phase::Input, [this] { Play(); })) {}
+
+void Bot::Play() {
+    if (const CardChoice* question = Table().Chooser.Question()) return Answer(*question);
+    const auto& shown = Table().ShowArea.GetCards();
+    if (!shown.empty() && shown.front()->IsCopy) {
+        // The next cards are shown to him. Once he has read them he needn't look any longer.
+        if (shown.front()->IsFlying) return;
+        m_Eyes.Remember(shown);
+        return Table().Clicked(*shown.front());
+    }
+    auto& duel = CustomGameEntry::Get<GameLogic>();
+    if (!duel.Controls.IsInteractive()) {
+        m_HasPressed = false;
+    } else if (!m_HasPressed) {
+        m_HasPressed = true;
+        Press(duel);
+    }
+}
+
+void Bot::Answer(const CardChoice& question) {
+    auto& chooser = Table().Chooser;
+    if (question.Chosen().empty()) {
+        const Pokers cards = question.Cards;
+        for (const std::size_t place : Mind::Choose(m_Eyes.Read(question))) chooser.Press(*cards[place]);
+    }
+    chooser.Confirm();
+}
+
+void Bot::Press(GameLogic& duel) {
+    if (std::exchange(m_Cycle, duel.GameInningData.CurCycle) != duel.GameInningData.CurCycle) m_Tried.clear();
+    Sight sees = m_Eyes.Look();
+    sees.canDraw = duel.Controls.CanDraw();
+    sees.canPalm = duel.Controls.CanPalm();
+    sees.usable = Usable(duel);
+    const Move move = Mind::Decide(sees);
+    switch (move.kind) {
+        case Move::Kind::Stand:
+            return duel.OnClickEndTurn();
+        case Move::Kind::Draw:
+            return duel.OnClickDrawCard();
+        case Move::Kind::Palm: {
+            const auto& sleeve = Table().Palming.GetCards();
+            if (sleeve.size() > 1) Table().Clicked(*sleeve[static_cast<std::size_t>(move.which)]);
+            return duel.OnClickPalmingCard();
+        }
+        case Move::Kind::Use:
+            return Use(duel, sees.usable[static_cast<std::size_t>(move.which)]);
+    }
+}
+
+std::vector<Sight::Usable> Bot::Usable(const GameLogic& duel) const {
+    std::vector<Sight::Usable> usable;
+    const auto add = [&](const config::Skill_Config& row, int which, bool isPotion) {
+        if (std::ranges::count(m_Tried, std::pair(isPotion, which)) == 0) {
+            usable.push_back({Eyes::Read(row), which, isPotion});
+        }
+    };
+    const DataContainer& run = CustomGameEntry::Get<DataContainer>();
+    const auto& skills = CustomGameEntry::Get<SkillManager>();
+    const ObserverRef hero(CustomGameEntry::Get<PlayerEntityManager>().CharacterEntityLogic());
+    for (const std::vector<int>& ids : {run.RoleSkillData->SkillIds(), run.BossSkillData->SkillIds()}) {
+        for (const int id : ids) {
+            const auto skill = skills.SkillObserverHasSkill(hero, id);
+            if (!skill || !duel.Controls.CanUse(*skill) || !skill->CanExecute({}, false, {})) continue;
+            add(*skill->GameSkillConfig(), id, false);
+        }
+    }
+    if (!duel.Controls.CanDrink()) return usable;
+    for (int slot = 0; const auto* potion : run.PotionData->PotionConfigs()) {
+        if (potion) add(runtime::GameEntry::Config().Tables->TbSkill->Get(potion->Skill1), slot, true);
+        ++slot;
+    }
+    return usable;
+}
+
+void Bot::Use(GameLogic& duel, const Sight::Usable& what) {
+    m_Tried.emplace_back(what.isPotion, what.which);
+    Detach(what.isPotion ? duel.Controls.Drink(what.which) : duel.Controls.UseSkill(what.which));
+}
+
+}  // namespace tests

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "bots/Eyes.h"
+#include "bots/Mind.h"
+#include "game/duel/GameLogic.h"
+
+namespace tests {
+
+/// Plays the player's side of whichever duel is running, for as long as it lives. It sees what he sees and presses what
+/// he could press, at the beginning of a frame.
+class Bot {
+public:
+    Bot();
+
+private:
+    void Play();
+    void Press(game::GameLogic& duel);
+    void Answer(const game::CardChoice& question);
+    std::vector<Sight::Usable> Usable(const game::GameLogic& duel) const;
+    void Use(game::GameLogic& duel, const Sight::Usable& what);
+
+    Eyes m_Eyes;
+    bool m_HasPressed = false;
+    /// What he has tried in this cycle; no use to try it again.
+    std::vector<std::pair<bool, int>> m_Tried;
+    int m_Cycle = 0;
+    std::shared_ptr<void> m_Playing;
+};
+
+}  // namespace tests

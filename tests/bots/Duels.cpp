@@ -1,0 +1,115 @@
+#include "bots/Duels.h"
+
+#include <algorithm>
+
+#include <fmt/format.h>
+
+#include "bots/Bot.h"
+#include "config/ConfigComponent.h"
+#include "config/tables/HeroTables.h"
+#include "config/tables/MainlineTables.h"
+#include "engine/core/Random.h"
+#include "engine/text/LocalizationComponent.h"
+#include "game/util/ConfigBranches.h"
+#include "game/util/LootRolls.h"
+#include "runtime/entry/GameEntry.h"
+
+namespace tests {
+
+using namespace game;
+using config::Mainline_Config;
+using engine::RandomStream;
+using runtime::GameEntry;
+
+namespace {
+
+constexpr int LongestDuel = 60 * 60 * 60;  // frames: an hour
+
+const config::Tables& Tables() {
+    return *GameEntry::Config().Tables;
+}
+
+int StageOf(const Mainline_Config& stop) {
+    return stop.WorldLevel * 2 + stop.WorldStep - 3;
+}
+
+int Any(std::size_t count) {
+    return engine::RandomOf(RandomStream::General).Range(0, static_cast<int>(count));
+}
+
+}  // namespace
+
+Duels::Duels(std::uint32_t seed) : m_Seed(seed) {
+    for (const auto* hero : Hero_ConfigBranch::Instance().GetAllHeroList()) m_Heroes.push_back(hero->Id);
+    for (const Mainline_Config* stop : Tables().TBMainline->DataList()) {
+        const auto isHis = [stop](const Mainline_Config* other) { return other->TypeId == stop->TypeId; };
+        if (stop->IsBattleMainline() && std::ranges::none_of(m_Stops, isHis)) m_Stops.push_back(stop);
+    }
+}
+
+std::string Duels::EnemyName(std::size_t enemy) const {
+    return GameEntry::Localization().GetString(Tables().TbEnemy->Get(m_Stops[enemy]->TypeId).HeroName);
+}
+
+int Duels::HeroOf(int number) const {
+    return m_Heroes[static_cast<std::size_t>(number) / m_Stops.size() % m_Heroes.size()];
+}
+
+std::string Duels::NameOf(int number) const {
+    const auto& hero = *Hero_ConfigBranch::Instance().GetOrDefault(HeroOf(number));
+    return fmt::format("{}: {} against {}", number, GameEntry::Localization().GetString(hero.NameId),
+                       EnemyName(EnemyOf(number)));
+}
+
+/// About two fights a stage, and one of the things that each offers.
+void Duels::FindLoot(int stage) {
+    std::vector<const Mainline_Config*> stops;
+    std::ranges::copy_if(Tables().TBMainline->DataList(), std::back_inserter(stops), [stage](const auto* stop) {
+        return stop->IsBattleMainline() && !stop->LootId.empty() && StageOf(*stop) <= stage;
+    });
+    for (int fight = 0; fight < stage * 2 + Any(2); ++fight) {
+        auto offers = Util::GetAllDropQueueInMainline(stops[static_cast<std::size_t>(Any(stops.size()))]->Id);
+        for (; !offers.empty(); offers.pop()) {
+            const Util::Items& offer = offers.front();
+            if (offer.empty()) continue;
+            m_Scene.Run().AddItemByItemConfigs({offer[static_cast<std::size_t>(Any(offer.size()))]});
+        }
+    }
+}
+
+void Duels::SetUp(int number) {
+    engine::Random seeds(m_Seed * 1'000'003 + static_cast<std::uint32_t>(number));
+    for (const RandomStream stream :
+         {RandomStream::Run, RandomStream::General, RandomStream::Pictures, RandomStream::Names}) {
+        engine::RandomOf(stream).SetSeed(seeds.Next());
+    }
+    const Mainline_Config& stop = *m_Stops[EnemyOf(number)];
+    m_Scene.SetOut(HeroOf(number), stop);
+    FindLoot(std::max(StageOf(stop), 0));
+    m_Scene.Begin();
+}
+
+Duels::Outcome Duels::Play(int number) {
+    SetUp(number);
+    auto& app = engine::Application::The();
+    GameLogic& duel = m_Scene.Duel();
+    const CharacterData& hero = *m_Scene.Hero().Data();
+    const int hp = hero.CurHp();
+    const auto begin = app.Clock().Frame();
+    Outcome outcome;
+    const Bot bot;
+    const engine::Task<bool> opening = m_Scene.Phases().OpeningPhase();
+    app.FrameUntil([&] { return opening.Done(); }, LongestDuel);
+    duel.StartFsm();
+    while (duel.CheckValid() && app.Clock().Frame() - begin < LongestDuel) {
+        outcome.cycles = duel.GameInningData.CurCycle + 1;
+        app.Frame();
+    }
+    outcome.isOver = !duel.CheckValid();
+    outcome.frames = static_cast<int>(app.Clock().Frame() - begin);
+    outcome.damage = hp - std::max(hero.CurHp(), 0);
+    outcome.isWon = hero.CurHp() > 0;
+    return outcome;
+}
+
+}  // namespace tests

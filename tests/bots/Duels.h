@@ -1,0 +1,46 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "support/DuelScene.h"
+
+namespace tests {
+
+/// Duels of all heroes against whomever the roads have, one after the other: each by its number, which also is its
+/// chance. The hero has what he may have won on the way there. It needs a fresh application.
+class Duels {
+public:
+    struct Outcome {
+        bool isOver = false;  ///< else it hangs
+        bool isWon = false;
+        int cycles = 0, frames = 0;
+        int damage = 0;  ///< what the hero has lost
+    };
+
+    explicit Duels(std::uint32_t seed);
+
+    std::size_t EnemyCount() const { return m_Stops.size(); }
+    std::string EnemyName(std::size_t enemy) const;
+    std::size_t EnemyOf(int number) const { return static_cast<std::size_t>(number) % m_Stops.size(); }
+    /// "12: Marlow against Hothead"
+    std::string NameOf(int number) const;
+
+    /// The heroes stand, the cards lie. Nobody has begun.
+    void SetUp(int number);
+    /// Plays it to its end, by the bot.
+    Outcome Play(int number);
+
+    DuelScene& Scene() { return m_Scene; }
+
+private:
+    int HeroOf(int number) const;
+    void FindLoot(int stage);
+
+    DuelScene m_Scene;
+    std::uint32_t m_Seed;
+    std::vector<int> m_Heroes;
+    std::vector<const config::Mainline_Config*> m_Stops;  ///< the first one of each enemy
+};
+
+}  // namespace tests
