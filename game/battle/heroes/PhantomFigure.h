@@ -62,6 +62,8 @@ private:
     engine::Task<> Clash(bool isDraw, bool isWinner, float progress, bool isPlaySound);
     engine::Task<> StepForward() const;
     engine::Task<> Touch() const;
+    engine::Task<> Win();
+    engine::Task<> Return();
     engine::Task<> Lose();
     engine::Task<> StrikeSoldiers();
     engine::Task<> StrikeHero();

@@ -10,6 +10,7 @@
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/TestToolsComponent.h"
 #include "runtime/forms/UIExtension.h"
+#include "ui/battle/duel/DuelPictures.h"
 #include "ui/battle/popups/UILevelAnimForm.h"
 
 namespace battle {
@@ -58,7 +59,21 @@ void Form::OnClose(bool isShutdown, const engine::Value& userData) {
     Listen({false});
 }
 
+/// Questions for which there are forms; the table shows all others itself.
+void Form::OnAsked(const game::CardChoice& question) {
+    if (question.Place == game::EChoicePlace::BattleDeck) UIExtension::OpenUI(EUIFormId::UIBattlePokerSelectForm);
+    if (question.Place == game::EChoicePlace::LeftOver) UIExtension::OpenUI(EUIFormId::UIBattleAddPokerToDrawForm);
+}
+
 void Form::Listen(Listening to) {
+    auto& table = CustomGameEntry::Get<game::CardTable>();
+    if (to.begins) {
+        table.Chooser.Asked.Add(On<&Form::OnAsked>(this));
+        table.SetPictures(std::make_shared<DuelPictures>());
+    } else {
+        table.Chooser.Asked.Remove(On<&Form::OnAsked>(this));
+        table.SetPictures(nullptr);
+    }
     to(AZorvEventName::EVENT_ON_SPAWN_CARD_SUC, On<&Form::AddKeys>(this));
 }
 
@@ -66,14 +81,20 @@ void Form::Listen(Listening to) {
 
 Task<> Form::InitLogic() {
     const game::DataContainer& run = CustomGameEntry::Get<game::DataContainer>();
-    m_Group_PlayingShow->opacity = 0;
+    ShowTable(false);
     if (!run.BattleRoleData->HasRole) co_return;
     if (run.MainLineData->IsFirstMainLineInPool()) {
-        const Ref<UILevelAnimForm> name = co_await UIExtension::OpenUIAsync<UILevelAnimForm>(EUIFormId::UILevelAnimForm);
+        const Ref<UILevelAnimForm> name =
+            co_await UIExtension::OpenUIAsync<UILevelAnimForm>(EUIFormId::UILevelAnimForm);
         if (name) co_await name->WaitClose(false);
     }
-    m_Group_PlayingShow->opacity = 1;
+    ShowTable(true);
     co_await GameStart();
+}
+
+void Form::ShowTable(bool isShown) {
+    m_Group_PlayingShow->opacity = isShown ? 1 : 0;
+    m_Group_PlayingShow->interactable = m_Group_PlayingShow->catchesPointer = isShown;
 }
 
 Task<> Form::GameStart() {
@@ -83,8 +104,7 @@ Task<> Form::GameStart() {
     m_PokerPoint->SetActive(false);
     m_PlayerArea->SetHidePoint();
     m_EnemyArea->HideSkillAndRemainsAnim();
-    co_await Heroes().SpawnPlayerEntity();
-    co_await Heroes().SpawnEnemyEntity();
+    co_await Heroes().GenerateCharacters();
     Detach(m_PlayerArea->ShowDeckAnim());
     m_EnemyArea->ShowSkillAndRemainsAnim();
     m_PokerPoint->SetActive(true);
@@ -99,14 +119,14 @@ Task<> Form::GameStart() {
 }
 
 Task<> Form::Heal() {
+    if (game::Character* hero = Heroes().CharacterEntityLogic()) co_await hero->Heal();
     co_await engine::Delay(1000);
 }
 
 /// A developer may change both decks first. Without the form for that, the duel goes on.
 Task<> Form::UseTestTools() {
     if (!engine::Get<runtime::TestToolsComponent>().EnterBattleOpenTestTools) co_return;
-    const Ref<boot::UIBaseForm> tools =
-        co_await UIExtension::OpenUIAsync<boot::UIBaseForm>(EUIFormId::UITestToolsForm);
+    const Ref<boot::UIBaseForm> tools = co_await UIExtension::OpenUIAsync<boot::UIBaseForm>(EUIFormId::UITestToolsForm);
     if (tools) co_await engine::Until([] { return !UIExtension::HasUIForm(EUIFormId::UITestToolsForm); });
 }
 

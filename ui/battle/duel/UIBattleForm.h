@@ -6,10 +6,14 @@
 #include "ui/battle/duel/UIEnemyArea.h"
 #include "ui/battle/duel/UIPlayerArea.h"
 
+namespace game {
+class CardChoice;
+}
+
 namespace battle {
 
-/// The screen of a duel. When it opens, the duel begins: the place is named, the heroes come, the player sees his cards,
-/// the machines start. `GameLogic::Init` and the managers of the scene come before.
+/// The screen of a duel. When it opens, the duel begins: the place is named, the heroes come, the player sees his
+/// cards, the machines start. `GameLogic::Init` and the managers of the scene come before.
 class UIBattleForm : public runtime::UIFixBaseForm {
 public:
     using Element = engine::Ref<engine::Object>;
@@ -31,7 +35,9 @@ public:
 
 private:
     void Listen(Listening to);
+    void OnAsked(const game::CardChoice& question);
     engine::Task<> InitLogic();
+    void ShowTable(bool isShown);
     engine::Task<> GameStart();
     engine::Task<> Heal();
     engine::Task<> UseTestTools();
