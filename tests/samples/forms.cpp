@@ -95,7 +95,9 @@ int main(int count, char** words) {
     ShowScene("MainScene");
     runtime::CustomGameEntry::Get<toolkit::CustomControlManager>();
     runtime::CustomGameEntry::Get<online::LoginManager>();
-    runtime::CustomGameEntry::Get<game::DataContainer>().BattleRoleData->InitMainLineRole(1);
+    const auto& run = runtime::CustomGameEntry::Get<game::DataContainer>();
+    run.HeroData->CheckAndAddDefaultUnlockHeroData();
+    run.BattleRoleData->InitMainLineRole(1);
     runtime::CustomGameEntry::Get<game::PlayerEntityManager>().OnEnterScene();
     boot::UIInitRootForm::Place();
     boot::UIExtension::OpenUIInitRootForm();

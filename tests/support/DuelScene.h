@@ -26,10 +26,10 @@ public:
     void SetOut(int heroId, const config::Mainline_Config& stop);
     /// The heroes come, with all that the run gives them; the cards lie in their draw piles.
     void Begin();
-    /// Only lets the managers of battles begin: for whoever begins the duel himself.
-    void EnterScene();
     /// The duel is over, wherever it stands, and all leave the stage.
     void Leave();
+    /// Only lets the managers of battles begin: for whoever begins the duel himself.
+    void EnterScene();
 
     game::DataContainer& Run() { return runtime::CustomGameEntry::Get<game::DataContainer>(); }
     game::GameLogic& Duel() { return runtime::CustomGameEntry::Get<game::GameLogic>(); }

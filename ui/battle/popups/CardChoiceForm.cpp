@@ -19,7 +19,9 @@ using game::CardChoice;
 using game::Poker;
 using runtime::CustomGameEntry;
 
-static const engine::Part<ChoiceItem> Known("ChoiceItem", [](auto& part) { part("Mark", &ChoiceItem::Mark); });
+static const engine::Part<ChoiceItem> Known("ChoiceItem", [](auto& part) {
+    part("CardItem", &ChoiceItem::CardItem)("Mark", &ChoiceItem::Mark);
+});
 
 namespace {
 
@@ -33,8 +35,10 @@ void ChoiceItem::Select(bool selected) {
     if (selected && Poker()) Chooser().Press(*Poker());
 }
 
-void ChoiceItem::Exchange(std::shared_ptr<game::Poker> poker) {
+engine::Task<> ChoiceItem::Exchange(std::shared_ptr<game::Poker> poker) {
+    co_await CardItem->Death();
     Show(std::move(poker));
+    co_await CardItem->ShinyMarine();
 }
 
 const CardChoice* CardChoiceForm::Question() {

@@ -16,7 +16,7 @@ public:
 
     void SetSelected(bool selected) { Mark->SetActive(selected); }
     /// Another card comes in its place, to be seen.
-    void Exchange(std::shared_ptr<game::Poker> poker);
+    engine::Task<> Exchange(std::shared_ptr<game::Poker> poker);
     void Select(bool selected) override;
 };
 

@@ -11,7 +11,8 @@ namespace battle {
 using toolkit::CommonItem;
 using toolkit::CommonItemList;
 
-static const engine::Part<PokerPileItem> Known("PokerPileItem", [](auto& part) {});
+static const engine::Part<PokerPileItem> Known("PokerPileItem",
+                                               [](auto& part) { part("CardItem", &PokerPileItem::CardItem); });
 
 void PokerPileItem::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) {
     CommonItem::BindData(currentIndex, itemData);
@@ -19,14 +20,10 @@ void PokerPileItem::BindData(int currentIndex, toolkit::CommonItemDataPtr itemDa
     Show(data ? data->Poker : nullptr);
 }
 
-void ShowFace(engine::Object&, std::shared_ptr<game::Poker>) {
-    // That every card looks the same stands in for their faces.
-}
-
 void PokerPileItem::Show(std::shared_ptr<game::Poker> poker) {
     m_Poker = std::move(poker);
     if (!m_Poker) return;
-    ShowFace(Owner(), m_Poker);
+    CardItem->Init(m_Poker);
     game::Util::CreateHoverByHoverType(m_Poker->CardId(), game::Util::HoverType::Card, &Owner(), m_Poker.get());
 }
 

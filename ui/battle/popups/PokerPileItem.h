@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/duel/cards/Poker.h"
+#include "ui/battle/cards/CardItem.h"
 #include "ui/toolkit/focus/HandleKeysConfigList.h"
 #include "ui/toolkit/lists/CommonItemList.h"
 
@@ -9,6 +9,8 @@ namespace battle {
 /// A card in a list, with its tip. Whatever else an entry has, it gets from a class of its own.
 class PokerPileItem : public toolkit::CommonItem {
 public:
+    engine::Ref<battle::CardItem> CardItem;
+
     void BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) override;
 
     /// Null when there is nothing here.
@@ -26,9 +28,6 @@ class PokerPileItemData : public toolkit::CommonItemData {
 public:
     std::shared_ptr<game::Poker> Poker;
 };
-
-/// The card in an element shows that one.
-void ShowFace(engine::Object& element, std::shared_ptr<game::Poker> poker);
 
 /// Fills such a list. Keys reach its entries row by row, as they lie there.
 void ShowCards(toolkit::CommonItemList& list, const game::Pokers& cards, toolkit::HandleKeysConfigList& keys);

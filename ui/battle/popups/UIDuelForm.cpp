@@ -14,14 +14,13 @@
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
-#include "ui/battle/popups/PokerPileItem.h"
+#include "ui/battle/cards/CardItem.h"
 
 namespace battle {
 
 using engine::Ease;
 using engine::Task;
 using engine::Tween;
-using game::CampType;
 using runtime::CustomGameEntry;
 using runtime::EUIFormId;
 
@@ -111,8 +110,8 @@ bool UIDuelForm::Deal() {
     const config::CardData_Config*& worse = isLucky ? his : mine;
     if (better->CardPoint < worse->CardPoint) std::swap(better, worse);
     _isWin = his->CardPoint < mine->CardPoint;  // a draw is lost
-    ShowFace(m_PlayerCard->Owner(), std::make_shared<game::Poker>(*mine, CampType::Player, ""));
-    ShowFace(m_EnemyCard->Owner(), std::make_shared<game::Poker>(*his, CampType::Enemy, ""));
+    m_PlayerCard->Owner().GetInChildren<CardItem>(true)->Init(*mine);
+    m_EnemyCard->Owner().GetInChildren<CardItem>(true)->Init(*his);
     return true;
 }
 

@@ -189,8 +189,7 @@ void UIGameEventForm::DoEventByEventType() {
         case EventType::Battle: {
             auto& scenes = CustomGameEntry::Get<game::SceneManager>();
             scenes.BattleEventDataCfg = _eventDataConfig;
-            // stands in for `GoToMainlineHandle`, which comes with the road.
-            scenes.GotoMainline(false);
+            scenes.GoToMainlineHandle();
             break;
         }
         case EventType::ChangePlayer:
