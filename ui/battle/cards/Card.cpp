@@ -313,7 +313,7 @@ Vector2 Card::PointerPlace() const {
 void Card::FollowPointer() {
     const Vector2 way = PointerPlace() - m_Grip - m_Dragged;
     const float most = moveSpeedLimit * engine::Application::The().Clock().Delta(engine::TimeKind::Unscaled);
-    m_Dragged += way * (way.Length() > most ? most / way.Length() : 1);
+    m_Dragged = m_Dragged + way * (way.Length() > most ? most / way.Length() : 1);
 }
 
 }  // namespace battle

@@ -113,7 +113,7 @@ void Visual::Tilt(float seconds) {
         const Vector2 pointer = engine::Get<engine::Input>().Pointer();
         const auto place = camera ? camera->View().OnPlane(pointer, Owner().World()) : std::nullopt;
         // The corner under the pointer is pressed down.
-        if (place) to += Vector2{place->y, -place->x} / engine::UnitsPerWorld * manualTiltAmount;
+        if (place) to = to + Vector2{place->y, -place->x} / engine::UnitsPerWorld * manualTiltAmount;
     }
     m_Tilt = Lerp(m_Tilt, to, Part(tiltSpeed, seconds));
     tiltParent->SetEuler({m_Tilt.x, m_Tilt.y + m_Turn, 0});
@@ -188,8 +188,7 @@ void Visual::Win() {
     Tween::KillAll(content);
     Tween::Jump(content, {}, 100, 1, Time);
     Tween::Scale(content, 1.5f, Time / 2).OnEnd([this] {
-        const std::string burst =
-            "Assets/Zorv/AssetsHotfix/BusinessAssets/EntityPrefabs/UIEffect/Highlight.prefab";
+        const std::string burst = "Assets/Zorv/AssetsHotfix/BusinessAssets/EntityPrefabs/UIEffect/Highlight.prefab";
         Detach(runtime::CustomGameEntry::Get<game::UIEffectManager>().SpawnEffect(burst, {}, 1, Behind));
         Tween::Scale(content, 1, Time / 2);
     });

@@ -20,8 +20,8 @@ public:
     const Place& Now() const { return m_Place; }
 
     // What is done to the card
-    /// Out of the cards around it, under the pointer by that much. What has the focus of keys is only shown upright: its
-    /// place rises.
+    /// Out of the cards around it, under the pointer by that much. What has the focus of keys is only shown upright:
+    /// its place rises.
     enum class Lift { None, Focused, Hovered, Pressed, Dragged };
     void SetLift(Lift lift, float height);
     /// On its way through the air: above all others, and a back stays a little behind if it has a trail.

@@ -31,7 +31,8 @@ void Holder::Created() {
     m_Visuals = layer("Visuals");
     m_Slots = layer("Slots");
     auto& messenger = runtime::GameEntry::Messenger();
-    messenger.RegisterEvent(AZorvEventName::EVENT_ON_PLAYER_ARAE_INTERACTIVE_CHANGE, On<&Holder::OnControlsChanged>(this));
+    messenger.RegisterEvent(AZorvEventName::EVENT_ON_PLAYER_ARAE_INTERACTIVE_CHANGE,
+                            On<&Holder::OnControlsChanged>(this));
     messenger.RegisterEvent(AZorvEventName::EVENT_ON_UNACTIVE_HANDLE, On<&Holder::OnUnActiveHandle>(this));
 }
 
