@@ -8,6 +8,7 @@ using Form = UIBattlePokerSelectForm;
 static const runtime::FormPart<Form> Known([](auto& part) { CardChoiceForm::Describe(part); });
 
 void Form::Exchange(const game::Pokers& gone, const game::Pokers& came) {
+    const engine::Scope::Use open(WhileAwake());
     for (std::size_t i = 0; i < gone.size() && i < came.size(); ++i) {
         if (ChoiceItem* item = ItemOf(*gone[i])) Detach(item->Exchange(came[i]));
     }
