@@ -31,9 +31,10 @@ void Util::CameraZoomIn(float cameraSizeSmall) {
     if (!camera) return;
     engine::Object& eye = camera->Owner();
     // It comes nearer, and as much lower as the ground would move down.
-    const float away = -engine::View::DistanceFor(cameraSizeSmall, camera->fieldOfView);
+    const float part = cameraSizeSmall / cameraSize;
+    const float away = -part * engine::View::DistanceFor(engine::View().size, camera->fieldOfView);
     const float ground = runtime::CameraComponent::StageEdge - (eye.Parent() ? eye.Parent()->WorldPosition().y : 0);
-    const float height = ground * (1 - cameraSizeSmall / cameraSize);
+    const float height = ground * (1 - part);
     if (std::abs(eye.Position().z - away) < 0.01f) return;
     constexpr float seconds = 0.8f;
     engine::Tween::MoveZ(eye, away, seconds);

@@ -1,48 +1,72 @@
-// A duel, without the run around it: to be played, or to look at.
-//   sample_duel                          plays it in a window
-//   sample_duel FOLDER STEPS.txt         does the steps of that file, see engine/ui/Remote.h, and ends; pictures go there
-// More words, in any order: hero=2 enemy=11 zh 2400x1080 seed=7
+// A duel by the rules, as far as the stage shows it: no cards, no buttons. `support/Film.h` says how to see it.
 #include <cstdio>
-#include <filesystem>
-#include <string>
-#include <vector>
 
 #include "engine/core/Log.h"
-#include "engine/ui/Remote.h"
-#include "engine/window/Window.h"
-#include "support/DuelOnScreen.h"
+#include "config/ConfigComponent.h"
+#include "config/tables/RuleTables.h"
+#include "game/flow/SceneManager.h"
+#include "boot/events/MessengerComponent.h"
+#include "runtime/constants/AssetUtility.h"
+#include "runtime/constants/EventNames.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/time/AwaitableExtensions.h"
+#include "support/DuelScene.h"
+#include "support/Film.h"
+
+using namespace game;
+using runtime::CustomGameEntry;
+
+namespace {
+
+constexpr int Marlow = 1, Hothead = 12;
+
+/// The screen lets the glasses grow with the hands.
+void FillGlasses() {
+    const auto& duel = CustomGameEntry::Get<GameLogic>();
+    const auto& cards = CustomGameEntry::Get<PokerManager>();
+    if (!duel.CheckValid() || duel.IsBanPointChange) return;
+    for (const CampType side : {CampType::Player, CampType::Enemy}) {
+        const Character* hero = CustomGameEntry::Get<PlayerEntityManager>().GetPlayerRole(side);
+        const float points = static_cast<float>(cards.GetCurrentCardPointByCamp(side));
+        if (!hero || !hero->PhantomFigure() || points == 0) continue;
+        Detach(hero->PhantomFigure()->PlayPointProgressAnim(
+            points / static_cast<float>(cards.GetMaxPointByCamp(side)), 2.5f));
+    }
+}
+
+}  // namespace
 
 int main(int count, char** words) try {
-    int hero = 1, enemy = 11, width = 1920, height = 1080, seed = 1;
-    auto language = engine::Language::English;
-    std::vector<std::string> rest;
-    for (int i = 1; i < count; ++i) {
-        const std::string word = words[i];
-        const bool isOption = std::sscanf(words[i], "hero=%d", &hero) == 1 ||
-                              std::sscanf(words[i], "enemy=%d", &enemy) == 1 ||
-                              std::sscanf(words[i], "seed=%d", &seed) == 1 ||
-                              std::sscanf(words[i], "%dx%d", &width, &height) == 2;
-        if (word == "zh") {
-            language = engine::Language::ChineseSimplified;
-        } else if (!isOption) {
-            rest.push_back(word);
+    tests::Film film("duel", count, words);
+    tests::DuelScene scene(Marlow, Hothead);
+    scene.Await(runtime::AwaitableExtensions::LoadSceneAsync(
+        runtime::GameEntry::Scene(), runtime::AssetUtility::Scene::GetSceneAsset("BusinessAssets", "BattleScene")));
+    CustomGameEntry::Get<SceneManager>().SceneDataConfig = &runtime::GameEntry::Config().Tables->TBScene->Get(3);
+    scene.Begin();
+    runtime::GameEntry::Messenger().RegisterEvent(runtime::AZorvEventName::EVENT_CARD_EFFECTS_REFRESH_UI,
+                                                  engine::On<&FillGlasses>());
+    CardChooser& chooser = scene.Table().Chooser;
+    chooser.Asked.Add(engine::On([&](const CardChoice& question) {
+        for (const auto& card : question.Cards) {
+            if (!question.IsComplete()) chooser.Press(*card);
         }
-    }
-    const bool isPlayed = rest.size() < 2;
-    engine::Log::SetLevel(engine::LogLevel::Warning);
-    engine::Application application({.headless = !isPlayed, .seed = static_cast<std::uint64_t>(seed)});
-    engine::Get<engine::Window>().Open({.width = width, .height = height, .picturesOnly = !isPlayed});
-    tests::DuelOnScreen duel(hero, enemy);
-    duel.Speak(language);
-    duel.Open();
-    if (!isPlayed) {
-        const std::string steps = std::filesystem::absolute(rest[1]);
-        std::filesystem::current_path(rest[0]);
-        Detach(engine::PlayScriptAndQuit(steps));
-    }
-    while (application.Frame()) {
-    }
-    return application.ExitCode();
+        chooser.Confirm();
+    }));
+    scene.Await(scene.Phases().OpeningPhase());
+    scene.Duel().StartFsm();
+    double over = 0;
+    film.Run([&] {
+        GameLogic& duel = scene.Duel();
+        const double now = film.application.Clock().Time();
+        if (duel.CheckValid()) over = now;
+        if (now > over + 3) return true;
+        if (duel.CheckValid() && duel.Controls.IsInteractive()) {
+            const bool isEnough = scene.Cards().GetCurrentCardPointByCamp(CampType::Player) > 15;
+            isEnough || !duel.Controls.CanDraw() ? duel.OnClickEndTurn() : duel.OnClickDrawCard();
+        }
+        return false;
+    });
+    return 0;
 } catch (const std::exception& why) {
     std::fprintf(stderr, "%s\n", why.what());
     return 1;

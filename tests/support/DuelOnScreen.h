@@ -5,8 +5,8 @@
 
 namespace tests {
 
-/// A duel as the player sees it: the place, the heroes, the table and all that lies on it. It needs a fresh application,
-/// and draws only if that has a window.
+/// A duel as the player sees it: the place, the heroes, the table and all that lies on it. It needs a fresh
+/// application, and draws only if that has a window.
 class DuelOnScreen : public DuelScene {
 public:
     using DuelScene::DuelScene;

@@ -92,9 +92,7 @@ void DuelScene::Begin() {
     Duel().Init();
     Cards().EnterBattleInitPlayerPokerPile();
     Cards().InitEnemyPokerPile();
-    auto& heroes = CustomGameEntry::Get<PlayerEntityManager>();
-    Await(heroes.SpawnPlayerEntity());
-    Await(heroes.SpawnEnemyEntity());
+    Await(CustomGameEntry::Get<PlayerEntityManager>().GenerateCharacters());
 }
 
 CharacterPlayer& DuelScene::Hero() const {

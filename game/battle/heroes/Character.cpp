@@ -66,7 +66,7 @@ Task<> Character::RefreshBuffAttribute(std::shared_ptr<BuffBase> buff, Attribute
                 add(m_Data->FixedMaxHp, m_Data->FloatMaxHp);
                 if (amount < 0) {
                     co_await ShowBlow(-amount, 1);
-                } else if (amount > 0) {
+                } else {
                     UpdateCharacter();
                 }
                 break;

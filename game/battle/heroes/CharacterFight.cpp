@@ -33,6 +33,7 @@ void Character::ShowNumber(int number, const char* sign, const engine::Color& co
 /// He feels a blow whose damage is done already.
 Task<> Character::ShowBlow(int damage, float speed) {
     const ObserverRef self(this);
+    UpdateCharacter();
     if (damage > 0 && CampType() == game::CampType::Player) {
         CustomGameEntry::Get<CustomUIManager>().ShowHurtEffect();
         Util::CameraShake();
@@ -40,9 +41,7 @@ Task<> Character::ShowBlow(int damage, float speed) {
     if (auto* battle = Find<CommonBattleBehaviour>()) {
         co_await battle->CharacterHit(static_cast<float>(damage), speed);
     }
-    if (!self) co_return;
-    UpdateCharacter();
-    if (!CheckDead()) co_return;
+    if (!self || !CheckDead()) co_return;
     if (m_Glass) Detach(m_Glass->CharacterDieAnim());
     if (!CustomGameEntry::Get<GameBattleLogic>().IsStarted()) CustomGameEntry::Get<GameLogic>().ForceEndTurn();
 }

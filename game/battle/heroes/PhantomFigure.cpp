@@ -199,7 +199,7 @@ Task<> PhantomFigure::Clash(bool isDraw, bool isWinner, float progress, bool isP
     const float duration = std::min(own, other) < PokerManager::DefaultMaxPoint ? 1.5f : 2;
     const int noise = isPlaySound ? SoundManager::PlaySound(Pushing) : 0;
     if (isPlaySound) Util::CameraShake(duration);
-    if (const auto& count = TheNeighbours().countPoints) count(m_Camp, isWinner ? own - other : 0, duration);
+    if (CountPoints) CountPoints(m_Camp, isWinner ? own - other : 0, duration);
     m_Animator->Play("vsloop");
     Detach(PlayPointProgressAnim(isWinner ? progress : 0, duration));
     Tween::MoveX(m_Pos, 1 - progress, duration).Relative().Ease(Ease::Linear);
@@ -211,7 +211,7 @@ Task<> PhantomFigure::Clash(bool isDraw, bool isWinner, float progress, bool isP
     Tween::CompleteAll(m_Pos);
     co_await engine::NextFrame();
     if (isWinner) {
-        Detach(Play("vsend"));
+        Detach(Win());
     } else {
         Detach(Lose());
     }
@@ -221,6 +221,18 @@ Task<> PhantomFigure::Clash(bool isDraw, bool isWinner, float progress, bool isP
 Task<> PhantomFigure::Touch() const {
     SoundManager::PlaySound(Clink);
     return Burst(m_Clink, 2000);
+}
+
+Task<> PhantomFigure::Win() {
+    co_await Play("vsend");
+    co_await Return();
+}
+
+/// Behind its hero, where it hides nobody who fights.
+Task<> PhantomFigure::Return() {
+    const Tween back = Tween::Jump(m_Pos, {}, 3, 1, 0.3f).Ease(Ease::Linear);
+    co_await back;
+    ComeToFront(false);
 }
 
 /// It breaks and flies off; the enemy's throws itself forward once more.
@@ -273,9 +285,7 @@ Task<> PhantomFigure::StrikeHero() {
 Task<> PhantomFigure::SwingAndReturn() {
     co_await Play("attack");
     co_await Delay(300);
-    const Tween back = Tween::Jump(m_Pos, {}, 3, 1, 0.3f).Ease(Ease::Linear);
-    co_await back;
-    ComeToFront(false);
+    co_await Return();
 }
 
 Task<> PhantomFigure::SplashHero() {

@@ -41,6 +41,9 @@ public:
     /// It strikes a hero, or washes over a soldier; goes on when that lands. False when it lacks the parts for that.
     engine::Task<bool> PlayAttackAnim(CustomEntityLogicBase* attackTarget);
 
+    /// The screen puts itself here: the points of that side that it shows run to this number meanwhile.
+    static inline std::function<void(CampType side, int points, float seconds)> CountPoints;
+
     void Created() override;
 
 private:
@@ -62,6 +65,8 @@ private:
     engine::Task<> Clash(bool isDraw, bool isWinner, float progress, bool isPlaySound);
     engine::Task<> StepForward() const;
     engine::Task<> Touch() const;
+    engine::Task<> Win();
+    engine::Task<> Return();
     engine::Task<> Lose();
     engine::Task<> StrikeSoldiers();
     engine::Task<> StrikeHero();

@@ -212,6 +212,7 @@ Task<> PlayerEntityManager::ShowNpcAnim(bool isShow) {
         co_return;
     }
     co_await look->ToShadow();
+    co_await look->DrovelSpriteAlpha(0, 0.5f);
     if (npc) npc->Die();
 }
 

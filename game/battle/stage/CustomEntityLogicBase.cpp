@@ -36,6 +36,7 @@ void CustomEntityLogicBase::ClearBehaviour() {
 void CustomEntityLogicBase::UpdateBehaviour(float fixedDeltaTime, float fixedTime) {
     // A behaviour may remove others, and hide the entity.
     for (std::size_t i = 0; i < _behaviours.size(); ++i) {
+        if (!_behaviours[i].steps) continue;
         const auto behaviour = _behaviours[i].behaviour;
         if (!behaviour->IsDisEnable) behaviour->OnFixedStep(fixedDeltaTime, fixedTime);
     }

@@ -25,7 +25,9 @@ public:
     T& AddBehaviour(const BehaviourDataBase& baseData, const engine::Value& data) {
         T* behaviour = Find<T>();
         if (!behaviour) {
-            _behaviours.push_back({typeid(T), engine::ReferencePool::Acquire<T>()});
+            constexpr bool steps =
+                !std::is_same_v<decltype(&T::OnFixedStep), decltype(&AbstractBehaviourBase::OnFixedStep)>;
+            _behaviours.push_back({typeid(T), engine::ReferencePool::Acquire<T>(), steps});
             behaviour = static_cast<T*>(_behaviours.back().behaviour.get());
         }
         behaviour->IsDisEnable = false;
@@ -75,6 +77,7 @@ private:
     struct Held {
         std::type_index type;
         std::shared_ptr<AbstractBehaviourBase> behaviour;
+        bool steps;  // its class does something in fixed steps
     };
 
     AbstractBehaviourBase* FindBehaviour(std::type_index type) const;

@@ -23,8 +23,9 @@ namespace battle {
 ///     engine::Ref<battle::TitleBar> m_TitleBar;               in its class, and in its FormPart
 ///     m_TitleBar->Init(false, true);                          when it opens: no duel, with the map
 ///
-/// From then on it follows the run by itself. Keys reach its buttons when the form's `pages` name them: Btn_ShowAllCard,
-/// Btn_RouteMap, Btn_Setting. They reach relics and potions too, as rows of their own, with two lines of code:
+/// From then on it follows the run by itself. Keys reach its buttons when the form's `pages` name them:
+/// Btn_ShowAllCard, Btn_RouteMap, Btn_Setting. They reach relics and potions too, as rows of their own, with two lines
+/// of code:
 ///
 ///     auto& keys = *Owner().Get<toolkit::HandleKeysConfigList>();
 ///     m_TitleBar->OnRemainListRowAction = [&keys](auto relics) { keys.AddHandleKeysRow(relics, 1, 0); };

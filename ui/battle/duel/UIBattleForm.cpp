@@ -1,15 +1,19 @@
 #include "ui/battle/duel/UIBattleForm.h"
 
+#include "engine/ui/RectTransform.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
+#include "game/battle/stage/CustomUIManager.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/GameLogic.h"
 #include "game/duel/cards/PokerManager.h"
+#include "game/flow/SceneManager.h"
 #include "game/table/CardTable.h"
 #include "game/table/MainLinePhaseManager.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/TestToolsComponent.h"
 #include "runtime/forms/UIExtension.h"
+#include "ui/battle/duel/DuelPictures.h"
 #include "ui/battle/popups/UILevelAnimForm.h"
 
 namespace battle {
@@ -58,7 +62,21 @@ void Form::OnClose(bool isShutdown, const engine::Value& userData) {
     Listen({false});
 }
 
+/// Questions for which there are forms; the table shows all others itself.
+void Form::OnAsked(const game::CardChoice& question) {
+    if (question.Place == game::EChoicePlace::BattleDeck) UIExtension::OpenUI(EUIFormId::UIBattlePokerSelectForm);
+    if (question.Place == game::EChoicePlace::LeftOver) UIExtension::OpenUI(EUIFormId::UIBattleAddPokerToDrawForm);
+}
+
 void Form::Listen(Listening to) {
+    auto& table = CustomGameEntry::Get<game::CardTable>();
+    if (to.begins) {
+        table.Chooser.Asked.Add(On<&Form::OnAsked>(this));
+        table.SetPictures(std::make_shared<DuelPictures>());
+    } else {
+        table.Chooser.Asked.Remove(On<&Form::OnAsked>(this));
+        table.SetPictures(nullptr);
+    }
     to(AZorvEventName::EVENT_ON_SPAWN_CARD_SUC, On<&Form::AddKeys>(this));
 }
 
@@ -66,14 +84,20 @@ void Form::Listen(Listening to) {
 
 Task<> Form::InitLogic() {
     const game::DataContainer& run = CustomGameEntry::Get<game::DataContainer>();
-    m_Group_PlayingShow->opacity = 0;
+    ShowTable(false);
     if (!run.BattleRoleData->HasRole) co_return;
     if (run.MainLineData->IsFirstMainLineInPool()) {
-        const Ref<UILevelAnimForm> name = co_await UIExtension::OpenUIAsync<UILevelAnimForm>(EUIFormId::UILevelAnimForm);
+        const Ref<UILevelAnimForm> name =
+            co_await UIExtension::OpenUIAsync<UILevelAnimForm>(EUIFormId::UILevelAnimForm);
         if (name) co_await name->WaitClose(false);
     }
-    m_Group_PlayingShow->opacity = 1;
+    ShowTable(true);
     co_await GameStart();
+}
+
+void Form::ShowTable(bool isShown) {
+    m_Group_PlayingShow->opacity = isShown ? 1 : 0;
+    m_Group_PlayingShow->interactable = m_Group_PlayingShow->catchesPointer = isShown;
 }
 
 Task<> Form::GameStart() {
@@ -83,8 +107,7 @@ Task<> Form::GameStart() {
     m_PokerPoint->SetActive(false);
     m_PlayerArea->SetHidePoint();
     m_EnemyArea->HideSkillAndRemainsAnim();
-    co_await Heroes().SpawnPlayerEntity();
-    co_await Heroes().SpawnEnemyEntity();
+    co_await Heroes().GenerateCharacters();
     Detach(m_PlayerArea->ShowDeckAnim());
     m_EnemyArea->ShowSkillAndRemainsAnim();
     m_PokerPoint->SetActive(true);
@@ -99,16 +122,50 @@ Task<> Form::GameStart() {
 }
 
 Task<> Form::Heal() {
+    if (game::Character* hero = Heroes().CharacterEntityLogic()) co_await hero->Heal();
     co_await engine::Delay(1000);
 }
 
 /// A developer may change both decks first. Without the form for that, the duel goes on.
 Task<> Form::UseTestTools() {
     if (!engine::Get<runtime::TestToolsComponent>().EnterBattleOpenTestTools) co_return;
-    const Ref<boot::UIBaseForm> tools =
-        co_await UIExtension::OpenUIAsync<boot::UIBaseForm>(EUIFormId::UITestToolsForm);
+    const Ref<boot::UIBaseForm> tools = co_await UIExtension::OpenUIAsync<boot::UIBaseForm>(EUIFormId::UITestToolsForm);
     if (tools) co_await engine::Until([] { return !UIExtension::HasUIForm(EUIFormId::UITestToolsForm); });
 }
+
+// A boss is beaten --------------------------------------------------------------------------------------------------
+
+Task<> Form::FadeTable(bool isShown) {
+    constexpr float Seconds = 0.5f;
+    auto& scenes = CustomGameEntry::Get<game::SceneManager>();
+    std::vector<Task<>> both;
+    both.push_back(CustomGameEntry::Get<game::CustomUIManager>().DoFormFade(EUIFormId::UIBattleForm, isShown, Seconds));
+    both.push_back(isShown ? scenes.FadeToBattle() : scenes.FadeToSacrifice());
+    co_await engine::AllEnd(std::move(both));
+}
+
+Task<> Form::PlayBossWinAnim() {
+    m_PokerPoint->SetActive(false);
+    co_await Heroes().DoMoveToBossEndPoint();
+    co_await FadeTable(false);
+    co_await engine::Delay(200);
+    game::Util::Items items = co_await CustomGameEntry::Get<game::SceneManager>().DropBeforeBossAward();
+    const Ref<game::BossAward> award = co_await game::BossAward::Open(std::move(items));
+    if (award) co_await award->WaitClose();
+    co_await engine::Delay(500);
+    co_await FadeTable(true);
+    co_await m_PlayerArea->ShowDeckAnim();
+    if (award) {
+        award->Close();
+        BossSkillItem* place = m_PlayerArea->GetBossSkillItem();  // before it is taken
+        co_await award->FlyItem();
+        co_await engine::Delay(500);
+        if (place->Owner().IsActive()) place->ShowFlip(true);
+    }
+    co_await engine::Delay(2000);
+}
+
+// Keys --------------------------------------------------------------------------------------------------------------
 
 /// Upwards from the buttons in front of the player: cards and piles, heroes, abilities, the bar.
 void Form::AddKeys() {
@@ -136,7 +193,16 @@ void Form::AddKeys() {
 // Where gains fly ---------------------------------------------------------------------------------------------------
 
 Vector2 Form::GetBossSkillSlotPos() const {
-    return Flat(*m_PlayerArea->GetBossSkillItem());
+    const BossSkillItem& place = *m_PlayerArea->GetBossSkillItem();
+    if (place.Owner().IsActive()) return Flat(place);
+    // Nothing has taken it yet: it comes after all that hang there.
+    Vector2 next = Flat(*m_PlayerArea->skillItem1);
+    for (const auto& other : place.Owner().Parent()->Children()) {
+        if (!other->IsActive()) continue;
+        const auto corners = engine::RectTransform::On(*other).WorldCorners();
+        next.x = corners[2].x + (corners[2].x - corners[1].x) * 0.6f;
+    }
+    return next;
 }
 
 Vector2 Form::GetPotionPos() const {

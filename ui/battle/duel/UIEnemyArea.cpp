@@ -71,8 +71,7 @@ void Area::RefreshUI() {
 void Area::InitSkills() {
     const std::vector<int> ids = CustomGameEntry::Get<game::DataContainer>().MainLineData->EnemySkillIds();
     for (std::size_t i = 0; i < skillItems.size(); ++i) {
-        const auto* row =
-            i < ids.size() ? runtime::GameEntry::Config().Tables->TbSkill->GetOrDefault(ids[i]) : nullptr;
+        const auto* row = i < ids.size() ? runtime::GameEntry::Config().Tables->TbSkill->GetOrDefault(ids[i]) : nullptr;
         skillItems[i]->Owner().SetActive(row);
         if (row) skillItems[i]->SetSkillItem(CampType::Enemy, *row);
     }

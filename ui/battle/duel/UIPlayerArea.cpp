@@ -90,6 +90,7 @@ void Area::Created() {
 void Area::Enabled() {
     Listen({true});
     SetHitAndPalmingBtnState(true);
+    RefreshControls();
 }
 
 void Area::Listen(Listening to) {
@@ -145,11 +146,12 @@ void Area::RefreshUI() {
 
 void Area::RefreshControls() {
     const game::PlayerControls& controls = Duel().Controls;
-    for (const Button& button : {skillItem1->Button, skillItem2->Button, shuffleBtn, standBtn, darwPileBtn, removePileBtn}) {
+    for (SkillItem* skill : {skillItem1.Get(), skillItem2.Get()}) skill->BtnInteractive(controls.IsInteractive());
+    for (const Button& button : {shuffleBtn, standBtn, darwPileBtn, removePileBtn}) {
         button->interactable = controls.IsInteractive();
     }
     hitBtn->interactable = PalmingPileBtn->interactable = controls.CanDraw();
-    palmingBtn->interactable = controls.CanDraw() && Duel().player->CurrentPalmingTimes() > 0;
+    palmingBtn->interactable = controls.CanPalm();
     for (const auto& potion : PotionItemList->GetAllItem()) {
         if (potion) potion->GetClickButton()->interactable = controls.CanDrink();
     }
@@ -223,6 +225,7 @@ void Area::SetHitAndPalmingBtnState(bool isHitEnable) {
 void Area::OnPalmingPileBtnClick() {
     if (!PalmingPileBtn->CanAct()) return;
     SetHitAndPalmingBtnState(_palmingPileNotShow);
+    CustomGameEntry::Get<game::GuideManager>().ActiveTriggerGuideFinished(11);
 }
 
 void Area::OnPalmingBtnClick() {

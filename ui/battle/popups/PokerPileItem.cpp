@@ -11,13 +11,19 @@ namespace battle {
 using toolkit::CommonItem;
 using toolkit::CommonItemList;
 
-static const engine::Part<PokerPileItem> Known("PokerPileItem", [](auto& part) {});
+static const engine::Part<PokerPileItem> Known("PokerPileItem",
+                                               [](auto& part) { part("CardItem", &PokerPileItem::CardItem); });
 
 void PokerPileItem::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) {
     CommonItem::BindData(currentIndex, itemData);
     const auto data = std::dynamic_pointer_cast<PokerPileItemData>(itemData);
-    m_Poker = data ? data->Poker : nullptr;
+    Show(data ? data->Poker : nullptr);
+}
+
+void PokerPileItem::Show(std::shared_ptr<game::Poker> poker) {
+    m_Poker = std::move(poker);
     if (!m_Poker) return;
+    CardItem->Init(m_Poker);
     game::Util::CreateHoverByHoverType(m_Poker->CardId(), game::Util::HoverType::Card, &Owner(), m_Poker.get());
 }
 
@@ -31,8 +37,8 @@ void ShowCards(CommonItemList& list, const game::Pokers& cards, toolkit::HandleK
         const auto record = std::make_shared<PokerPileItemData>();
         record->Poker = card;
         record->OnBindDataAction = [&list, &keys, columns](int index, CommonItem&) {
-            runtime::CustomGameEntry::Get<toolkit::CustomControlManager>().SplitItemListHandleKey(
-                index, columns, list, keys, FirstRow, Page);
+            runtime::CustomGameEntry::Get<toolkit::CustomControlManager>().SplitItemListHandleKey(index, columns, list,
+                                                                                                  keys, FirstRow, Page);
         };
         records.push_back(record);
     }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/duel/cards/Poker.h"
+#include "ui/battle/cards/CardItem.h"
 #include "ui/toolkit/focus/HandleKeysConfigList.h"
 #include "ui/toolkit/lists/CommonItemList.h"
 
@@ -9,10 +9,15 @@ namespace battle {
 /// A card in a list, with its tip. Whatever else an entry has, it gets from a class of its own.
 class PokerPileItem : public toolkit::CommonItem {
 public:
+    engine::Ref<battle::CardItem> CardItem;
+
     void BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) override;
 
     /// Null when there is nothing here.
     std::shared_ptr<game::Poker> Poker() const { return m_Poker; }
+
+protected:
+    void Show(std::shared_ptr<game::Poker> poker);
 
 private:
     std::shared_ptr<game::Poker> m_Poker;

@@ -1,9 +1,5 @@
 #include "ui/battle/skills/BossSkillItem.h"
 
-#include <algorithm>
-
-#include "config/ConfigComponent.h"
-#include "config/tables/RuleTables.h"
 #include "engine/ui/Parts.h"
 #include "game/duel/GameLogic.h"
 #include "game/util/UtilExtensionsSetSprite.h"
@@ -12,9 +8,7 @@
 
 namespace battle {
 
-using config::EffectType;
 using engine::On;
-using game::GameLogic;
 using runtime::AZorvEventName;
 using runtime::CustomGameEntry;
 
@@ -22,26 +16,6 @@ static const engine::Part<BossSkillItem> Known("BossSkillItem", [](auto& part) {
     SkillItem::Describe(part);
     part("bossIconDiableImg", &BossSkillItem::bossIconDiableImg)("skillFlip3D", &BossSkillItem::skillFlip3D);
 });
-
-namespace {
-
-/// Of several kinds the last one here decides.
-constexpr EffectType Kinds[] = {EffectType::Bet, EffectType::SuperBet, EffectType::PalmN, EffectType::AddPoint,
-                                EffectType::Compare};
-
-std::optional<EffectType> KindOf(const config::Skill_Config& skill) {
-    std::optional<EffectType> last;
-    for (const EffectType kind : Kinds) {
-        const auto isIt = [kind](int id) {
-            const auto* effect = runtime::GameEntry::Config().Tables->TbEffects->GetOrDefault(id);
-            return effect && effect->EffectType == kind;
-        };
-        if (std::ranges::any_of(skill.Effects, isIt)) last = kind;
-    }
-    return last;
-}
-
-}  // namespace
 
 void BossSkillItem::Listen(Listening to) {
     SkillItem::Listen(to);
@@ -51,33 +25,23 @@ void BossSkillItem::Listen(Listening to) {
 
 void BossSkillItem::SetSkillItem(game::CampType campType, const config::Skill_Config& skillConfig) {
     SkillItem::SetSkillItem(campType, skillConfig);
-    Button->moves = true;
     for (const auto& picture : {bossIconDiableImg, CoolDownImage}) {
         game::UtilExtensionsSetSprite::SetSpriteByPrefix(*picture, skillConfig.Img);
     }
-    _effectType = KindOf(skillConfig);
-    _IsClicked = false;
     skillFlip3D->SetToBack();
 }
 
 void BossSkillItem::Refresh() {
-    const GameLogic& duel = CustomGameEntry::Get<GameLogic>();
-    const game::GameInningData& words = duel.GameInningData;
-    if (!SkillConfig) return;
-    if (words.curCampType() != game::CampType::Player || words.IsDealNCardStarting) _IsClicked = false;
-    const bool isBet = _effectType == EffectType::Bet || _effectType == EffectType::SuperBet;
-    const bool isForDrawing = _effectType == EffectType::AddPoint || _effectType == EffectType::Compare;
-    const bool isReady = !_IsClicked && IsCoolDownOver();
-    const bool isOpen = (isBet && duel.Controls.CanBet()) || (isForDrawing && duel.Controls.IsInteractive());
-    BtnInteractive(isReady && isOpen);
+    const game::PlayerControls& controls = CustomGameEntry::Get<game::GameLogic>().Controls;
+    const game::SkillBase* skill = CommonSkillBase();
+    const bool canUse = skill && controls.CanUse(*skill);
+    BtnInteractive(canUse);
     // While others have their turn it keeps its face.
-    if (isReady && isOpen) ShowFlip(true);
-    if (!isReady || (isBet && words.IsFirstDraw)) ShowFlip(false);
+    if (canUse || controls.IsInteractive()) ShowFlip(canUse);
 }
 
 void BossSkillItem::OnSkillBtnClick() {
-    if (!Button->interactable) return;
-    _IsClicked = true;
+    ShowFlip(false);
     SkillItem::OnSkillBtnClick();
 }
 

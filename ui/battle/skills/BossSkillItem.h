@@ -1,8 +1,5 @@
 #pragma once
 
-#include <optional>
-
-#include "config/Enums.h"
 #include "ui/battle/skills/SkillItem.h"
 #include "ui/toolkit/looks/SkillCardFlip3D.h"
 
@@ -24,10 +21,6 @@ protected:
 
 private:
     void Refresh();
-
-    /// The kind of effect that decides when it can be used; none for one that never can.
-    std::optional<config::EffectType> _effectType;
-    bool _IsClicked = false;
 };
 
 }  // namespace battle

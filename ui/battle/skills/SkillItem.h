@@ -35,7 +35,8 @@ public:
     engine::Ref<engine::Label> CostText;
 
     virtual void SetSkillItem(game::CampType campType, const config::Skill_Config& skillConfig);
-    void BtnInteractive(bool isInteractive) { Button->interactable = isInteractive; }
+    /// What acts by itself can't be barred.
+    void BtnInteractive(bool isInteractive) { Button->interactable = isInteractive || !IsUsed(); }
     void RefreshCoolDown();
     void ShowSkillEffect();
 
@@ -59,6 +60,8 @@ protected:
     bool IsCoolDownOver() const;
 
 private:
+    /// The player uses it, by a click.
+    bool IsUsed() const;
     void OnSkillStartExecute(const engine::Value& sender,
                              const std::shared_ptr<game::SkillStartExcuteEventArgs>& event);
     void OnSkillExecuteDone(const engine::Value& sender, const std::shared_ptr<game::SkillExcuteDoneEventArgs>& event);

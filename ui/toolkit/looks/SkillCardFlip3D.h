@@ -8,7 +8,8 @@ namespace toolkit {
 /// A card that turns over in space: it rises, glows, shows its other face and lies down again. Turned back half-way, it
 /// goes on from there.
 ///
-///     <box parts="SkillCardFlip3D"> <box name="cardTransform"> <box name="frontImage"/> <box name="backImage"/> </box> </box>
+///     <box parts="SkillCardFlip3D"> <box name="cardTransform"> <box name="frontImage"/> <box name="backImage"/> </box>
+///     </box>
 class SkillCardFlip3D : public engine::Component {
 public:
     engine::Ref<engine::Object> cardTransform, frontImage, backImage;
