@@ -17,8 +17,9 @@ class PlayerControls {
 public:
     /// Stand, use abilities, sort the hand, shuffle.
     bool IsInteractive() const { return m_IsOpen && !IsUsing(); }
-    /// Draw and palm.
+    /// Draw, or see what is up the sleeve.
     bool CanDraw() const { return IsInteractive() && !m_IsBust; }
+    /// The same, as long as there is a card up there and he may still palm in this duel.
     bool CanPalm() const;
     /// Press the button of that skill of his. It may still be refused, for what it costs, say.
     bool CanUse(const SkillBase& skill) const;

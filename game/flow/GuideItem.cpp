@@ -22,6 +22,8 @@ using runtime::UIExtension;
 
 static const engine::Part<GuideItem> Known("GuideItem", [](auto& part) {
     part("m_GuideId", &GuideItem::m_GuideId)("m_GuideShapeType", &GuideItem::m_GuideShapeType);
+    part("PointsAt", &GuideItem::PointsAt).Optional();
+    part("OnlyWith", &GuideItem::OnlyWith).Optional();
     part("m_BtnConfirm", &GuideItem::m_BtnConfirm).Optional();
     part("m_IsPause", &GuideItem::m_IsPause)("m_IsOverlay", &GuideItem::m_IsOverlay);
     part("m_DesPos", &GuideItem::m_DesPos).Optional();
@@ -54,6 +56,14 @@ void GuideItem::Enabled() {
     Guides().AddTargetLister(tutorConfig, this, answer, m_IsOverlay);
 }
 
+const engine::RectTransform* GuideItem::Area() const {
+    return PointsAt ? PointsAt.Get() : Owner().Get<engine::RectTransform>();
+}
+
+bool GuideItem::IsShown() const {
+    return IsAwake() && (!PointsAt || PointsAt->Owner().IsActiveInTree());
+}
+
 void GuideItem::Disabled() {
     // Nobody could confirm it any more.
     Resume();
@@ -62,7 +72,8 @@ void GuideItem::Disabled() {
 
 Value GuideItem::OnRefreshUI(const Value& psender) {
     const int guideId = GuideManager::ParseGuideId(psender);
-    if (!IsValid || !IsAwake() || guideId < 1 || guideId != m_GuideId || !Guides().DueStep(guideId)) return psender;
+    if (!IsValid || !IsShown() || guideId < 1 || guideId != m_GuideId || !Guides().DueStep(guideId)) return psender;
+    if (OnlyWith && !OnlyWith->IsActiveInTree()) return psender;
     Detach(TriggerGuide());
     return psender;
 }

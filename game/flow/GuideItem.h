@@ -3,6 +3,7 @@
 #include "config/rows/RuleRows.h"
 #include "engine/core/Flow.h"
 #include "engine/core/Value.h"
+#include "engine/ui/RectTransform.h"
 #include "engine/ui/Selectable.h"
 #include "runtime/forms/UIFixBaseForm.h"
 
@@ -21,6 +22,7 @@ public:
 /// Marks what a step of the tutorial points at, and knows how the step goes on:
 ///
 ///     <box name="Glass"><part type="GuideItem" m_GuideId="3" m_IsPause="true"/></box>
+///     <box name="Guides"><part type="GuideItem" m_GuideId="7" PointsAt="standBtn" m_BtnConfirm="standBtn"/></box>
 ///
 /// Of several for one step, the one that was switched on last counts.
 class GuideItem : public engine::Component {
@@ -29,6 +31,10 @@ public:
 
     int m_GuideId = 0;
     GuideShapeType m_GuideShapeType = GuideShapeType::RectangleCircle;
+    /// An element elsewhere in the layout; its own object when there is none.
+    engine::Ref<engine::RectTransform> PointsAt;
+    /// The moment only counts while this is shown.
+    engine::Ref<engine::Object> OnlyWith;
     /// The element's own button goes on. Without one, the overlay has a button for that.
     engine::Ref<engine::Button> m_BtnConfirm;
     /// The game stands still meanwhile.
@@ -44,6 +50,10 @@ public:
     bool IsValid = false;
 
     int GuideId() const { return m_GuideId; }
+    /// Where it points at; null for an object without a rectangle.
+    const engine::RectTransform* Area() const;
+    /// It can be seen.
+    bool IsShown() const;
     bool HasButtonConfirm() const { return m_BtnConfirm.Get(); }
     engine::Object* GetDesPos() const { return m_DesPos.Get(); }
 

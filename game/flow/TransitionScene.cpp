@@ -39,8 +39,7 @@ engine::Task<> HeroOnTheWay::BindHero() {
 }
 
 void HeroOnTheWay::OnSelectEvent(int) {
-    // stands in for `SceneManager::SelectMainLine`, which comes with the road.
-    CustomGameEntry::Get<SceneManager>().GotoMainline(false);
+    CustomGameEntry::Get<SceneManager>().SelectMainLine();
 }
 
 void TransitionScene::Started() {

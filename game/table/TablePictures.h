@@ -50,6 +50,8 @@ public:
 
     /// Before the duel, these cards leave his deck, and those come. 1000 ms
     virtual void Exchange(const Pokers& gone, const Pokers& came) {}
+    /// The player has seen all cards of this duel, and they go to his draw pile, one each 50 ms.
+    virtual void ToDrawPile(const Pokers& cards) {}
     /// Ten card backs fly from the player's discard pile to his draw pile. 1450 ms + 1 f
     virtual void Backs() {}
     /// Both sides' parts of the screen slide in; 1 f + 1000 ms. They slide out; nobody waits.

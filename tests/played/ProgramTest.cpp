@@ -68,7 +68,10 @@ pad Right
 wait 0.5s
 pad Right
 pad A
-wait 1.5s
+until UIHandbookForm
+wait 0.5s
+pad B
+wait 0.5s
 pad Right
 pad A
 until UISettingForm/TxtM_BgSoundValue = 50%
@@ -96,7 +99,6 @@ wait 1s
 )");
     EXPECT_EQ(first.exitCode, 0) << first.printed;
     EXPECT_THAT(first.log, HasSubstr("The form UIHeroSelectForm comes later"));
-    EXPECT_THAT(first.log, HasSubstr("The form UIHandbookForm comes later"));
 
     const Result second = play(R"(
 expect UIDomainForm/Btn_Setting = Settings

@@ -83,8 +83,12 @@ DuelScene::~DuelScene() {
     for (ISceneManager* manager : SceneManagers()) manager->OnLeaveScene();
 }
 
-void DuelScene::Begin() {
+void DuelScene::EnterScene() {
     for (ISceneManager* manager : SceneManagers()) manager->OnEnterScene();
+}
+
+void DuelScene::Begin() {
+    EnterScene();
     Duel().Init();
     Cards().EnterBattleInitPlayerPokerPile();
     Cards().InitEnemyPokerPile();

@@ -24,6 +24,7 @@ Task<> CustomUIManager::DoFormFade(EUIFormId formId, bool isShow, float fadeTime
     const boot::UIBaseForm* form = UIExtension::GetUI(formId);
     if (!form) co_return;
     const engine::Ref<engine::CanvasGroup> group(&form->Group());
+    group->catchesPointer = group->interactable = isShow;  // nobody presses what he can't see
     const Tween fade = Tween::Value<float>(group, group->opacity, isShow ? 1.0f : 0.0f, fadeTime,
                                            [group](float opacity) { group->opacity = opacity; });
     co_await fade;

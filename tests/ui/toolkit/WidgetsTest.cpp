@@ -11,6 +11,7 @@
 #include "ui/toolkit/looks/BarBtn.h"
 #include "ui/toolkit/looks/CharacterGold.h"
 #include "ui/toolkit/looks/FlyAnimComp.h"
+#include "ui/toolkit/looks/SkillCardFlip3D.h"
 #include "ui/toolkit/looks/StarComp.h"
 
 using namespace engine;
@@ -132,4 +133,27 @@ TEST_F(WidgetsTest, CardsFlyOneAfterTheOther) {
     widget.Destroy();
     Frames(60);
     EXPECT_TRUE(cutShort.Done()) << "cards that haven't left yet stay";
+}
+
+TEST_F(WidgetsTest, ACardTurnsOverAndBack) {
+    Object& widget = Make(R"(<box name="Card" parts="SkillCardFlip3D"><box name="cardTransform">
+        <image name="frontImage"/><image name="backImage"/></box></box>)");
+    auto& card = *widget.Get<SkillCardFlip3D>();
+    const auto face = [&] { return std::pair(card.frontImage->IsActive(), card.backImage->IsActive()); };
+    const std::pair front(true, false), back(false, true);
+    EXPECT_EQ(face(), front);
+    card.SetToBack();
+    EXPECT_EQ(face(), back);
+    card.FlipToFront();
+    Frames(15);
+    EXPECT_EQ(face(), back) << "it rises first";
+    Frames(40);
+    EXPECT_EQ(face(), front);
+    card.FlipToBack();
+    Frames(30);
+    card.FlipToFront();  // it changes its mind half-way
+    Frames(60);
+    EXPECT_EQ(face(), front);
+    EXPECT_TRUE(card.IsFrontShowing());
+    EXPECT_EQ(card.cardTransform->Scale(), (Vector3{1, 1, 1}));
 }

@@ -204,10 +204,8 @@ void Bar::Btn_SettingEvent() {
 }
 
 void Bar::Btn_ShowAllCardEvent() {
-    constexpr int YourDeck = 30005;
-    const auto data = std::make_shared<game::CommonPokerSelectFormData>(
-        Run().PokerDeckData->PlayerPokerLocalizationDatas(), 0, YourDeck);
-    data->HideConfirmBtn();
+    const auto data =
+        game::CommonPokerSelectFormData::ToLookAt(Run().PokerDeckData->PlayerPokerLocalizationDatas());
     UIExtension::OpenUI(EUIFormId::UICommonPokerSelectForm, FormData(data));
 }
 

@@ -24,10 +24,12 @@ namespace battle {
 ///     m_TitleBar->Init(false, true);                          when it opens: no duel, with the map
 ///
 /// From then on it follows the run by itself. Keys reach its buttons when the form's `pages` name them:
-/// Btn_ShowAllCard, Btn_RouteMap, Btn_Setting. Relics and potions come with two lines of code:
+/// Btn_ShowAllCard, Btn_RouteMap, Btn_Setting. They reach relics and potions too, as rows of their own, with two lines
+/// of code:
 ///
-///     m_TitleBar->OnRemainListRowAction = [this](auto keys) { m_HandleKeysConfigList->AddHandleKeysRow(keys, 1, 0); };
-///     m_TitleBar->CustomRowAction = [this](auto keys) { m_HandleKeysConfigList->AddHandleKeysRow(keys, 2, 0); };
+///     auto& keys = *Owner().Get<toolkit::HandleKeysConfigList>();
+///     m_TitleBar->OnRemainListRowAction = [&keys](auto relics) { keys.AddHandleKeysRow(relics, 1, 0); };
+///     m_TitleBar->CustomRowAction = [&keys](auto potions) { keys.AddHandleKeysRow(potions, 2, 0); };
 class TitleBar : public engine::Component {
 public:
     using Keys = toolkit::HandleKeysRow::Keys;

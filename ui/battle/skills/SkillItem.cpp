@@ -20,12 +20,7 @@ using game::UtilExtensionsSetSprite;
 using runtime::AZorvEventName;
 using runtime::CustomGameEntry;
 
-static const engine::Part<SkillItem> Known("SkillItem", [](auto& part) {
-    part("Button", &SkillItem::Button)("Icon", &SkillItem::Icon)("IconEffect", &SkillItem::IconEffect);
-    part("CoolDownTransform", &SkillItem::CoolDownTransform)("CoolDownImage", &SkillItem::CoolDownImage);
-    part("CostGoShadow", &SkillItem::CostGoShadow)("CostBadge", &SkillItem::CostBadge);
-    part("CostIcon", &SkillItem::CostIcon)("CostText", &SkillItem::CostText);
-});
+static const engine::Part<SkillItem> Known("SkillItem", [](auto& part) { SkillItem::Describe(part); });
 
 namespace {
 
@@ -70,14 +65,19 @@ void SkillItem::SetSkillItem(game::CampType campType, const config::Skill_Config
         UtilExtensionsSetSprite::SetSpriteByPrefix(*picture, skillConfig.Img);
     }
     IconEffect->Owner().SetActive(false);
-    // Nobody presses what acts by itself, or belongs to others.
-    Button->moves = campType == game::CampType::Player && skillConfig.SkillTypeEnums == SkillType::RoleActiveSkill;
+    Button->moves = IsUsed();
     game::Util::CreateHoverByHoverType(skillConfig.Id, game::Util::HoverType::SKill, &Owner());
     for (const auto& part : {CostBadge, CostGoShadow}) part->SetActive(skillConfig.CostAmount > 0);
     CostText->SetText(std::to_string(skillConfig.CostAmount));
     CostIcon->Show(PictureOf(skillConfig.CostType));
     ShowWhetherItCanBePaid();
     RefreshCoolDown();
+}
+
+bool SkillItem::IsUsed() const {
+    const SkillType type = SkillConfig ? SkillConfig->SkillTypeEnums : SkillType::None;
+    return CampType == game::CampType::Player &&
+           (type == SkillType::RoleActiveSkill || type == SkillType::BossActiveSkill);
 }
 
 void SkillItem::ShowWhetherItCanBePaid() {
@@ -124,9 +124,7 @@ void SkillItem::OnSkillExecuteDone(const engine::Value&, const std::shared_ptr<g
 }
 
 void SkillItem::OnSkillBtnClick() {
-    if (!SkillConfig || CampType != game::CampType::Player) return;
-    const SkillType type = SkillConfig->SkillTypeEnums;
-    if (type != SkillType::RoleActiveSkill && type != SkillType::BossActiveSkill) return;
+    if (!IsUsed()) return;
     Detach(CustomGameEntry::Get<game::GameLogic>().Controls.UseSkill(SkillConfig->Id));
 }
 

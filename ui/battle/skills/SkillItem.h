@@ -35,9 +35,18 @@ public:
     engine::Ref<engine::Label> CostText;
 
     virtual void SetSkillItem(game::CampType campType, const config::Skill_Config& skillConfig);
-    void BtnInteractive(bool isInteractive) { Button->interactable = isInteractive; }
+    /// What acts by itself can't be barred.
+    void BtnInteractive(bool isInteractive) { Button->interactable = isInteractive || !IsUsed(); }
     void RefreshCoolDown();
     void ShowSkillEffect();
+
+    /// What the layout sets, of derived classes too.
+    static void Describe(auto& part) {
+        part("Button", &SkillItem::Button)("Icon", &SkillItem::Icon)("IconEffect", &SkillItem::IconEffect);
+        part("CoolDownTransform", &SkillItem::CoolDownTransform)("CoolDownImage", &SkillItem::CoolDownImage);
+        part("CostGoShadow", &SkillItem::CostGoShadow)("CostBadge", &SkillItem::CostBadge);
+        part("CostIcon", &SkillItem::CostIcon)("CostText", &SkillItem::CostText);
+    }
 
     void Created() override;
     void Enabled() override { Listen({true}); }
@@ -51,6 +60,8 @@ protected:
     bool IsCoolDownOver() const;
 
 private:
+    /// The player uses it, by a click.
+    bool IsUsed() const;
     void OnSkillStartExecute(const engine::Value& sender,
                              const std::shared_ptr<game::SkillStartExcuteEventArgs>& event);
     void OnSkillExecuteDone(const engine::Value& sender, const std::shared_ptr<game::SkillExcuteDoneEventArgs>& event);

@@ -114,7 +114,7 @@ void UIGuideForm::Close() {
 void UIGuideForm::OnUpdate(float elapseSeconds, float realElapseSeconds) {
     UIFixBaseForm::OnUpdate(elapseSeconds, realElapseSeconds);
     // What it pointed at has gone: the step is shown again when its moment comes back.
-    if (m_HasTarget && !(_target && _target->IsAwake())) Close();
+    if (m_HasTarget && !(_target && _target->IsShown())) Close();
 }
 
 // The hole ----------------------------------------------------------------------------------------------------------
@@ -156,7 +156,7 @@ void UIGuideForm::RefreshUI(const game::GuideItemData& guideItemData) {
 std::optional<Rect> UIGuideForm::BeginMask(GuideItem* target) {
     _target = target;
     ResetMask();
-    auto* area = target ? target->Owner().Get<RectTransform>() : nullptr;
+    const RectTransform* area = target ? target->Area() : nullptr;
     if (!area) {
         Close();
         return {};
@@ -209,7 +209,7 @@ void UIGuideForm::ReachWhatIsSeen(const Rect& hole) {
     toolkit::HandleKeysRow::Keys seen;
     const bool isToBeUsed = _target->HasButtonConfirm() || _target->IsDraggable;
     toolkit::HandleKeysConfigList* keys = nullptr;
-    for (Object* around = &_target->Owner(); isToBeUsed && around && !keys; around = around->Parent()) {
+    for (Object* around = &_target->Area()->Owner(); isToBeUsed && around && !keys; around = around->Parent()) {
         keys = around->GetInChildren<toolkit::HandleKeysConfigList>();
     }
     const toolkit::HandleKeysConfig* page = keys ? keys->GetHandleKeysConfig() : nullptr;

@@ -1,0 +1,33 @@
+#include "ui/battle/popups/UIBattleAddPokerToDrawForm.h"
+
+#include "game/table/CardTable.h"
+#include "runtime/entry/CustomGameEntry.h"
+
+namespace battle {
+
+using Form = UIBattleAddPokerToDrawForm;
+static const runtime::FormPart<Form> Known([](auto& part) { CardChoiceForm::Describe(part); });
+
+void Form::OnOpen(const engine::Value& userData) {
+    CardChoiceForm::OnOpen(userData);
+    const game::CardChoice* question = Question();
+    // Of one card there is nothing to choose.
+    if (question && question->Cards.size() == 1) {
+        runtime::CustomGameEntry::Get<game::CardTable>().Chooser.Press(*question->Cards.front());
+    }
+}
+
+void Form::Chosen(const game::Pokers& cards) {
+    const engine::Scope::Use open(WhileAwake());
+    Detach(FlyAway(cards.empty() ? nullptr : ItemOf(*cards.front())));
+}
+
+engine::Task<> Form::FlyAway(engine::Ref<ChoiceItem> item) {
+    constexpr int Milliseconds = 500;
+    ShowAround(false);
+    if (item) FlyToDrawPile(*item, Milliseconds / 1000.0f);
+    co_await engine::Delay(Milliseconds + 100);
+    Close();
+}
+
+}  // namespace battle
