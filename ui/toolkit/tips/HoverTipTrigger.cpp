@@ -48,6 +48,7 @@ HoverTipTrigger* HoverTipTrigger::Create(Object* go, Update update) {
         return nullptr;
     }
     trigger->m_Update = std::move(update);
+    runtime::CustomGameEntry::Get<HoverTipViewManage>();  // loads the panel before the first tip needs it
     return trigger;
 }
 
