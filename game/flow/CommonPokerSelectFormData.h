@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <vector>
 
 #include "engine/core/Value.h"
@@ -44,6 +45,13 @@ public:
           NeedDelayClose(needDelayClose),
           OriginalPrice(originalPrice) {}
     void HideConfirmBtn() { IsShowConfirmBtn = false; }
+
+    static std::shared_ptr<CommonPokerSelectFormData> ToLookAt(std::vector<PokerLocalizationData> deck) {
+        constexpr int YourDeck = 30005;
+        auto data = std::make_shared<CommonPokerSelectFormData>(std::move(deck), 0, YourDeck);
+        data->HideConfirmBtn();
+        return data;
+    }
 };
 
 }  // namespace game

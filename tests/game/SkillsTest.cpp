@@ -330,4 +330,6 @@ TEST_F(SkillsTest, AnUnknownOneEndsTheList) {
     duel.Raise(SkillTriggerType::OnBattleStart);
     app.Frame();
     EXPECT_THAT(Acted(), ElementsAre(9001, 9001));
+    Learn(duel.Hero(), {9001});
+    EXPECT_EQ(std::exchange(problems, {}).size(), 1u);  // he has learnt it before
 }

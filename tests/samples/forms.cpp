@@ -1,7 +1,9 @@
 // Opens the game's forms and draws them, in both languages and on two screens: sample_forms FOLDER [FORM...]
 // A form is opened by its name, in a run of the first hero. "UIGameEventForm=101" and "UIHelpForm:11031" give it a
 // number or a text; "UIDomainForm+UISettingForm+key Down" opens one over the other and then does a step of a script (see
-// Remote.h); "BattleScene+UIDialogueForm=9101" opens one over that scene. Without names it draws the launch screens, questions and messages.
+// Remote.h); "BattleScene+UIDialogueForm=9101" opens one over that scene. "at 1141 500" before a form leads the hero to
+// that stop of the road, where there is a shop, with so much gold. Without names it draws the launch screens, questions
+// and messages.
 #include <cstdio>
 #include <functional>
 #include <sstream>
@@ -11,6 +13,7 @@
 #include "boot/forms/UIExtension.h"
 #include "boot/forms/UIInitRootForm.h"
 #include "config/ConfigComponent.h"
+#include "config/tables/MainlineTables.h"
 #include "engine/draw/Screen.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Layouts.h"
@@ -24,6 +27,7 @@
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
+#include "runtime/saves/GameConfig.h"
 #include "runtime/util/StringUtils.h"
 #include "support/LoadedGame.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
@@ -57,6 +61,16 @@ void Open(const std::string& form) {
     if (mark != std::string::npos) data = form.substr(mark + 1);
     if (mark != std::string::npos && form[mark] == '=') data = std::stoi(form.substr(mark + 1));
     UIExtension::OpenUI(engine::ParseEnum<runtime::EUIFormId>(form.substr(0, mark)), runtime::FormData(data));
+}
+
+/// "at 1141 500"
+void Lead(std::istringstream step) {
+    std::string at;
+    int node = 0, gold = 0;
+    step >> at >> node >> gold;
+    auto& run = runtime::CustomGameEntry::Get<game::DataContainer>();
+    run.MainLineData->SetMainLine(GameEntry::Config().Tables->TBPool->GetFirstPoolId(0), 0, {node});
+    run.BattleRoleData->Gold = gold;
 }
 
 struct Scene {
@@ -95,6 +109,7 @@ int main(int count, char** words) {
     ShowScene("MainScene");
     runtime::CustomGameEntry::Get<toolkit::CustomControlManager>();
     runtime::CustomGameEntry::Get<online::LoginManager>();
+    runtime::GameConfig::SettingData::SetIsTutorIsFinished(true);
     const auto& run = runtime::CustomGameEntry::Get<game::DataContainer>();
     run.HeroData->CheckAndAddDefaultUnlockHeroData();
     run.BattleRoleData->InitMainLineRole(1);
@@ -105,11 +120,15 @@ int main(int count, char** words) {
 
     std::vector<Scene> scenes;
     for (int i = 2; i < count; ++i) {
+        constexpr std::size_t longestFileName = 80;
         const std::string name = words[i];
-        scenes.push_back({runtime::StringUtils::Replace(name, "/", "."), [name] {
+        const std::string end = name.substr(name.size() - std::min(name.size(), longestFileName));
+        scenes.push_back({runtime::StringUtils::Replace(end, "/", "."), [name] {
                               std::istringstream all(name);
                               for (std::string one; std::getline(all, one, '+');) {
-                                  if (one.find(' ') == std::string::npos) {
+                                  if (one.starts_with("at ")) {
+                                      Lead(std::istringstream(one));
+                                  } else if (one.find(' ') == std::string::npos) {
                                       Open(one);
                                   } else {
                                       Frames(50);

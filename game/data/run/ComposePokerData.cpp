@@ -178,7 +178,6 @@ void ComposePokerData::ComposeCard() {
     for (const Source& source : std::exchange(m_Sources, {})) {
         buffs->PlayerPokerComposeExchange(source.LocalizationId, m_Preview->LocalizationId);
         deck->RemovePokerByLocalizationId(source.LocalizationId);
-        RemoveIsComposeCard(*source.Row, source.LocalizationId);
     }
     Tables().TbCard->ClearTempComposeData();
     Tables().TbMonster->ClearTempComposeData();

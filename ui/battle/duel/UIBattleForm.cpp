@@ -1,9 +1,12 @@
 #include "ui/battle/duel/UIBattleForm.h"
 
+#include "engine/ui/RectTransform.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
+#include "game/battle/stage/CustomUIManager.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/GameLogic.h"
 #include "game/duel/cards/PokerManager.h"
+#include "game/flow/SceneManager.h"
 #include "game/table/CardTable.h"
 #include "game/table/MainLinePhaseManager.h"
 #include "runtime/constants/EventNames.h"
@@ -133,6 +136,40 @@ Task<> Form::UseTestTools() {
     if (tools) co_await engine::Until([] { return !UIExtension::HasUIForm(EUIFormId::UITestToolsForm); });
 }
 
+// A boss is beaten --------------------------------------------------------------------------------------------------
+
+Task<> Form::FadeTable(bool isShown) {
+    constexpr float Seconds = 0.5f;
+    auto& scenes = CustomGameEntry::Get<game::SceneManager>();
+    std::vector<Task<>> both;
+    both.push_back(CustomGameEntry::Get<game::CustomUIManager>().DoFormFade(EUIFormId::UIBattleForm, isShown, Seconds));
+    both.push_back(isShown ? scenes.FadeToBattle() : scenes.FadeToSacrifice());
+    co_await engine::AllEnd(std::move(both));
+}
+
+Task<> Form::PlayBossWinAnim() {
+    m_PokerPoint->SetActive(false);
+    co_await Heroes().DoMoveToBossEndPoint();
+    co_await FadeTable(false);
+    co_await engine::Delay(200);
+    game::Util::Items items = co_await CustomGameEntry::Get<game::SceneManager>().DropBeforeBossAward();
+    const Ref<game::BossAward> award = co_await game::BossAward::Open(std::move(items));
+    if (award) co_await award->WaitClose();
+    co_await engine::Delay(500);
+    co_await FadeTable(true);
+    co_await m_PlayerArea->ShowDeckAnim();
+    if (award) {
+        award->Close();
+        BossSkillItem* place = m_PlayerArea->GetBossSkillItem();  // before it is taken
+        co_await award->FlyItem();
+        co_await engine::Delay(500);
+        if (place->Owner().IsActive()) place->ShowFlip(true);
+    }
+    co_await engine::Delay(2000);
+}
+
+// Keys --------------------------------------------------------------------------------------------------------------
+
 /// Upwards from the buttons in front of the player: cards and piles, heroes, abilities, the bar.
 void Form::AddKeys() {
     using toolkit::HandleKeysRow;
@@ -159,7 +196,16 @@ void Form::AddKeys() {
 // Where gains fly ---------------------------------------------------------------------------------------------------
 
 Vector2 Form::GetBossSkillSlotPos() const {
-    return Flat(*m_PlayerArea->GetBossSkillItem());
+    const BossSkillItem& place = *m_PlayerArea->GetBossSkillItem();
+    if (place.Owner().IsActive()) return Flat(place);
+    // Nothing has taken it yet: it comes after all that hang there.
+    Vector2 next = Flat(*m_PlayerArea->skillItem1);
+    for (const auto& other : place.Owner().Parent()->Children()) {
+        if (!other->IsActive()) continue;
+        const auto corners = engine::RectTransform::On(*other).WorldCorners();
+        next.x = corners[2].x + (corners[2].x - corners[1].x) * 0.6f;
+    }
+    return next;
 }
 
 Vector2 Form::GetPotionPos() const {

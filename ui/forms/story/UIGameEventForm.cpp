@@ -19,6 +19,7 @@
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
+#include "ui/forms/trade/UICommonPokerSelectForm.h"
 
 namespace forms {
 
@@ -65,11 +66,6 @@ const std::vector<game::PokerLocalizationData>& Deck() {
     return Run().PokerDeckData->PlayerPokerLocalizationDatas();
 }
 
-/// The picker shows what has become of the deck.
-void RefreshPicker() {
-    // stands in for `UICommonPokerSelectForm::Refresh`, which comes with that form.
-}
-
 void ShowGained(game::Util::Items items) {
     UIExtension::OpenUI(EUIFormId::UIEventGetAwardForm,
                         FormData(std::make_shared<game::EventGetAwardFormData>(std::move(items))));
@@ -94,7 +90,7 @@ void GiveUp(ItemType type, int count) {
 /// His card gets what lasts for the run. He may look on while it does.
 engine::Task<> Teach(std::shared_ptr<game::Poker> card, int skillId) {
     co_await Run().GameBuffData->AddGameBuffOutBattle(card.get(), skillId);
-    RefreshPicker();
+    UICommonPokerSelectForm::RefreshIfOpen();
 }
 
 }  // namespace
@@ -171,7 +167,7 @@ void UIGameEventForm::DoEventByEventType() {
         case EventType::DeleteCard:
             PickCard(Deck(), RemoveTitleId, false, [](const Pokers& chosen) {
                 Run().PokerDeckData->RemovePokersByPokerList(chosen);
-                RefreshPicker();
+                UICommonPokerSelectForm::RefreshIfOpen();
             });
             break;
         case EventType::UpgradeCard:
@@ -183,7 +179,7 @@ void UIGameEventForm::DoEventByEventType() {
         case EventType::DuplicateCard:
             PickCard(Deck(), CopyTitleId, true, [](const Pokers& chosen) {
                 Run().PokerDeckData->CopyPokers(chosen);
-                RefreshPicker();
+                UICommonPokerSelectForm::RefreshIfOpen();
             });
             break;
         case EventType::Battle: {
