@@ -33,6 +33,7 @@ using Form = UIBattleForm;
 static const runtime::FormPart<Form> Known([](auto& part) {
     part("m_Group_PlayingShow", &Form::m_Group_PlayingShow)("m_PlayerArea", &Form::m_PlayerArea);
     part("m_EnemyArea", &Form::m_EnemyArea)("m_TitleBar", &Form::m_TitleBar)("m_PokerPoint", &Form::m_PokerPoint);
+    part("m_PvpMathTips", &Form::m_PvpMathTips);
     part("playerCardDeck", &Form::playerCardDeck)("enemyCardDeck", &Form::enemyCardDeck);
     part("palmingCardDeck", &Form::palmingCardDeck)("showCardDeck", &Form::showCardDeck);
     part("gridShowCardDeck", &Form::gridShowCardDeck);
@@ -105,6 +106,7 @@ Task<> Form::GameStart() {
     m_PlayerArea->Init();
     m_EnemyArea->Init();
     m_TitleBar->Init(true, true);
+    m_PvpMathTips->Init();
     m_PokerPoint->SetActive(false);
     m_PlayerArea->SetHidePoint();
     m_EnemyArea->HideSkillAndRemainsAnim();
