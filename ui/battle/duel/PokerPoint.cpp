@@ -10,7 +10,7 @@
 #include "engine/ui/Parts.h"
 #include "game/battle/effects/DamageNumberManager.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
-#include "game/battle/stage/StageRoles.h"
+#include "game/battle/heroes/PhantomFigure.h"
 #include "game/duel/GameLogic.h"
 #include "game/duel/cards/PokerManager.h"
 #include "game/flow/SceneManager.h"
@@ -88,7 +88,7 @@ void Points::Enabled() {
     }
     OnRoundEnd();
     Listen({true});
-    game::TheNeighbours().countPoints = [this](CampType side, int points, float seconds) {
+    game::PhantomFigure::CountPoints = [this](CampType side, int points, float seconds) {
         VsPokerPoint(side, points, seconds);
     };
     RefreshPoint();
@@ -96,7 +96,7 @@ void Points::Enabled() {
 
 void Points::Disabled() {
     Listen({false});
-    game::TheNeighbours().countPoints = nullptr;
+    game::PhantomFigure::CountPoints = nullptr;
 }
 
 void Points::Listen(Listening to) {

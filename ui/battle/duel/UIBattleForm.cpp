@@ -170,7 +170,7 @@ Task<> Form::PlayBossWinAnim() {
 
 // Keys --------------------------------------------------------------------------------------------------------------
 
-/// Upwards from the buttons in front of the player: cards and piles, heroes, abilities, the bar.
+/// Upwards from the buttons in front of the player: cards, piles, heroes, abilities, the bar.
 void Form::AddKeys() {
     using toolkit::HandleKeysRow;
     using toolkit::KeysBelow;
@@ -189,8 +189,9 @@ void Form::AddKeys() {
     row(1, {&m_TitleBar->Owner()});
     row(2, {m_PlayerArea->skillItem1->Owner().Parent(), &m_EnemyArea->SkillAndRemainsAnim->Owner()});
     row(3, {hero(CampType::Player), hero(CampType::Enemy)});
-    row(4, {m_PlayerArea->DrawPile->Parent()->Parent(), &playerCardDeck->Owner(), &palmingCardDeck->Owner(),
-            &enemyCardDeck->Owner(), m_EnemyArea->DrawPile->Parent(), &m_EnemyArea->dropPileBtn->Owner()});
+    row(4, {m_PlayerArea->DrawPile->Parent()->Parent(), m_EnemyArea->DrawPile->Parent(),
+            &m_EnemyArea->dropPileBtn->Owner()});
+    row(5, {&playerCardDeck->Owner(), &palmingCardDeck->Owner(), &enemyCardDeck->Owner()});
 }
 
 // Where gains fly ---------------------------------------------------------------------------------------------------
