@@ -249,6 +249,7 @@ Task<bool> Form::Buy() {
     m_Made = compose.ComposePoker();
     Run().ComposePokerData->ComposeCard();
     if (_uiComposeFormData->OnConfirmAction) _uiComposeFormData->OnConfirmAction(m_Made);
+    canvas3Group->Owner().SetActive(true);
     SpawnCard(m_Made, *cardItem3, *Made);
     co_await payment;
     co_return true;
@@ -271,7 +272,6 @@ Task<> Form::ComposeAnim() {
 
     Tween::Scale(blackHole, 0, 0.5f).Ease(Ease::OutBack);
     made.SetScale({0, 0, 1});
-    canvas3Group->Owner().SetActive(true);
     canvas3Group->opacity = 1;
     made.SetActive(true);
     runtime::SoundManager::PlaySound(SoundId::Effect21Pok);

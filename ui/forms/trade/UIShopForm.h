@@ -49,7 +49,9 @@ private:
 
     void InitShopList();
     void SplitCardList();
-    void Fill(toolkit::CommonItemList& list, const Wares& wares, std::size_t first, std::size_t most, int keysRow);
+    /// Adds what keys reach of them.
+    void Fill(toolkit::CommonItemList& list, const Wares& wares, std::size_t first, std::size_t most,
+              toolkit::HandleKeysRow::Keys& keys);
     void RefreshDiscount();
     void RefreshRefreshShop();
     void BuyFinishHandle(const config::Item_Config& item);
