@@ -9,10 +9,12 @@
 #include "game/battle/effects/EffectManager.h"
 #include "game/battle/heroes/Character.h"
 #include "game/battle/soldiers/SoldierPanel.h"
+#include "game/battle/stage/CustomUIManager.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/GameLogic.h"
 #include "game/duel/skills/SkillBase.h"
 #include "game/flow/SceneManager.h"
+#include "game/util/HoverTips.h"
 #include "game/util/ItemDataConfigExt.h"
 #include "runtime/assets/ResourceComponentExtension.h"
 #include "runtime/constants/AssetUtility.h"
@@ -50,7 +52,9 @@ void Character::OnShow(const Value& userData) {
     m_Panel->PlayerCircle->SetActive(isPlayer);
     m_Panel->EnemyCircle->SetActive(isEnemy);
     m_Panel->PvpRoot->SetActive(isEnemy && CustomGameEntry::Get<SceneManager>().InnerPvp());
-    if (const auto& attachTip = TheNeighbours().attachObserverTip) attachTip(*this, *m_Panel->HoverTipTrigger);
+    if (isPlayer || isEnemy) {
+        Util::CreateHoverByHoverType(Id(), Util::HoverType::Character, m_Panel->HoverTipTrigger.Get(), this);
+    }
     const engine::Scope::Use inside(WhileShown());
     Detach(Appear());
 }
@@ -183,8 +187,7 @@ Object* Character::GetTransform(bool is3D) const {
         const auto* canvas = Owner().GetInChildren<engine::Canvas>();
         return canvas ? &canvas->Owner() : &Owner();
     }
-    const auto& find = TheNeighbours().placeOnScreen;
-    return find ? find(CampType()) : nullptr;
+    return CustomGameEntry::Get<CustomUIManager>().GetCharacterUITrans(CampType());
 }
 
 Task<> Character::BeforeSkillExecute(SkillBase& skill) {

@@ -199,7 +199,7 @@ Task<> PhantomFigure::Clash(bool isDraw, bool isWinner, float progress, bool isP
     const float duration = std::min(own, other) < PokerManager::DefaultMaxPoint ? 1.5f : 2;
     const int noise = isPlaySound ? SoundManager::PlaySound(Pushing) : 0;
     if (isPlaySound) Util::CameraShake(duration);
-    if (const auto& count = TheNeighbours().countPoints) count(m_Camp, isWinner ? own - other : 0, duration);
+    if (CountPoints) CountPoints(m_Camp, isWinner ? own - other : 0, duration);
     m_Animator->Play("vsloop");
     Detach(PlayPointProgressAnim(isWinner ? progress : 0, duration));
     Tween::MoveX(m_Pos, 1 - progress, duration).Relative().Ease(Ease::Linear);

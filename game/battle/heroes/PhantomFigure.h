@@ -41,6 +41,9 @@ public:
     /// It strikes a hero, or washes over a soldier; goes on when that lands. False when it lacks the parts for that.
     engine::Task<bool> PlayAttackAnim(CustomEntityLogicBase* attackTarget);
 
+    /// The screen puts itself here: the points of that side that it shows run to this number meanwhile.
+    static inline std::function<void(CampType side, int points, float seconds)> CountPoints;
+
     void Created() override;
 
 private:

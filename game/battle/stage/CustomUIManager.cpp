@@ -30,10 +30,17 @@ Task<> CustomUIManager::DoFormFade(EUIFormId formId, bool isShow, float fadeTime
     co_await fade;
 }
 
+static IHurtFlash* AboveTheBattle() {
+    return dynamic_cast<IHurtFlash*>(UIExtension::GetUI(EUIFormId::UIShowEffectForm));
+}
+
 void CustomUIManager::ShowHurtEffect() {
-    if (auto* flash = dynamic_cast<IHurtFlash*>(UIExtension::GetUI(EUIFormId::UIShowEffectForm))) {
-        flash->ShowHurtEffect();
-    }
+    if (IHurtFlash* form = AboveTheBattle()) form->ShowHurtEffect();
+}
+
+engine::Object* CustomUIManager::GetCharacterUITrans(CampType campType) const {
+    const IHurtFlash* form = AboveTheBattle();
+    return form ? &form->GetCharacterUITrans(campType) : nullptr;
 }
 
 Task<> CustomUIManager::GenerateComposeUnitPic(engine::Value composePokerSerDatas) {

@@ -225,6 +225,7 @@ void Area::SetHitAndPalmingBtnState(bool isHitEnable) {
 void Area::OnPalmingPileBtnClick() {
     if (!PalmingPileBtn->CanAct()) return;
     SetHitAndPalmingBtnState(_palmingPileNotShow);
+    CustomGameEntry::Get<game::GuideManager>().ActiveTriggerGuideFinished(11);
 }
 
 void Area::OnPalmingBtnClick() {

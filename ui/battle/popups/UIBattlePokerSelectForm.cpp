@@ -2,12 +2,21 @@
 
 #include <algorithm>
 
+#include "game/flow/GuideManager.h"
+#include "runtime/entry/CustomGameEntry.h"
+
 namespace battle {
 
 using Form = UIBattlePokerSelectForm;
 static const runtime::FormPart<Form> Known([](auto& part) { CardChoiceForm::Describe(part); });
 
+void Form::OnOpen(const engine::Value& userData) {
+    CardChoiceForm::OnOpen(userData);
+    runtime::CustomGameEntry::Get<game::GuideManager>().TriggerGuide(1);
+}
+
 void Form::Exchange(const game::Pokers& gone, const game::Pokers& came) {
+    const engine::Scope::Use open(WhileAwake());
     for (std::size_t i = 0; i < gone.size() && i < came.size(); ++i) {
         if (ChoiceItem* item = ItemOf(*gone[i])) Detach(item->Exchange(came[i]));
     }
