@@ -75,7 +75,11 @@ protected:
         Run().InitPersistenceData(false);
         Run().BattleRoleData->InitMainLineRole(1);
     }
-    ~TradeTest() override { engine::Log::SetTerminal(true); }
+    ~TradeTest() override {
+        runtime::LocalDataSaveUtil::DeleteAllData();
+        Settings::Data() = {};
+        engine::Log::SetTerminal(true);
+    }
 
     DataContainer& Run() { return CustomGameEntry::Get<DataContainer>(); }
     game::BattleRoleData& Hero() { return *Run().BattleRoleData; }
