@@ -1,10 +1,13 @@
-// Shop, workshop and fusion as a player uses them, and what the run and its save hold after each step. What he does at a
-// stop is saved when he goes on; whoever dies before finds the stop anew.
+// Shop, workshop and fusion as a player uses them, and what the run and its save hold after each step. What he does at
+// a stop is saved when he goes on; whoever dies before finds the stop anew.
 #include <gmock/gmock.h>
+
+#include <numeric>
 
 #include "boot/events/MessengerInfo.h"
 #include "config/ConfigComponent.h"
 #include "config/tables/CardTables.h"
+#include "config/tables/ItemTables.h"
 #include "config/tables/MainlineTables.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
@@ -25,6 +28,7 @@
 #include "ui/forms/trade/UICardRemoveOrComposeForm.h"
 #include "ui/forms/trade/UICommonPokerSelectForm.h"
 #include "ui/forms/trade/UIComposeForm.h"
+#include "ui/forms/trade/UICostTipForm.h"
 #include "ui/forms/trade/UIDeleteAwardChooseForm.h"
 #include "ui/forms/trade/UIShopForm.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
@@ -169,6 +173,40 @@ protected:
         Press("UICommonPokerSelectForm/Btn_Confirm");
     }
 
+    /// What a player may do at a stop, and what that makes of his goods.
+    using Step = std::function<void(Goods& expected)>;
+    /// Does these in each order. Once all are done he goes on, and that is saved; else he dies after some of them.
+    void InEachOrder(int stop, const std::vector<Step>& steps) {
+        std::vector<std::size_t> order(steps.size());
+        std::iota(order.begin(), order.end(), 0);
+        std::size_t life = 0;
+        do {
+            GameEntry::UI().CloseAllLoadedUIForms();
+            ComeTo(stop, 500);
+            const Goods before = Owned();
+            Goods expected = before;
+            const std::size_t done = ++life % (steps.size() + 1);
+            for (std::size_t i = 0; i < done; ++i) {
+                steps[order[i]](expected);
+                EXPECT_EQ(Owned(), expected);
+                EXPECT_EQ(Saved(), before);
+            }
+            if (done < steps.size()) {
+                Die();
+                EXPECT_EQ(Owned(), before);
+                continue;
+            }
+            Press(stop == Shop ? "UIShopForm/Btn_Back" : "UICardRemoveOrComposeForm/Btn_Next");
+            EXPECT_EQ(Owned(), expected);
+            EXPECT_EQ(Saved(), expected);
+            EXPECT_FALSE(ShownForm(stop));
+            EXPECT_EQ(Run().MainLineData->CurrentMainLineId(), Workshop) << "one stop further, not two";
+        } while (std::ranges::next_permutation(order).found);
+    }
+    static bool ShownForm(int stop) {
+        return UIExtension::HasUIForm(stop == Shop ? EUIFormId::UIShopForm : EUIFormId::UICardRemoveOrComposeForm);
+    }
+
     engine::Application app{{}};
 };
 
@@ -177,9 +215,9 @@ struct Flights : engine::Component {
     std::vector<std::shared_ptr<battle::Landed>> inTheAir;
 
     Flights() {
-        for (const boot::EventId event : {AZorvEventName::EVENT_ON_FLYCARD_TO_OWNER,
-                                          AZorvEventName::EVENT_ON_FLYREMAINS_TO_OWNER,
-                                          AZorvEventName::EVENT_ON_FLYPOTION_TO_OWNER}) {
+        for (const boot::EventId event :
+             {AZorvEventName::EVENT_ON_FLYCARD_TO_OWNER, AZorvEventName::EVENT_ON_FLYREMAINS_TO_OWNER,
+              AZorvEventName::EVENT_ON_FLYPOTION_TO_OWNER}) {
             GameEntry::Messenger().RegisterEvent(event, engine::On<&Flights::Begin>(this));
         }
     }
@@ -190,6 +228,52 @@ struct Flights : engine::Component {
 };
 
 }  // namespace
+
+TEST_F(TradeTest, GoldDeckAndSaveAgreeInEachOrder) {
+    for (int i = 0; i < game::PotionData::PotionSlotCount; ++i) Run().PotionData->AddPotion(HeartWarmer);
+    const auto buy = [this](ItemType type) -> Step {
+        return [this, type](Goods& expected) {
+            ShopItem* ware = &Ware(type);
+            for (int i = 1; DataOf(*ware).HasBuy; ++i) ware = &Ware(type, i);
+            const config::Item_Config& item = *DataOf(*ware).ItemConfig;
+            PressTwice(*ware);
+            Frames(3);
+            if (type == ItemType::Potion) return;  // his pockets are full
+            expected.gold -= item.Price;
+            if (type == ItemType::Remains) expected.relics.push_back(item.ReferenceId1);
+            if (type == ItemType::Card) expected.cards.push_back(Run().PokerDeckData->PokerLocalizationIds().back());
+        };
+    };
+    const Step newGoods = [this](Goods& expected) {
+        expected.gold -= std::stoi(Remote::Read("UIShopForm/TxtM_RefreshCost"));
+        Press("UIShopForm/Btn_Refresh");
+    };
+    InEachOrder(Shop, {buy(ItemType::Card), buy(ItemType::Potion), buy(ItemType::Remains), newGoods});
+
+    const Step cut = [this](Goods& expected) {
+        expected.gold -= std::stoi(Remote::Read("UICardRemoveOrComposeForm/TxtM_RemoveCost"));
+        Press("UICardRemoveOrComposeForm/Btn_Remove");
+        PickCard(1);
+        const auto& picker = *Form<UICommonPokerSelectForm>(EUIFormId::UICommonPokerSelectForm);
+        std::erase(expected.cards, picker.SelectedPokers().front()->PokerLocalizationId);
+        Press("UICommonPokerSelectForm/Btn_Confirm");
+        Press("UICommonPokerSelectForm/Btn_Back");
+        expected.merged = Run().ComposePokerData->ComposePokerSerDataList.size();
+    };
+    const Step pin = [this](Goods& expected) {
+        expected.gold -= std::stoi(Remote::Read("UICardRemoveOrComposeForm/TxtM_BuffCost"));
+        Press("UICardRemoveOrComposeForm/Btn_Compose");
+        Pin(2, 3);
+        for (const std::string& card : Form<UIComposeForm>(EUIFormId::UIComposeForm)->Chosen()) {
+            std::erase(expected.cards, card);
+        }
+        Press("UIComposeForm/Btn_Fusion");
+        Press("UIComposeForm/Btn_Back");
+        expected.cards.push_back(Run().PokerDeckData->PokerLocalizationIds().back());
+        expected.merged = Run().ComposePokerData->ComposePokerSerDataList.size();
+    };
+    for (int i = 0; i < 3; ++i) InEachOrder(Workshop, {cut, pin});
+}
 
 // The shop ---------------------------------------------------------------------------------------------------------
 
@@ -213,18 +297,6 @@ TEST_F(TradeTest, WhatIsBoughtIsPaidAndIsHis) {
         EXPECT_TRUE(ware.SellOut->IsActive());
         EXPECT_EQ(OnShelves(), shelves) << "nothing new without being paid for";
     }
-
-    // Whoever dies now finds the shop anew, and what he had.
-    Die();
-    EXPECT_EQ(Owned(), before);
-    Open(EUIFormId::UIShopForm);
-    PressTwice(Ware(ItemType::Card));
-    expected = Owned();
-    EXPECT_THAT(expected.cards, SizeIs(before.cards.size() + 1));
-    Press("UIShopForm/Btn_Back");
-    EXPECT_FALSE(UIExtension::HasUIForm(EUIFormId::UIShopForm));
-    EXPECT_EQ(Saved(), expected);
-    EXPECT_EQ(Run().MainLineData->CurrentMainLineId(), Workshop) << "one stop further, not two";
 }
 
 TEST_F(TradeTest, WhatHeCantPayStaysThere) {
@@ -350,7 +422,8 @@ TEST_F(TradeTest, ThePickerOffersWhatItIsTold) {
     ASSERT_FALSE(form()) << "a click beside the cards closes it";
 
     game::Pokers chosen;
-    const auto choice = std::make_shared<Data>(deck, 1, 30005, [&](const game::Pokers& cards) { chosen = cards; }, true);
+    const auto choice = std::make_shared<Data>(
+        deck, 1, 30005, [&](const game::Pokers& cards) { chosen = cards; }, true);
     choice->PredicatePoker = [](const game::Poker& card) { return card.CardPoint() != 3; };
     Open(EUIFormId::UICommonPokerSelectForm, choice);
     EXPECT_EQ(offered(), std::ssize(deck) - 3) << "no ace, no 3";
@@ -379,13 +452,14 @@ TEST_F(TradeTest, TwoCardsBecomeOneThatWasSeenBefore) {
     const Goods before = Owned();
     const auto form = [&] { return Form<UIComposeForm>(EUIFormId::UIComposeForm); };
     const auto mergedRows = [] {
-        return std::ranges::count_if(GameEntry::Config().Tables->TbCard->DataList(), &config::CardData_Config::IsCompose);
+        return std::ranges::count_if(GameEntry::Config().Tables->TbCard->DataList(),
+                                     &config::CardData_Config::IsCompose);
     };
     Press("UICardRemoveOrComposeForm/Btn_Compose");
     EXPECT_FALSE(Remote::CanPress("UIComposeForm/Btn_ComposeItem2")) << "one after the other";
     Press("UIComposeForm/Btn_ComposeItem1");
-    const int offered = Form<UICommonPokerSelectForm>(EUIFormId::UICommonPokerSelectForm)
-                            ->m_ItemList_PokerPileList->DataCount();
+    const int offered =
+        Form<UICommonPokerSelectForm>(EUIFormId::UICommonPokerSelectForm)->m_ItemList_PokerPileList->DataCount();
     EXPECT_EQ(offered, std::ssize(before.cards) - 1) << "no ace";
     Press("UICommonPokerSelectForm/Btn_Back");
     EXPECT_FALSE(Remote::CanPress("UIComposeForm/Btn_Fusion"));
@@ -474,8 +548,7 @@ TEST_F(TradeTest, AnEventPinsForNothing) {
 TEST_F(TradeTest, SoManyHaveToGo) {
     for (int i = 0; i < 6; ++i) Run().PotionData->AddPotion(HeartWarmer + i);
     for (const int empty : {1, 3, 4}) Run().PotionData->RemovePotion(empty);
-    Open(EUIFormId::UIDeleteAwardChooseForm,
-         std::make_shared<game::DeleteAwardChooseFormData>(ItemType::Potion, 2));
+    Open(EUIFormId::UIDeleteAwardChooseForm, std::make_shared<game::DeleteAwardChooseFormData>(ItemType::Potion, 2));
     const auto press = [&](int item) {
         Press("UIDeleteAwardChooseForm/DeleteAwardChooseItem#" + std::to_string(item));
     };
@@ -492,13 +565,26 @@ TEST_F(TradeTest, SoManyHaveToGo) {
 
     const std::vector<int> resident = Run().RemainsData->Remains;
     for (const int relic : {16, 17}) Run().RemainsData->AddRemains(relic);
-    Open(EUIFormId::UIDeleteAwardChooseForm,
-         std::make_shared<game::DeleteAwardChooseFormData>(ItemType::Remains, 1));
+    Open(EUIFormId::UIDeleteAwardChooseForm, std::make_shared<game::DeleteAwardChooseFormData>(ItemType::Remains, 1));
     EXPECT_EQ(Form<UIDeleteAwardChooseForm>(EUIFormId::UIDeleteAwardChooseForm)->ItemList->DataCount(), 2);
     press(1);
     Press("UIDeleteAwardChooseForm/Btn_Confirm");
     EXPECT_EQ(Run().RemainsData->RemainsCount(), std::ssize(resident) + 1);
     EXPECT_FALSE(Run().RemainsData->HasRemains(16));
+}
+
+TEST_F(TradeTest, APriceIsAskedFor) {
+    const auto& thing = *GameEntry::Config().Tables->TBItem->DataList().front();
+    std::string answers;
+    for (const char* button : {"Btn_Ok", "Btn_Cancel"}) {
+        Open(EUIFormId::UICostTipForm,
+             std::make_shared<CostTipData>(
+                 ECostTipType::ShopCard, thing, [&] { answers += "yes "; }, [&] { answers += "no "; }));
+        EXPECT_EQ(Remote::Read("UICostTipForm/TxtM_Cost"), std::to_string(thing.Price));
+        Press(std::string("UICostTipForm/") + button);
+        EXPECT_FALSE(UIExtension::HasUIForm(EUIFormId::UICostTipForm));
+    }
+    EXPECT_EQ(answers, "yes no ");
 }
 
 // By keys ----------------------------------------------------------------------------------------------------------
@@ -509,7 +595,9 @@ TEST_F(TradeTest, KeysReachAllOfIt) {
         engine::Get<engine::Input>().PressKey(pressed);
         Frames(20);
     };
-    const auto selected = [&] { return control.IsSelectedOne() ? control.m_HandleBorder->Owner().Parent()->Name() : ""; };
+    const auto selected = [&] {
+        return control.IsSelectedOne() ? control.m_HandleBorder->Owner().Parent()->Name() : "";
+    };
     using engine::Key;
     ComeTo(Shop, 300);
     key(Key::Right);

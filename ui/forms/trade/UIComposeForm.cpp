@@ -174,8 +174,8 @@ void Form::Choose(int slot, const game::Pokers& chosen) {
     const auto& poker = chosen.front();
     selectedLocalizationIdList[static_cast<std::size_t>(slot)] = poker->PokerLocalizationId;
     boot::Logger::Info<UIComposeForm>(fmt::format("合成添加卡牌：{}  CardId:{}  LocalizationId:{} monsterId:{}",
-                                         poker->MonsterName(), poker->CardId(), poker->PokerLocalizationId,
-                                         poker->GetMonster() ? poker->GetMonster()->Id : 0));
+                                                  poker->MonsterName(), poker->CardId(), poker->PokerLocalizationId,
+                                                  poker->GetMonster() ? poker->GetMonster()->Id : 0));
     if (slot == 0) SpawnCard(poker, *cardItem1, m_Btn_ComposeItem1->Owner());
     if (slot == 1) SpawnCard(poker, *cardItem2, m_Btn_ComposeItem2->Owner());
     composePokerSerData = nullptr;
@@ -190,8 +190,8 @@ Task<> Form::Compose() {
                                                                                       selectedLocalizationIdList[1]);
     if (!made) co_return;
     composePokerSerData = std::move(made);
-    composeImage->texture =
-        engine::Texture::FromImage(SaveDrovelUnitPic::SpawnPng(composePokerSerData->MonsterSerData->SpritePathDataList));
+    composeImage->texture = engine::Texture::FromImage(
+        SaveDrovelUnitPic::SpawnPng(composePokerSerData->MonsterSerData->SpritePathDataList));
     Name->SetText(CustomGameEntry::Get<ComposeManager>().ComposePoker()->MonsterName());
     Refresh();
 }

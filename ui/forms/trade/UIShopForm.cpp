@@ -35,7 +35,7 @@ using Form = UIShopForm;
 
 static const runtime::FormPart<Form> Known([](auto& part) {
     part("m_Trans_CommomShopBg", &Form::m_Trans_CommomShopBg)("m_Trans_PvpShopBg", &Form::m_Trans_PvpShopBg);
-    part("DiscountGo", &Form::DiscountGo)("HandleKeyBtns", &Form::HandleKeyBtns)("ForeGo", &Form::ForeGo);
+    part("DiscountGo", &Form::DiscountGo)("HandleKeyBtns", &Form::HandleKeyBtns);
     part("m_Img_title", &Form::m_Img_title)("m_TxtM_Discount", &Form::m_TxtM_Discount);
     part("m_TxtM_DiscountDes", &Form::m_TxtM_DiscountDes)("m_TxtM_RefreshCost", &Form::m_TxtM_RefreshCost);
     part("m_ItemList_CardList1", &Form::m_ItemList_CardList1)("m_ItemList_CardList2", &Form::m_ItemList_CardList2);
