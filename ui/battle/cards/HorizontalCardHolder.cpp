@@ -18,7 +18,8 @@ using runtime::AZorvEventName;
 using Holder = HorizontalCardHolder;
 static const engine::Part<Holder> Known("HorizontalCardHolder", [](auto& part) {
     part("cardScale", &Holder::cardScale)("spacing", &Holder::spacing)("fixedWidth", &Holder::fixedWidth);
-    part("hoverHeight", &Holder::hoverHeight)("selectionOffset", &Holder::selectionOffset);
+    part("hoverScale", &Holder::hoverScale)("hoverHeight", &Holder::hoverHeight)("selectionOffset",
+                                                                                 &Holder::selectionOffset);
     part("marksChosen", &Holder::marksChosen)("isFan", &Holder::isFan);
 });
 
