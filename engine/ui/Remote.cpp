@@ -202,7 +202,7 @@ Task<> Remote::Drag(std::string from, Vector2 by) {
     Object& element = Need(from);
     const Vector2 start = Touchable(element, from);
     const Vector2 middle = RectTransform::On(element).Local().Centre();
-    const Vector2 end = Get<Ui>().ToScreen(element, middle + by);
+    const Vector2 end = start + Get<Ui>().ToScreen(element, middle + by) - MiddleOf(element);
     std::function<Vector2()> where = [end] { return end; };
     co_await DragOver(start, std::move(where));
 }

@@ -136,7 +136,8 @@ Card::Place Card::PlaceNow() const {
     if (m_IsDragging && !m_IsByKeys) place = {m_Dragged, 0, m_Home.scale, 1};
     // The frame around the focus shall lie around what is seen.
     if (m_HasFocus && m_Holder) {
-        place.position.y += m_Holder->hoverHeight;
+        constexpr float TakenUp = 30;
+        place.position.y += m_Holder->hoverHeight + (m_IsDragging ? TakenUp : 0);
         place.scale *= m_Holder->hoverScale;
         place.angle = 0;
     }
@@ -199,11 +200,11 @@ void Card::RefreshTouch() {
 
 void Card::RefreshLift() {
     using Lift = CardVisual::Lift;
-    const Lift lift = m_IsDragging ? Lift::Dragged
-                      : m_HasFocus ? Lift::Focused
-                      : IsHeld()   ? Lift::Pressed
-                      : IsOver()   ? Lift::Hovered
-                                   : Lift::None;
+    const Lift lift = m_HasFocus     ? Lift::Focused
+                      : m_IsDragging ? Lift::Dragged
+                      : IsHeld()     ? Lift::Pressed
+                      : IsOver()     ? Lift::Hovered
+                                     : Lift::None;
     cardVisual->SetLift(lift, m_Holder->hoverHeight / m_Home.scale, m_Holder->hoverScale);
     Owner().Get<engine::SortingGroup>()->order = m_HasFocus ? 3 : 0;
 }
@@ -301,6 +302,8 @@ void Card::BeginDrag(bool isByKeys) {
     }
     RefreshTouch();
     RefreshLift();
+    engine::PointerEvent leaves;
+    hoverTipTrigger->OnPointerExit(leaves);
 }
 
 void Card::EndDrag() {
