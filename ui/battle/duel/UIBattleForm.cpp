@@ -13,7 +13,7 @@
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/TestToolsComponent.h"
 #include "runtime/forms/UIExtension.h"
-#include "ui/battle/duel/DuelPictures.h"
+#include "ui/battle/cards/CardPictures.h"
 #include "ui/battle/popups/UILevelAnimForm.h"
 
 namespace battle {
@@ -34,7 +34,8 @@ static const runtime::FormPart<Form> Known([](auto& part) {
     part("m_Group_PlayingShow", &Form::m_Group_PlayingShow)("m_PlayerArea", &Form::m_PlayerArea);
     part("m_EnemyArea", &Form::m_EnemyArea)("m_TitleBar", &Form::m_TitleBar)("m_PokerPoint", &Form::m_PokerPoint);
     part("playerCardDeck", &Form::playerCardDeck)("enemyCardDeck", &Form::enemyCardDeck);
-    part("palmingCardDeck", &Form::palmingCardDeck);
+    part("palmingCardDeck", &Form::palmingCardDeck)("showCardDeck", &Form::showCardDeck);
+    part("gridShowCardDeck", &Form::gridShowCardDeck);
 });
 
 namespace {
@@ -72,7 +73,7 @@ void Form::Listen(Listening to) {
     auto& table = CustomGameEntry::Get<game::CardTable>();
     if (to.begins) {
         table.Chooser.Asked.Add(On<&Form::OnAsked>(this));
-        table.SetPictures(std::make_shared<DuelPictures>());
+        table.SetPictures(std::make_shared<CardPictures>(*this));
     } else {
         table.Chooser.Asked.Remove(On<&Form::OnAsked>(this));
         table.SetPictures(nullptr);
@@ -186,8 +187,8 @@ void Form::AddKeys() {
     row(1, {&m_TitleBar->Owner()});
     row(2, {m_PlayerArea->skillItem1->Owner().Parent(), &m_EnemyArea->SkillAndRemainsAnim->Owner()});
     row(3, {hero(CampType::Player), hero(CampType::Enemy)});
-    row(4, {m_PlayerArea->DrawPile->Parent()->Parent(), playerCardDeck.Get(), palmingCardDeck.Get(),
-            enemyCardDeck.Get(), m_EnemyArea->DrawPile->Parent(), &m_EnemyArea->dropPileBtn->Owner()});
+    row(4, {m_PlayerArea->DrawPile->Parent()->Parent(), &playerCardDeck->Owner(), &palmingCardDeck->Owner(),
+            &enemyCardDeck->Owner(), m_EnemyArea->DrawPile->Parent(), &m_EnemyArea->dropPileBtn->Owner()});
 }
 
 // Where gains fly ---------------------------------------------------------------------------------------------------

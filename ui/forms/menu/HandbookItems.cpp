@@ -18,6 +18,9 @@ using toolkit::CommonItemDataPtr;
 static const engine::Part<CardRaceItem> KnownRace("CardRaceItem", [](auto& part) {
     part("Icon", &CardRaceItem::Icon)("Name", &CardRaceItem::Name)("Chosen", &CardRaceItem::Chosen);
 });
+static const engine::Part<HandbookCardItem> KnownCard("HandbookCardItem", [](auto& part) {
+    part("_cardItem", &HandbookCardItem::_cardItem)("_cardBack", &HandbookCardItem::_cardBack);
+});
 static const engine::Part<HandbookPoAndReOuterItem> KnownOuter("HandbookPoAndReOuterItem", [](auto& part) {
     using Item = HandbookPoAndReOuterItem;
     part("title1", &Item::title1)("title2", &Item::title2)("itemList", &Item::itemList);
@@ -30,6 +33,15 @@ namespace {
 
 std::string Text(int id) {
     return runtime::GameEntry::Localization().GetString(id);
+}
+
+/// What the player hasn't met says only where to look for it.
+void HintAt(engine::Object& element, int textId) {
+    constexpr int WhoTextId = 20099;
+    toolkit::HoverTipEntries entries(1);
+    entries[0].Title = Text(WhoTextId);
+    entries[0].Content = Text(textId);
+    toolkit::HoverTipTrigger::Create(&element, std::move(entries));
 }
 
 bool IsMet(EHandbookUnlockType type, int id) {
@@ -55,6 +67,22 @@ void CardRaceItem::Select(bool selected) {
     const auto* race = dynamic_cast<CardRaceItemData*>(_itemData.get());
     auto* form = runtime::UIExtension::GetUI<UIHandbookDetailForm>(runtime::EUIFormId::UIHandbookDetailForm);
     if (selected && race && form) form->OnCardRaceSelected(*race);
+}
+
+void HandbookCardItem::BindData(int currentIndex, CommonItemDataPtr itemData) {
+    constexpr int CardTextId = 20100;
+    CommonItem::BindData(currentIndex, itemData);
+    const auto* data = dynamic_cast<HandbookCardItemData*>(itemData.get());
+    if (!data) return;
+    const bool isMet = IsMet(EHandbookUnlockType::Card, data->Card.Id);
+    _cardItem->Owner().SetActive(isMet);
+    _cardBack->SetActive(!isMet);
+    if (!isMet) {
+        HintAt(Owner(), CardTextId);
+        return;
+    }
+    _cardItem->Init(data->Card);
+    game::Util::CreateHoverByHoverType(data->Card.Id, game::Util::HoverType::Card, &Owner());
 }
 
 // Potions and relics -----------------------------------------------------------------------------------------------
@@ -116,11 +144,8 @@ void HandbookPosionAndRemainsItem::BindData(int currentIndex, CommonItemDataPtr 
     IconHide->Owner().SetActive(thing->IsHide);
     using game::Util::HoverType;
     if (thing->IsHide) {
-        constexpr int WhatTextId = 20099, PotionTextId = 20101, RelicTextId = 20102;
-        toolkit::HoverTipEntries entries(1);
-        entries[0].Title = Text(WhatTextId);
-        entries[0].Content = Text(isPotion ? PotionTextId : RelicTextId);
-        toolkit::HoverTipTrigger::Create(&Owner(), std::move(entries));
+        constexpr int PotionTextId = 20101, RelicTextId = 20102;
+        HintAt(Owner(), isPotion ? PotionTextId : RelicTextId);
     } else if (isPotion) {
         game::Util::CreateHoverByHoverType(thing->PotionConfig->Id, HoverType::Potion, &Owner());
     } else {

@@ -135,7 +135,7 @@ void UIHandbookDetailForm::ShowRaces() {
         const std::string name = isUnlock ? GameEntry::Localization().GetString(row.NameId) : "???";
         items.push_back(std::make_shared<CardRaceItemData>(name, race, PictureOf(RaceItemBgs, race), isUnlock));
     }
-    m_ItemList_CardRaceList->ApplyData(std::move(items), 0, true, false);
+    m_ItemList_CardRaceList->ApplyData(std::move(items), 0, true);
 }
 
 void UIHandbookDetailForm::OnCardRaceSelected(const CardRaceItemData& cardRaceItemData) {
@@ -154,6 +154,14 @@ std::vector<const CardData_Config*> UIHandbookDetailForm::CardsOf(RaceType raceT
 }
 
 void UIHandbookDetailForm::RefreshCard() {
+    std::vector<CommonItemDataPtr> cards;
+    for (const CardData_Config* card : GetSortCardList()) cards.push_back(std::make_shared<HandbookCardItemData>(*card));
+    const engine::Ref<UIHandbookDetailForm> form(this);
+    m_CardCommonItemList->ApplyData(std::move(cards), -1, false, false, [form] {
+        if (!form) return;
+        form->ClearAllCustomRow();
+        form->AddHandleKeysRow(*form->m_CardCommonItemList, form->m_ItemList_CardRaceList.Get());
+    });
 }
 
 // Keys -------------------------------------------------------------------------------------------------------------
@@ -163,14 +171,17 @@ void UIHandbookDetailForm::ClearAllCustomRow() {
     m_handleKeysConfigList->ClearAllCustomRow(0);
 }
 
-void UIHandbookDetailForm::AddHandleKeysRow(toolkit::CommonItemList& list) {
+void UIHandbookDetailForm::AddHandleKeysRow(toolkit::CommonItemList& list, toolkit::CommonItemList* column) {
     const auto* grid = list.Parent().Get<engine::GridGroup>();
     const int count = list.DataCount(), columns = grid ? grid->ColumnsFor(count) : 1;
-    for (int first = 0; first < count; first += columns) {
+    const int rows = std::max((count + columns - 1) / columns, column ? column->DataCount() : 0);
+    for (int y = 0; y < rows; ++y) {
         toolkit::HandleKeysRow::Keys row;
-        for (int i = first; i < std::min(first + columns, count); ++i) {
-            if (auto* item = list.GetItem(i)) row.emplace_back(item->Owner().Get<toolkit::HandleKey>());
-        }
+        const auto add = [&row](const toolkit::CommonItemList& from, int index) {
+            if (auto* item = from.GetItem(index)) row.emplace_back(item->Owner().Get<toolkit::HandleKey>());
+        };
+        if (column) add(*column, y);
+        for (int i = y * columns; i < std::min((y + 1) * columns, count); ++i) add(list, i);
         m_handleKeysConfigList->AddHandleKeysRow(std::move(row), _customRow++, 0);
     }
     m_handleKeysConfigList->Init(0);

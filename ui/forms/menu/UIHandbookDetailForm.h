@@ -39,8 +39,8 @@ public:
     static std::vector<const config::CardData_Config*> CardsOf(config::RaceType raceType);
 
     void ClearAllCustomRow();
-    /// Keys reach the list's entries as they lie, row by row.
-    void AddHandleKeysRow(toolkit::CommonItemList& list);
+    /// Keys reach the list's entries as they lie, row by row, and beside them those of a list that stands at the left.
+    void AddHandleKeysRow(toolkit::CommonItemList& list, toolkit::CommonItemList* column = nullptr);
 
 private:
     void ShowRaces();
