@@ -2,7 +2,6 @@
 
 #include "engine/text/LocalizationComponent.h"
 #include "game/data/DataContainer.h"
-#include "game/flow/CommonPokerSelectFormData.h"
 #include "game/flow/SceneManager.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
@@ -15,7 +14,6 @@ namespace forms {
 using battle::UIAwardChooseItem;
 using battle::UIAwardChooseItemData;
 using config::ItemType;
-using engine::On;
 using runtime::AZorvEventName;
 using runtime::CustomGameEntry;
 using runtime::UIExtension;
@@ -23,8 +21,7 @@ using Form = UIAwardChooseForm;
 
 static const runtime::FormPart<Form> Known([](auto& part) {
     part("m_TitleBar", &Form::m_TitleBar)("ItemList", &Form::ItemList)("m_TxtM_Tip", &Form::m_TxtM_Tip);
-    part("m_TxtM_BattleCardNum", &Form::m_TxtM_BattleCardNum)("m_Btn_Next", &Form::m_Btn_Next);
-    part("m_Btn_ShowAllCard", &Form::m_Btn_ShowAllCard);
+    part("m_Btn_Next", &Form::m_Btn_Next);
 });
 
 namespace {
@@ -48,8 +45,7 @@ void Form::OnInit(const engine::Value& userData) {
     auto* keys = Owner().GetInChildren<toolkit::HandleKeysConfigList>(true);
     m_TitleBar->OnRemainListRowAction = [keys](auto relics) { keys->AddHandleKeysRow(relics, RelicsRow, 0); };
     m_TitleBar->CustomRowAction = [keys](auto potions) { keys->AddHandleKeysRow(potions, PotionsRow, 0); };
-    m_Btn_Next->Clicked.Add(On<&Form::Next>(this));
-    m_Btn_ShowAllCard->Clicked.Add(On<&Form::Btn_ShowAllCardEvent>(this));
+    m_Btn_Next->Clicked.Add(engine::On<&Form::Next>(this));
 }
 
 void Form::OnOpen(const engine::Value& userData) {
@@ -72,7 +68,6 @@ void Form::InitData(std::shared_ptr<game::AwardChooseFormParams> awardChooseForm
     }
     m_TxtM_Tip->SetText(runtime::GameEntry::Localization().GetFormatStr(
         Take, {std::to_string(_awardChooseFormParams->SelectCount)}));
-    RefreshCardNum();
     ShowItems(true);
 }
 
@@ -95,10 +90,6 @@ void Form::ShowItems(bool isShow) {
     });
 }
 
-void Form::RefreshCardNum() {
-    m_TxtM_BattleCardNum->SetText(std::to_string(Run().PokerDeckData->PokerIds().size()));
-}
-
 // A choice ---------------------------------------------------------------------------------------------------------
 
 void Form::OnSelect(int index, UIAwardChooseItem& entry) {
@@ -119,9 +110,8 @@ void Form::OnSelect(int index, UIAwardChooseItem& entry) {
         if (form) --form->m_Flying;
         if (hero.expired()) return;  // his run was left meanwhile
         Run().AddItemByItemConfigs({&item});
-        if (!form || !form->Available()) return;
-        form->RefreshCardNum();
-        if (form->_selectCount >= form->_awardChooseFormParams->SelectCount) form->Next();
+        const bool isOpen = form && form->Available();
+        if (isOpen && form->_selectCount >= form->_awardChooseFormParams->SelectCount) form->Next();
     });
     ShowItems(false);
 }
@@ -147,11 +137,6 @@ engine::Task<> Form::GoOn() {
     InitData(std::make_shared<game::AwardChooseFormParams>(std::move(next), now.SelectCount,
                                                            std::move(now.ItemConfigsQueue), now.IsBossLevel,
                                                            std::move(now.BossSkillAward)));
-}
-
-void Form::Btn_ShowAllCardEvent() {
-    const auto data = game::CommonPokerSelectFormData::ToLookAt(Run().PokerDeckData->PlayerPokerLocalizationDatas());
-    UIExtension::OpenUI(runtime::EUIFormId::UICommonPokerSelectForm, runtime::FormData(data));
 }
 
 }  // namespace forms

@@ -16,8 +16,8 @@ class UIAwardChooseForm : public runtime::UIFixBaseForm {
 public:
     engine::Ref<battle::TitleBar> m_TitleBar;
     engine::Ref<toolkit::CommonItemList> ItemList;
-    engine::Ref<engine::Label> m_TxtM_Tip, m_TxtM_BattleCardNum;
-    engine::Ref<engine::Button> m_Btn_Next, m_Btn_ShowAllCard;
+    engine::Ref<engine::Label> m_TxtM_Tip;
+    engine::Ref<engine::Button> m_Btn_Next;
 
     void OnInit(const engine::Value& userData) override;
     void OnOpen(const engine::Value& userData) override;
@@ -25,11 +25,9 @@ public:
 private:
     void InitData(std::shared_ptr<game::AwardChooseFormParams> awardChooseFormParams);
     void ShowItems(bool isShow);
-    void RefreshCardNum();
     void OnSelect(int index, battle::UIAwardChooseItem& item);
     void Next();
     engine::Task<> GoOn();
-    void Btn_ShowAllCardEvent();
 
     std::shared_ptr<game::AwardChooseFormParams> _awardChooseFormParams;
     std::vector<std::shared_ptr<battle::UIAwardChooseItemData>> _applyData;
