@@ -10,10 +10,12 @@
 #include "game/duel/cards/PokerManager.h"
 #include "game/duel/skills/PotionUse.h"
 #include "game/duel/skills/SkillManager.h"
+#include "game/flow/GuideManager.h"
 #include "game/table/CardTable.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
+#include "runtime/saves/GameConfig.h"
 
 namespace game {
 
@@ -80,6 +82,10 @@ bool PlayerControls::CanUse(const SkillBase& skill) const {
 }
 
 bool PlayerControls::CanDrink() const {
+    constexpr int Potions = 14;  // until that step of the tutorial nobody knows what they are
+    const auto step = CustomGameEntry::Get<GuideManager>().GetGuideItemData();
+    const bool isTaught = runtime::GameConfig::SettingData::IsTutorIsFinished();
+    if (!isTaught && step && step->TutorConfig->Id < Potions) return false;
     const GameLogic& duel = Duel();
     return duel.CheckValid() && !IsUsing() && duel.CurrentGameProcessType == CurrentGameProcessType::PlayCard &&
            duel.GameInningData.CurPlayerState() != GameLogicState::Battling;

@@ -110,7 +110,7 @@ TEST_F(FlowTest, AChangeOfScenesLeavesNothingBehind) {
     EXPECT_FALSE(before);
     EXPECT_TRUE(scenes.CurrentScene());
     EXPECT_FALSE(entities.HasEntity(7));
-    EXPECT_EQ(GameEntry::UI().GetAllLoadedUIForms().size(), 1u) << "the menu";
+    EXPECT_EQ(GameEntry::UI().GetAllLoadedUIForms().size(), 2u) << "the menu, and what lies over all";
     EXPECT_EQ(app->Clock().Speed(), 1);
 
     // Nobody listens any more who was there only for the change.

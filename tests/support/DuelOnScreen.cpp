@@ -1,6 +1,7 @@
 #include "support/DuelOnScreen.h"
 
 #include "config/ConfigComponent.h"
+#include "config/tables/ItemTables.h"
 #include "config/tables/RuleTables.h"
 #include "engine/ui/UIComponent.h"
 #include "game/flow/SceneManager.h"
@@ -28,6 +29,15 @@ void DuelOnScreen::Speak(engine::Language language) {
     GameEntry::Localization().Language = language;
     GameEntry::Localization().RemoveAllRawStrings();
     GameEntry::Config().LocalizationParseData();
+}
+
+void DuelOnScreen::Enrich() {
+    for (int potion = 1; potion <= 6; ++potion) Run().PotionData->AddPotion(potion);
+    for (const int skill : {2003, 2001}) Run().BossSkillData->AddSkills(skill);
+    int relics = 0;
+    for (const auto* relic : GameEntry::Config().Tables->TbRemains->DataList()) {
+        if (++relics <= 12 && !Run().RemainsData->HasRemains(relic->Id)) Run().RemainsData->AddRemains(relic->Id);
+    }
 }
 
 void DuelOnScreen::Open() {

@@ -1,16 +1,19 @@
 #include "ui/battle/duel/UIBattleForm.h"
 
+#include "engine/ui/RectTransform.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
+#include "game/battle/stage/CustomUIManager.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/GameLogic.h"
 #include "game/duel/cards/PokerManager.h"
+#include "game/flow/SceneManager.h"
 #include "game/table/CardTable.h"
 #include "game/table/MainLinePhaseManager.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/TestToolsComponent.h"
 #include "runtime/forms/UIExtension.h"
-#include "ui/battle/duel/DuelPictures.h"
+#include "ui/battle/cards/CardPictures.h"
 #include "ui/battle/popups/UILevelAnimForm.h"
 
 namespace battle {
@@ -30,8 +33,10 @@ using Form = UIBattleForm;
 static const runtime::FormPart<Form> Known([](auto& part) {
     part("m_Group_PlayingShow", &Form::m_Group_PlayingShow)("m_PlayerArea", &Form::m_PlayerArea);
     part("m_EnemyArea", &Form::m_EnemyArea)("m_TitleBar", &Form::m_TitleBar)("m_PokerPoint", &Form::m_PokerPoint);
+    part("m_PvpMathTips", &Form::m_PvpMathTips);
     part("playerCardDeck", &Form::playerCardDeck)("enemyCardDeck", &Form::enemyCardDeck);
-    part("palmingCardDeck", &Form::palmingCardDeck);
+    part("palmingCardDeck", &Form::palmingCardDeck)("showCardDeck", &Form::showCardDeck);
+    part("gridShowCardDeck", &Form::gridShowCardDeck);
 });
 
 namespace {
@@ -69,7 +74,7 @@ void Form::Listen(Listening to) {
     auto& table = CustomGameEntry::Get<game::CardTable>();
     if (to.begins) {
         table.Chooser.Asked.Add(On<&Form::OnAsked>(this));
-        table.SetPictures(std::make_shared<DuelPictures>());
+        table.SetPictures(std::make_shared<CardPictures>(*this));
     } else {
         table.Chooser.Asked.Remove(On<&Form::OnAsked>(this));
         table.SetPictures(nullptr);
@@ -101,6 +106,7 @@ Task<> Form::GameStart() {
     m_PlayerArea->Init();
     m_EnemyArea->Init();
     m_TitleBar->Init(true, true);
+    m_PvpMathTips->Init();
     m_PokerPoint->SetActive(false);
     m_PlayerArea->SetHidePoint();
     m_EnemyArea->HideSkillAndRemainsAnim();
@@ -130,7 +136,41 @@ Task<> Form::UseTestTools() {
     if (tools) co_await engine::Until([] { return !UIExtension::HasUIForm(EUIFormId::UITestToolsForm); });
 }
 
-/// Upwards from the buttons in front of the player: cards and piles, heroes, abilities, the bar.
+// A boss is beaten --------------------------------------------------------------------------------------------------
+
+Task<> Form::FadeTable(bool isShown) {
+    constexpr float Seconds = 0.5f;
+    auto& scenes = CustomGameEntry::Get<game::SceneManager>();
+    std::vector<Task<>> both;
+    both.push_back(CustomGameEntry::Get<game::CustomUIManager>().DoFormFade(EUIFormId::UIBattleForm, isShown, Seconds));
+    both.push_back(isShown ? scenes.FadeToBattle() : scenes.FadeToSacrifice());
+    co_await engine::AllEnd(std::move(both));
+}
+
+Task<> Form::PlayBossWinAnim() {
+    m_PokerPoint->SetActive(false);
+    co_await Heroes().DoMoveToBossEndPoint();
+    co_await FadeTable(false);
+    co_await engine::Delay(200);
+    game::Util::Items items = co_await CustomGameEntry::Get<game::SceneManager>().DropBeforeBossAward();
+    const Ref<game::BossAward> award = co_await game::BossAward::Open(std::move(items));
+    if (award) co_await award->WaitClose();
+    co_await engine::Delay(500);
+    co_await FadeTable(true);
+    co_await m_PlayerArea->ShowDeckAnim();
+    if (award) {
+        award->Close();
+        BossSkillItem* place = m_PlayerArea->GetBossSkillItem();  // before it is taken
+        co_await award->FlyItem();
+        co_await engine::Delay(500);
+        if (place->Owner().IsActive()) place->ShowFlip(true);
+    }
+    co_await engine::Delay(2000);
+}
+
+// Keys --------------------------------------------------------------------------------------------------------------
+
+/// Upwards from the buttons in front of the player: cards, piles, heroes, abilities, the bar.
 void Form::AddKeys() {
     using toolkit::HandleKeysRow;
     using toolkit::KeysBelow;
@@ -149,14 +189,24 @@ void Form::AddKeys() {
     row(1, {&m_TitleBar->Owner()});
     row(2, {m_PlayerArea->skillItem1->Owner().Parent(), &m_EnemyArea->SkillAndRemainsAnim->Owner()});
     row(3, {hero(CampType::Player), hero(CampType::Enemy)});
-    row(4, {m_PlayerArea->DrawPile->Parent()->Parent(), playerCardDeck.Get(), palmingCardDeck.Get(),
-            enemyCardDeck.Get(), m_EnemyArea->DrawPile->Parent(), &m_EnemyArea->dropPileBtn->Owner()});
+    row(4, {m_PlayerArea->DrawPile->Parent()->Parent(), m_EnemyArea->DrawPile->Parent(),
+            &m_EnemyArea->dropPileBtn->Owner()});
+    row(5, {&playerCardDeck->Owner(), &palmingCardDeck->Owner(), &enemyCardDeck->Owner()});
 }
 
 // Where gains fly ---------------------------------------------------------------------------------------------------
 
 Vector2 Form::GetBossSkillSlotPos() const {
-    return Flat(*m_PlayerArea->GetBossSkillItem());
+    const BossSkillItem& place = *m_PlayerArea->GetBossSkillItem();
+    if (place.Owner().IsActive()) return Flat(place);
+    // Nothing has taken it yet: it comes after all that hang there.
+    Vector2 next = Flat(*m_PlayerArea->skillItem1);
+    for (const auto& other : place.Owner().Parent()->Children()) {
+        if (!other->IsActive()) continue;
+        const auto corners = engine::RectTransform::On(*other).WorldCorners();
+        next.x = corners[2].x + (corners[2].x - corners[1].x) * 0.6f;
+    }
+    return next;
 }
 
 Vector2 Form::GetPotionPos() const {

@@ -2,10 +2,18 @@
 
 #include <algorithm>
 
+#include "game/flow/GuideManager.h"
+#include "runtime/entry/CustomGameEntry.h"
+
 namespace battle {
 
 using Form = UIBattlePokerSelectForm;
 static const runtime::FormPart<Form> Known([](auto& part) { CardChoiceForm::Describe(part); });
+
+void Form::OnOpen(const engine::Value& userData) {
+    CardChoiceForm::OnOpen(userData);
+    runtime::CustomGameEntry::Get<game::GuideManager>().TriggerGuide(1);
+}
 
 void Form::Exchange(const game::Pokers& gone, const game::Pokers& came) {
     const engine::Scope::Use open(WhileAwake());

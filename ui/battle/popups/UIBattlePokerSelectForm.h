@@ -8,6 +8,7 @@ namespace battle {
 /// his sleeve, and the others to his draw pile.
 class UIBattlePokerSelectForm : public CardChoiceForm {
 public:
+    void OnOpen(const engine::Value& userData) override;
     /// Others come in the places of those that he doesn't want.
     void Exchange(const game::Pokers& gone, const game::Pokers& came);
     /// One after the other; then it closes.

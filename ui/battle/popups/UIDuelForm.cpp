@@ -6,15 +6,14 @@
 #include "config/tables/RuleTables.h"
 #include "engine/core/Random.h"
 #include "engine/motion/Tween.h"
-#include "game/battle/stage/CustomUIManager.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/machines/PlayerCycleEndState.h"
-#include "game/flow/SceneManager.h"
 #include "game/util/TargetSelection.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "ui/battle/cards/CardItem.h"
+#include "ui/battle/duel/UIBattleForm.h"
 
 namespace battle {
 
@@ -37,17 +36,9 @@ namespace {
 
 constexpr float FlightTime = 1, JumpTime = 0.5f, FadeTime = 0.5f;
 
-Task<> FadeTable(bool isShown) {
-    auto& scenes = CustomGameEntry::Get<game::SceneManager>();
-    auto& forms = CustomGameEntry::Get<game::CustomUIManager>();
-    std::vector<Task<>> both{forms.DoFormFade(EUIFormId::UIBattleForm, isShown, FadeTime)};
-    both.push_back(isShown ? scenes.FadeToBattle() : scenes.FadeToSacrifice());
-    co_await engine::AllEnd(std::move(both));
-}
-
 const bool KnownToDuels = [] {
     game::TheSacrificeStage().Duel = &UIDuelForm::Play;
-    game::TheSacrificeStage().FadeTable = &FadeTable;
+    game::TheSacrificeStage().FadeTable = &UIBattleForm::FadeTable;
     return true;
 }();
 

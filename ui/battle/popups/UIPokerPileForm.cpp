@@ -36,7 +36,9 @@ void Form::Open(const game::PokerPile& pile) {
 
 void Form::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
-    m_Btn_mask->Clicked.Add(engine::On(this, [this] { Close(); }));
+    for (auto* beside : {m_Btn_mask.Get(), m_ItemList_PokerPileList->Owner().Get<engine::Button>()}) {
+        beside->Clicked.Add(engine::On(this, [this] { Close(); }));
+    }
 }
 
 void Form::OnOpen(const engine::Value& userData) {

@@ -6,6 +6,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/Parts.h"
+#include "engine/ui/RectTransform.h"
 #include "game/data/DataContainer.h"
 #include "game/util/HoverTips.h"
 #include "game/util/UtilExtensionsSetSprite.h"
@@ -112,6 +113,15 @@ void Form::OnDrag(engine::PointerEvent& event) {
     const auto& screen = engine::Get<engine::Screen>();
     const float unit = screen.Units().x / engine::UnitsPerWorld / static_cast<float>(screen.Width());
     m_Trans_Main->SetWorldPosition(m_Trans_Main->WorldPosition() + engine::Vector3(event.delta * unit));
+    // No part of it leaves the screen, or it might never come back.
+    const auto board = engine::RectTransform::On(*m_Trans_Main).WorldCorners();
+    const auto around = engine::RectTransform::On(Owner()).WorldCorners();
+    const auto back = [](float low, float high, float least, float most) {
+        return std::max(least - low, 0.0f) - std::max(high - most, 0.0f);
+    };
+    const engine::Vector3 inside{back(board[0].x, board[2].x, around[0].x, around[2].x),
+                                 back(board[0].y, board[2].y, around[0].y, around[2].y), 0};
+    m_Trans_Main->SetWorldPosition(m_Trans_Main->WorldPosition() + inside);
 }
 
 void Form::Select(Page page) {

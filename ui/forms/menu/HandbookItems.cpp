@@ -7,7 +7,6 @@
 #include "game/util/UtilExtensionsSetSprite.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
-#include "runtime/forms/UIExtension.h"
 #include "ui/forms/menu/UIHandbookDetailForm.h"
 
 namespace forms {
@@ -17,6 +16,9 @@ using toolkit::CommonItemDataPtr;
 
 static const engine::Part<CardRaceItem> KnownRace("CardRaceItem", [](auto& part) {
     part("Icon", &CardRaceItem::Icon)("Name", &CardRaceItem::Name)("Chosen", &CardRaceItem::Chosen);
+});
+static const engine::Part<HandbookCardItem> KnownCard("HandbookCardItem", [](auto& part) {
+    part("_cardItem", &HandbookCardItem::_cardItem)("_cardBack", &HandbookCardItem::_cardBack);
 });
 static const engine::Part<HandbookPoAndReOuterItem> KnownOuter("HandbookPoAndReOuterItem", [](auto& part) {
     using Item = HandbookPoAndReOuterItem;
@@ -30,6 +32,15 @@ namespace {
 
 std::string Text(int id) {
     return runtime::GameEntry::Localization().GetString(id);
+}
+
+/// What the player hasn't met says only where to look for it.
+void HintAt(engine::Object& element, int textId) {
+    constexpr int WhoTextId = 20099;
+    toolkit::HoverTipEntries entries(1);
+    entries[0].Title = Text(WhoTextId);
+    entries[0].Content = Text(textId);
+    toolkit::HoverTipTrigger::Create(&element, std::move(entries));
 }
 
 bool IsMet(EHandbookUnlockType type, int id) {
@@ -53,20 +64,40 @@ void CardRaceItem::Select(bool selected) {
     CommonItem::Select(selected);
     Chosen->SetActive(selected);
     const auto* race = dynamic_cast<CardRaceItemData*>(_itemData.get());
-    auto* form = runtime::UIExtension::GetUI<UIHandbookDetailForm>(runtime::EUIFormId::UIHandbookDetailForm);
+    auto* form = Owner().GetInParents<UIHandbookDetailForm>();
     if (selected && race && form) form->OnCardRaceSelected(*race);
+}
+
+void HandbookCardItem::BindData(int currentIndex, CommonItemDataPtr itemData) {
+    constexpr int CardTextId = 20100;
+    CommonItem::BindData(currentIndex, itemData);
+    const auto* data = dynamic_cast<HandbookCardItemData*>(itemData.get());
+    if (!data) return;
+    const bool isMet = IsMet(EHandbookUnlockType::Card, data->Card.Id);
+    _cardItem->Owner().SetActive(isMet);
+    _cardBack->SetActive(!isMet);
+    if (!isMet) {
+        HintAt(Owner(), CardTextId);
+        return;
+    }
+    _cardItem->Init(data->Card);
+    game::Util::CreateHoverByHoverType(data->Card.Id, game::Util::HoverType::Card, &Owner());
 }
 
 // Potions and relics -----------------------------------------------------------------------------------------------
 
 HandbookPoAndReOuterItemData::HandbookPoAndReOuterItemData(Potions potionConfigs, int rank, UIHandbookDetailForm& form)
-    : PotionConfigs(std::move(potionConfigs)), HandbookType(EHandbookType::Potion), HandbookDetailForm(&form),
+    : PotionConfigs(std::move(potionConfigs)),
+      HandbookType(EHandbookType::Potion),
+      HandbookDetailForm(&form),
       Rank(rank) {
     GenerateTitles();
 }
 
 HandbookPoAndReOuterItemData::HandbookPoAndReOuterItemData(Relics remainsConfigs, int rank, UIHandbookDetailForm& form)
-    : RemainsConfigs(std::move(remainsConfigs)), HandbookType(EHandbookType::Remains), HandbookDetailForm(&form),
+    : RemainsConfigs(std::move(remainsConfigs)),
+      HandbookType(EHandbookType::Remains),
+      HandbookDetailForm(&form),
       Rank(rank) {
     GenerateTitles();
 }
@@ -85,17 +116,20 @@ void HandbookPoAndReOuterItem::BindData(int currentIndex, CommonItemDataPtr item
     if (!group) return;
     title1->SetText(group->Title1);
     title2->SetText(group->Title2);
+    const auto isHidden = [&](EHandbookUnlockType type, int id) {
+        return !(group->HandbookDetailForm && group->HandbookDetailForm->ShowsAll) && !IsMet(type, id);
+    };
     std::vector<CommonItemDataPtr> things;
     for (const auto* potion : group->PotionConfigs) {
         auto thing = std::make_shared<HandbookPosionAndRemainsItemData>();
         thing->PotionConfig = potion;
-        thing->IsHide = !IsMet(EHandbookUnlockType::Potion, potion->Id);
+        thing->IsHide = isHidden(EHandbookUnlockType::Potion, potion->Id);
         things.push_back(std::move(thing));
     }
     for (const auto* relic : group->RemainsConfigs) {
         auto thing = std::make_shared<HandbookPosionAndRemainsItemData>();
         thing->RemainsConfig = relic;
-        thing->IsHide = !IsMet(EHandbookUnlockType::Remains, relic->Id);
+        thing->IsHide = isHidden(EHandbookUnlockType::Remains, relic->Id);
         things.push_back(std::move(thing));
     }
     itemList->ApplyData(std::move(things), -1, true, false, [this, group] {
@@ -116,11 +150,8 @@ void HandbookPosionAndRemainsItem::BindData(int currentIndex, CommonItemDataPtr 
     IconHide->Owner().SetActive(thing->IsHide);
     using game::Util::HoverType;
     if (thing->IsHide) {
-        constexpr int WhatTextId = 20099, PotionTextId = 20101, RelicTextId = 20102;
-        toolkit::HoverTipEntries entries(1);
-        entries[0].Title = Text(WhatTextId);
-        entries[0].Content = Text(isPotion ? PotionTextId : RelicTextId);
-        toolkit::HoverTipTrigger::Create(&Owner(), std::move(entries));
+        constexpr int PotionTextId = 20101, RelicTextId = 20102;
+        HintAt(Owner(), isPotion ? PotionTextId : RelicTextId);
     } else if (isPotion) {
         game::Util::CreateHoverByHoverType(thing->PotionConfig->Id, HoverType::Potion, &Owner());
     } else {

@@ -4,10 +4,12 @@
 #include <vector>
 
 #include "config/Enums.h"
+#include "config/rows/CardRows.h"
 #include "config/rows/ItemRows.h"
 #include "engine/data/Enum.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
+#include "ui/battle/cards/CardItem.h"
 #include "ui/toolkit/lists/CommonItemList.h"
 
 namespace forms {
@@ -34,6 +36,20 @@ public:
 
     void BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) override;
     void Select(bool selected) override;
+};
+
+struct HandbookCardItemData : toolkit::CommonItemData {
+    explicit HandbookCardItemData(const config::CardData_Config& card) : Card(card) {}
+    const config::CardData_Config& Card;
+};
+
+/// A card; its back until the player has met it.
+class HandbookCardItem : public toolkit::CommonItem {
+public:
+    engine::Ref<battle::CardItem> _cardItem;
+    engine::Ref<engine::Object> _cardBack;
+
+    void BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) override;
 };
 
 /// The potions or the relics of one rank.

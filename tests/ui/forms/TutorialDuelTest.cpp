@@ -1,0 +1,80 @@
+// The first duel, by somebody who does only what the tutorial allows.
+#include <gmock/gmock.h>
+
+#include "engine/core/Log.h"
+#include "engine/ui/Remote.h"
+#include "game/flow/GuideItem.h"
+#include "game/flow/GuideManager.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/forms/UIExtension.h"
+#include "runtime/saves/GameConfig.h"
+#include "support/DuelOnScreen.h"
+
+using engine::Remote;
+using game::GuideManager;
+using runtime::CustomGameEntry;
+using runtime::EUIFormId;
+using runtime::UIExtension;
+using Settings = runtime::GameConfig::SettingData;
+
+namespace {
+
+class TutorialDuelTest : public testing::TestWithParam<double> {
+protected:
+    TutorialDuelTest() {
+        engine::Log::SetTerminal(false);
+        scene.emplace();
+        scene->Speak(engine::Language::English);
+        Settings::Data().IsTutorIsFinished = false;
+        scene->Run().ResetGameData(false);
+        scene->Run().BattleRoleData->InitMainLineRole(1);
+        scene->Run().MainLineData->SelectedMainlineConfig = GuideManager::GetTutor();
+        scene->Open();
+    }
+    ~TutorialDuelTest() override {
+        scene.reset();
+        Settings::Data() = {};
+        engine::Log::SetTerminal(true);
+    }
+
+    static int Due() {
+        const auto step = CustomGameEntry::Get<GuideManager>().GetGuideItemData();
+        return step ? step->TutorConfig->Id : 0;
+    }
+
+    engine::Application app{{}};
+    std::optional<tests::DuelOnScreen> scene;
+};
+
+INSTANTIATE_TEST_SUITE_P(AfterSeconds, TutorialDuelTest, testing::Values(0.02, 10.0));
+
+}  // namespace
+
+TEST_P(TutorialDuelTest, ShowsAllStepsInTheirOrder) {
+    std::vector<int> seen;
+    const auto& clock = app.Clock();
+    double shownAt = 0;
+    std::string text;
+    for (int frame = 0; frame < 60 * 400 && Due() != 0; ++frame) {
+        app.Frame();
+        if (!Remote::Find("UIGuideForm")) {
+            text.clear();
+            continue;
+        }
+        const std::string now = Remote::Read("UIGuideForm/TxtM_NameText");
+        const double time = clock.Time(engine::TimeKind::Unscaled);
+        if (now != text) {
+            text = now;
+            shownAt = time;
+            seen.push_back(Due());
+            std::printf("%6.1f s step %d: %s\n", time, Due(), now.c_str());
+        }
+        if (time - shownAt < GetParam()) continue;
+        if (Remote::Find("UIGuideForm/Btn_Click") && Remote::CanPress("UIGuideForm/Btn_Click")) {
+            Remote::Press("UIGuideForm/Btn_Click");
+        } else if (Remote::Find("UIGuideForm/Btn_Skip") && Remote::CanPress("UIGuideForm/Btn_Skip")) {
+            Remote::Press("UIGuideForm/Btn_Skip");
+        }
+    }
+    EXPECT_EQ(seen.size(), 16u);
+}
