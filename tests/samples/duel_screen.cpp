@@ -1,7 +1,7 @@
 // A duel, without the run around it: to be played, or to look at.
 //   sample_duel_screen                          plays it in a window
 //   sample_duel_screen FOLDER STEPS.txt         does the steps of that file, see engine/ui/Remote.h, and ends; pictures go there
-// More words, in any order: hero=2 enemy=11 zh 2400x1080 seed=7 open=UIDuelForm, which lies over the duel then
+// More words, in any order: "tutorial" for a player's first duel, hero=2 enemy=11 zh 2400x1080 seed=7 open=UIDuelForm, which lies over the duel then
 #include <cstdio>
 #include <filesystem>
 #include <string>
@@ -16,6 +16,7 @@
 int main(int count, char** words) try {
     int hero = 1, enemy = 11, width = 1920, height = 1080, seed = 1;
     auto language = engine::Language::English;
+    bool isFirst = false;
     std::vector<std::string> rest;
     std::string form;
     for (int i = 1; i < count; ++i) {
@@ -28,6 +29,8 @@ int main(int count, char** words) try {
             form = word.substr(5);
         } else if (word == "zh") {
             language = engine::Language::ChineseSimplified;
+        } else if (word == "tutorial") {
+            isFirst = true;
         } else if (!isOption) {
             rest.push_back(word);
         }
@@ -38,6 +41,7 @@ int main(int count, char** words) try {
     engine::Get<engine::Window>().Open({.width = width, .height = height, .picturesOnly = !isPlayed});
     tests::DuelOnScreen duel(hero, enemy);
     duel.Speak(language);
+    if (isFirst) duel.Teach();
     duel.Open();
     if (!form.empty()) runtime::UIExtension::OpenUI(engine::ParseEnum<runtime::EUIFormId>(form));
     if (!isPlayed) {
