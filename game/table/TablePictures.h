@@ -56,8 +56,8 @@ public:
     virtual void Backs() {}
     /// Both sides' parts of the screen slide in; 1 f + 1000 ms. They slide out; nobody waits.
     virtual void Panels(bool isIn) {}
-    /// The panel opens, and tells what that skill does, if there is one.
-    virtual void OpenPicker(const SkillBase* skill) {}
+    /// The panel opens, with room for these cards, and tells what that skill does, if there is one.
+    virtual void OpenPicker(const Pokers& cards, const SkillBase* skill) {}
     virtual void ClosePicker() {}
     /// The button that ends a choice among the hand's cards.
     virtual void ShowConfirm(bool isShown) {}

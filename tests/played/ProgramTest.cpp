@@ -60,9 +60,6 @@ TEST(ProgramTest, MenuByMouseKeysAndGamepadAndWhatWasSetIsFoundAgain) {
     };
     const Result first = play(R"(
 expect UIDomainForm/Btn_Setting = 设置
-# by mouse: forms that the game doesn't have yet say so
-press UIDomainForm/Btn_StartGame
-wait 1.5s
 # by gamepad: to the handbook, the settings, and back by B; the first press only shows where the player is
 pad Right
 wait 0.5s
@@ -72,6 +69,7 @@ until UIHandbookForm
 wait 0.5s
 pad B
 wait 0.5s
+pad Right
 pad Right
 pad A
 until UISettingForm/TxtM_BgSoundValue = 50%
@@ -98,7 +96,6 @@ press UIDomainForm/Btn_Quit
 wait 1s
 )");
     EXPECT_EQ(first.exitCode, 0) << first.printed;
-    EXPECT_THAT(first.log, HasSubstr("The form UIHeroSelectForm comes later"));
 
     const Result second = play(R"(
 expect UIDomainForm/Btn_Setting = Settings

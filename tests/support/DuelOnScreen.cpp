@@ -1,6 +1,7 @@
 #include "support/DuelOnScreen.h"
 
 #include "config/ConfigComponent.h"
+#include "config/tables/ItemTables.h"
 #include "config/tables/RuleTables.h"
 #include "engine/ui/UIComponent.h"
 #include "game/flow/GuideManager.h"
@@ -37,6 +38,15 @@ void DuelOnScreen::Teach() {
     Run().ResetGameData(false);
     Run().BattleRoleData->InitMainLineRole(1);
     Run().MainLineData->SelectedMainlineConfig = game::GuideManager::GetTutor();
+}
+
+void DuelOnScreen::Enrich() {
+    for (int potion = 1; potion <= 6; ++potion) Run().PotionData->AddPotion(potion);
+    for (const int skill : {2003, 2001}) Run().BossSkillData->AddSkills(skill);
+    int relics = 0;
+    for (const auto* relic : GameEntry::Config().Tables->TbRemains->DataList()) {
+        if (++relics <= 12 && !Run().RemainsData->HasRemains(relic->Id)) Run().RemainsData->AddRemains(relic->Id);
+    }
 }
 
 void DuelOnScreen::Open() {

@@ -111,8 +111,11 @@ Task<> SoldierManager::ComeToPlaces(CampType campType) {
 
 Task<> SoldierManager::CallSoldierUpdateLayout(CampType campType) {
     const std::vector<Vector3> places = PlacesOf(campType, true);
-    for (Soldier* soldier : GetSoldiersByCamp(campType)) {
+    for (std::size_t i = 0; i < places.size(); ++i) {
+        Soldier* soldier = GetSoldiersByCamp(campType)[i];
         if (!soldier->Data()->Poker->IsInsert || soldier->CheckDie()) continue;
+        const bool isBehindCamera = soldier->Owner().Position().z < places[i].z - 1;
+        if (isBehindCamera) soldier->Owner().SetPosition(places[i]);
         Detach(CustomGameEntry::Get<EffectManager>().SpawnEffectByEntityTable(
             runtime::BusinessConstants::EntityDataId::CallSoldier, soldier, campType, nullptr, {}, 1));
     }

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Picture.h"
 #include "engine/ui/Remote.h"
+#include "engine/ui/Selectable.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/forms/UIExtension.h"
 #include "support/DuelOnScreen.h"
@@ -43,7 +44,8 @@ protected:
         };
         std::string open;
         for (const auto& [letter, path] : Buttons) {
-            if (Remote::Find(path) && Remote::CanPress(path)) open += letter;
+            const engine::Object* button = Remote::Find(path);
+            if (button && button->Get<engine::Button>()->CanAct()) open += letter;
         }
         return open;
     }

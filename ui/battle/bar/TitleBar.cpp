@@ -14,6 +14,7 @@
 #include "game/flow/SceneManager.h"
 #include "game/util/HoverTips.h"
 #include "game/util/Texts.h"
+#include "runtime/constants/BusinessConstants.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/forms/UIExtension.h"
@@ -67,16 +68,6 @@ Vector2 PlaceOf(const engine::Component& part) {
     return {place.x, place.y};
 }
 
-/// It tells the title and the text with those numbers.
-void Explain(engine::Object& element, int title, int content) {
-    toolkit::HoverTipTrigger::Create(&element, [title, content] {
-        toolkit::HoverTipDetailData entry;
-        entry.Title = game::Util::GetStringByLocalization(std::to_string(title));
-        entry.Content = game::Util::GetStringByLocalization(std::to_string(content));
-        return toolkit::HoverTipEntries{entry};
-    });
-}
-
 }  // namespace
 
 void Bar::Created() {
@@ -123,8 +114,10 @@ void Bar::Refresh() {
     ShowSpeed();
     RefreshCardNum();
     UpdatePotions();
-    Explain(*GoldTransform, 20037, 20062);
-    Explain(*DiamondTransform, 20004, 31041);
+    namespace words = runtime::BusinessConstants;
+    using toolkit::HoverTipTrigger;
+    HoverTipTrigger::CreateText(GoldTransform.Get(), words::Localization_Chips, words::Localization_Player_Gold);
+    HoverTipTrigger::CreateText(DiamondTransform.Get(), words::Localization_Diamond, words::Localization_Player_Diamond);
     Trans_World->SetActive(!isPvp);
     Trans_Cup->SetActive(isPvp);
     Btn_RouteMap->Owner().SetActive(!isPvp && isTaught && IsShowMap);

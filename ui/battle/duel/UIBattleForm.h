@@ -4,6 +4,8 @@
 #include "game/flow/BossAward.h"
 #include "runtime/forms/UIFixBaseForm.h"
 #include "ui/battle/Listening.h"
+#include "ui/battle/cards/GridShowCardDeck.h"
+#include "ui/battle/duel/PokerPoint.h"
 #include "ui/battle/duel/UIEnemyArea.h"
 #include "ui/battle/duel/UIPlayerArea.h"
 
@@ -23,7 +25,10 @@ public:
     engine::Ref<UIPlayerArea> m_PlayerArea;
     engine::Ref<UIEnemyArea> m_EnemyArea;
     engine::Ref<TitleBar> m_TitleBar;
-    Element m_PokerPoint, playerCardDeck, enemyCardDeck, palmingCardDeck;
+    Element m_PokerPoint;
+    engine::Ref<PvpMathTips> m_PvpMathTips;
+    engine::Ref<HorizontalCardHolder> playerCardDeck, enemyCardDeck, palmingCardDeck, showCardDeck;
+    engine::Ref<GridShowCardDeck> gridShowCardDeck;
 
     // Where in the world things fly that the hero gains
     engine::Vector2 GetCardDeckPos() const { return m_TitleBar->GetCardDeckPos(); }

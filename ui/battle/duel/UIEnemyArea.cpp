@@ -23,7 +23,7 @@ using runtime::CustomGameEntry;
 using Area = UIEnemyArea;
 static const engine::Part<Area> Known("UIEnemyArea", [](auto& part) {
     part("drawText", &Area::drawText)("discardText", &Area::discardText)("darwPileBtnImage", &Area::darwPileBtnImage);
-    part("DrawPile", &Area::DrawPile)("dropPileBtn", &Area::dropPileBtn)("skillItems", &Area::skillItems);
+    part("DrawPile", &Area::DrawPile)("EnemyRemovePoint", &Area::EnemyRemovePoint)("dropPileBtn", &Area::dropPileBtn)("skillItems", &Area::skillItems);
     part("enemyRemainsConponent", &Area::enemyRemainsConponent)("SkillAndRemainsAnim", &Area::SkillAndRemainsAnim);
 });
 

@@ -25,7 +25,7 @@ public:
     // The layout's fields
     engine::Ref<engine::Label> drawText, discardText;
     std::vector<engine::Ref<engine::Picture>> darwPileBtnImage;
-    Element DrawPile;
+    Element DrawPile, EnemyRemovePoint;
     engine::Ref<boot::UIButtonSuper> dropPileBtn;
     std::vector<engine::Ref<SkillItem>> skillItems;
     engine::Ref<EnemyRemainsConponent> enemyRemainsConponent;

@@ -133,12 +133,12 @@ void Area::RefreshUI() {
     drawText->SetText(std::to_string(piles->DrawPile->GetCount()));
     discardText->SetText(std::to_string(piles->DiscardPile->GetCount()));
     removeText->SetText(std::to_string(piles->RemovePile->GetCount()));
-    DrawPile->SetActive(piles->DrawPile->GetCount() > 0);  // the button to shuffle lies below it
+    const bool isEmpty = piles->DrawPile->GetCount() == 0;
+    DrawPile->SetActive(!isEmpty);
+    shuffleBtn->Owner().SetActive(isEmpty);
     RemovePile->SetActive(piles->RemovePile->GetCount() > 0);
     const std::string back = CustomGameEntry::Get<PokerManager>().GetPokerBackByCamp(CampType::Player);
     for (const auto& card : darwPileBtnImage) game::UtilExtensionsSetSprite::SetSpriteByPrefix(*card, back);
-    // Of two cards the player picks one by clicking it.
-    PalmingPileBtn->SetEnabled(piles->PalmingPile->GetCount() == 1);
     if (const auto& player = Duel().player) {
         palmingLeftCountText->SetText(
             fmt::format("{}/{}", player->CurrentPalmingTimes(), player->MaxBattlePalmingTimes()));
@@ -151,7 +151,8 @@ void Area::RefreshControls() {
     for (const Button& button : {shuffleBtn, standBtn, darwPileBtn, removePileBtn}) {
         button->interactable = controls.IsInteractive();
     }
-    hitBtn->interactable = PalmingPileBtn->interactable = controls.CanDraw();
+    hitBtn->interactable = controls.CanDraw();
+    PalmingPileBtn->interactable = controls.CanDraw() && Piles() && Piles()->PalmingPile->GetCount() > 0;
     palmingBtn->interactable = controls.CanPalm();
     for (const auto& potion : PotionItemList->GetAllItem()) {
         if (potion) potion->GetClickButton()->interactable = controls.CanDrink();
@@ -224,7 +225,8 @@ void Area::SetHitAndPalmingBtnState(bool isHitEnable) {
 }
 
 void Area::OnPalmingPileBtnClick() {
-    if (!PalmingPileBtn->CanAct()) return;
+    // Of two cards he picks one by clicking it.
+    if (!PalmingPileBtn->CanAct() || Piles()->PalmingPile->GetCount() != 1) return;
     SetHitAndPalmingBtnState(_palmingPileNotShow);
     CustomGameEntry::Get<game::GuideManager>().ActiveTriggerGuideFinished(11);
 }

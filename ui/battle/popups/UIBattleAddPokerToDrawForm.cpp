@@ -17,6 +17,12 @@ void Form::OnOpen(const engine::Value& userData) {
     }
 }
 
+void Form::OnUpdate(float elapseSeconds, float realElapseSeconds) {
+    CardChoiceForm::OnUpdate(elapseSeconds, realElapseSeconds);
+    // Somebody else has answered, or the duel is over.
+    if (!Question() && Headline->IsActive()) Chosen({});
+}
+
 void Form::Chosen(const game::Pokers& cards) {
     const engine::Scope::Use open(WhileAwake());
     Detach(FlyAway(cards.empty() ? nullptr : ItemOf(*cards.front())));

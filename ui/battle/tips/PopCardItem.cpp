@@ -14,15 +14,12 @@ using game::Util::HoverType;
 using toolkit::HoverTipDetailData;
 
 static const engine::Part<PopCardItem> Known("PopCardItem", [](auto& part) {
-    part("cardItem", &PopCardItem::cardItem)("Rows", &PopCardItem::Rows);
+    part("CardItem", &PopCardItem::CardItem)("Rows", &PopCardItem::Rows);
     part("primaryTextPrefab", &PopCardItem::primaryTextPrefab);
 });
 
 std::string PopCardItem::RenderCard(int cardId) {
-    const auto* row = runtime::GameEntry::Config().Tables->TbCard->GetOrDefault(cardId);
-    const auto* creature = game::Util::GetMonsterByCardDataConfig(row);
-    if (creature) cardItem->Show("unit." + creature->ResourceName);
-
+    if (const auto* row = runtime::GameEntry::Config().Tables->TbCard->GetOrDefault(cardId)) CardItem->Init(*row);
     auto entries = game::Util::HoverEntries(cardId, HoverType::Card);
     std::erase_if(entries,
                   [](const HoverTipDetailData& entry) { return entry.Level != toolkit::EHoverLevel::Primary; });

@@ -3,7 +3,7 @@
 #include <memory>
 
 #include "engine/ui/Layouts.h"
-#include "engine/ui/Picture.h"
+#include "ui/battle/cards/CardItem.h"
 #include "ui/toolkit/tips/HoverTipItem.h"
 
 namespace battle {
@@ -12,8 +12,7 @@ namespace battle {
 /// no further words.
 class PopCardItem : public toolkit::CardPreview {
 public:
-    /// The creature alone stands in for the face of its card.
-    engine::Ref<engine::Picture> cardItem;
+    engine::Ref<battle::CardItem> CardItem;
     engine::Ref<engine::Object> Rows;
     std::shared_ptr<engine::Template> primaryTextPrefab;  ///< `PrimaryTextItem`
 

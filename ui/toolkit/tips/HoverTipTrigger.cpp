@@ -4,6 +4,7 @@
 #include "engine/core/Application.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Parts.h"
+#include "engine/ui/Picture.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/Ui.h"
 #include "runtime/entry/CustomGameEntry.h"
@@ -58,6 +59,8 @@ HoverTipTrigger* HoverTipTrigger::CreateText(Object* go, const std::string& titl
 }
 
 void HoverTipTrigger::Created() {
+    // Its whole area asks for the tip, not only the pictures in it.
+    if (Owner().Get<RectTransform>() && !Owner().Get<engine::Graphic>()) Owner().Add<engine::TouchArea>();
     SetHoverCallback([this](const engine::Value&) { Open(); });
     SetHoverExitCallback([this](const engine::Value&) { Close(); });
 }
