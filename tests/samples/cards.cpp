@@ -84,7 +84,26 @@ int main(int count, char** words) try {
     duel.Deal(CampType::Enemy, {1009});
     Frames(60);
     save("four");
-    duel.Deal(CampType::Player, {1002, 1004, 1006, 1003, 1005, 1010, 1009, 1008});
+
+    auto& table = duel.Table();
+    const auto make = [](int id) { return game::PokerPile::CreateNewPokersNotAdd({id}, false, CampType::Player); };
+    const auto sleeve = table.Palming.Spawn({{make(1107).front()}});
+    const auto winner =
+        table.ShowArea.Spawn({{make(1010).front(), game::EDeckName::OwnDraw, nullptr, game::EAfterShow::WinsToHand}});
+    for (int i = 0; i < 7; ++i) {
+        Frames(i ? 8 : 66);
+        save("win-" + std::to_string(i));
+    }
+    Frames(200);
+    const auto pick = table.Chooser.Choose({game::EChoicePlace::Hand, table.PlayerHand.GetPokers(), 1});
+    Frames(10);
+    table.Chooser.Press(*table.PlayerHand.GetPokers()[1]);
+    Frames(40);
+    save("confirm");
+    table.Chooser.Confirm();
+    Frames(60);
+
+    duel.Deal(CampType::Player, {1002, 1004, 1006, 1003, 1005, 1010, 1009});
     duel.Deal(CampType::Enemy, {1004, 1008});
     Frames(60);
     save("twelve");

@@ -57,9 +57,9 @@ void Card::Created() {
 
 void Card::Disabled() {
     Button::Disabled();
+    m_Card = nullptr;
     EndDrag();
     Tween::KillAll(this);
-    m_Card = nullptr;
     m_IsSelected = m_HasFocus = m_WasDragged = m_IsEarly = false;
 }
 
@@ -93,8 +93,8 @@ void Card::Join(HorizontalCardHolder& holder) {
 }
 
 void Card::LetGo() {
-    EndDrag();
     m_Card = nullptr;
+    EndDrag();
     if (m_Holder) m_Holder->Remove(*this);
     RefreshTouch();
 }
@@ -173,6 +173,8 @@ void Card::Land() {
 }
 
 void Card::SetSelected(bool isSelected) {
+    constexpr int Choose = 20011;
+    if (isSelected) runtime::SoundManager::PlaySound(Choose);
     m_IsSelected = isSelected;
     cardVisual->SetSelected(isSelected, m_Holder->marksChosen);
     m_Holder->Arrange();

@@ -50,7 +50,7 @@ private:
     void Swap(int index);
     int ParentIndex(const Card& card) const;
     void OnControlsChanged();
-    void OnUnActiveHandle();
+    void LetGo();
 
     std::vector<engine::Ref<Card>> cards;
     engine::Ref<engine::Object> m_Slots, m_Visuals;
