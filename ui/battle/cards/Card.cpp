@@ -57,6 +57,7 @@ void Card::Created() {
 
 void Card::Disabled() {
     Button::Disabled();
+    if (!m_Card) Tween::CompleteAll(this);  // it was flying away
     m_Card = nullptr;
     EndDrag();
     Tween::KillAll(this);

@@ -19,10 +19,13 @@
 #include "runtime/forms/UIExtension.h"
 #include "ui/battle/bar/PotionItem.h"
 #include "ui/battle/popups/UIPokerPileForm.h"
+#include "ui/toolkit/focus/CustomControlManager.h"
+#include "ui/toolkit/focus/HandleKeysConfigList.h"
 
 namespace battle {
 
 using engine::On;
+using engine::Ref;
 using engine::Task;
 using game::CampType;
 using game::PokerManager;
@@ -40,6 +43,7 @@ static const engine::Part<Area> Known("UIPlayerArea", [](auto& part) {
     part("standBtn", &Area::standBtn)("hitBtn", &Area::hitBtn)("darwPileBtn", &Area::darwPileBtn);
     part("dropPileBtn", &Area::dropPileBtn)("removePileBtn", &Area::removePileBtn)("addCardBtn", &Area::addCardBtn);
     part("PalmingPileBtn", &Area::PalmingPileBtn)("palmingBtn", &Area::palmingBtn);
+    part("palmingCardDeck", &Area::palmingCardDeck);
     part("palmingHideBtn", &Area::palmingHideBtn)("shuffleBtn", &Area::shuffleBtn);
     part("StatisticsBtn", &Area::StatisticsBtn)("drawText", &Area::drawText)("discardText", &Area::discardText);
     part("removeText", &Area::removeText)("palmingLeftCountText", &Area::palmingLeftCountText);
@@ -225,10 +229,24 @@ void Area::SetHitAndPalmingBtnState(bool isHitEnable) {
 }
 
 void Area::OnPalmingPileBtnClick() {
-    // Of two cards he picks one by clicking it.
-    if (!PalmingPileBtn->CanAct() || Piles()->PalmingPile->GetCount() != 1) return;
+    if (!PalmingPileBtn->CanAct()) return;
+    if (Piles()->PalmingPile->GetCount() != 1) return ReachUpSleeve();
     SetHitAndPalmingBtnState(_palmingPileNotShow);
     CustomGameEntry::Get<game::GuideManager>().ActiveTriggerGuideFinished(11);
+}
+
+/// Of two cards he picks one by clicking it. Keys go from one to the other first.
+void Area::ReachUpSleeve() {
+    auto& control = CustomGameEntry::Get<toolkit::CustomControlManager>();
+    auto* keys = control.GetCurHandleKeysConfig();
+    if (!control.IsUseHandle() || !keys) return;
+    auto cards = toolkit::KeysBelow(*palmingCardDeck);
+    std::erase_if(cards, [](const auto& card) { return !card->Owner().IsActive(); });
+    if (cards.empty()) return;
+    const auto focused = std::ranges::find(cards, keys->GetCurSelect(), &Ref<toolkit::HandleKey>::Get);
+    const auto next = focused == cards.end() || focused + 1 == cards.end() ? cards.begin() : focused + 1;
+    keys->SetCursorOn(**next);
+    control.SetFocus(**next);
 }
 
 void Area::OnPalmingBtnClick() {
