@@ -33,6 +33,8 @@ public:
     GuideShapeType m_GuideShapeType = GuideShapeType::RectangleCircle;
     /// An element elsewhere in the layout; its own object when there is none.
     engine::Ref<engine::RectTransform> PointsAt;
+    /// Or the enemy's hero on the stage.
+    bool IsEnemy = false;
     /// The moment only counts while this is shown.
     engine::Ref<engine::Object> OnlyWith;
     /// The element's own button goes on. Without one, the overlay has a button for that.
@@ -52,7 +54,7 @@ public:
     bool IsValid = false;
 
     int GuideId() const { return m_GuideId; }
-    /// Where it points at; null for an object without a rectangle.
+    /// What it points at; null when there is nothing with a rectangle.
     const engine::RectTransform* Area() const;
     /// It can be seen.
     bool IsShown() const;
