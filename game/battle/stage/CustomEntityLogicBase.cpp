@@ -30,6 +30,7 @@ void CustomEntityLogicBase::RemoveBehaviour(std::type_index type) {
 }
 
 void CustomEntityLogicBase::ClearBehaviour() {
+    m_TakesSteps = false;
     for (Held& held : std::exchange(_behaviours, {})) engine::ReferencePool::Release(std::move(held.behaviour));
 }
 
@@ -42,8 +43,9 @@ void CustomEntityLogicBase::UpdateBehaviour(float fixedDeltaTime, float fixedTim
 }
 
 void CustomEntityLogicBase::FixedStep() {
-    auto& app = engine::Application::The();
-    if (!_behaviours.empty()) UpdateBehaviour(app.FixedDelta(), static_cast<float>(app.FixedTime()));
+    if (!m_TakesSteps) return;
+    const auto& app = engine::Application::The();
+    UpdateBehaviour(app.FixedDelta(), static_cast<float>(app.FixedTime()));
 }
 
 void CustomEntityLogicBase::IsOpenCollider(bool isOpen) {

@@ -26,6 +26,7 @@ public:
         T* behaviour = Find<T>();
         if (!behaviour) {
             _behaviours.push_back({typeid(T), engine::ReferencePool::Acquire<T>()});
+            m_TakesSteps |= !std::is_same_v<decltype(&T::OnFixedStep), void (AbstractBehaviourBase::*)(float, float)>;
             behaviour = static_cast<T*>(_behaviours.back().behaviour.get());
         }
         behaviour->IsDisEnable = false;
@@ -82,6 +83,7 @@ private:
     void RestFigures();
 
     std::vector<Held> _behaviours;  // in the order in which they take their steps
+    bool m_TakesSteps = false;      // one of them does something in them
     engine::Ref<engine::TouchArea> _collider2D;
 };
 
