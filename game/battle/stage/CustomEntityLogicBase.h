@@ -25,10 +25,8 @@ public:
     T& AddBehaviour(const BehaviourDataBase& baseData, const engine::Value& data) {
         T* behaviour = Find<T>();
         if (!behaviour) {
-            constexpr bool steps =
-                !std::is_same_v<decltype(&T::OnFixedStep), decltype(&AbstractBehaviourBase::OnFixedStep)>;
-            _behaviours.push_back({typeid(T), engine::ReferencePool::Acquire<T>(), steps});
-            m_HasSteps |= steps;
+            _behaviours.push_back({typeid(T), engine::ReferencePool::Acquire<T>()});
+            m_TakesSteps |= !std::is_same_v<decltype(&T::OnFixedStep), void (AbstractBehaviourBase::*)(float, float)>;
             behaviour = static_cast<T*>(_behaviours.back().behaviour.get());
         }
         behaviour->IsDisEnable = false;
@@ -86,7 +84,7 @@ private:
     void RestFigures();
 
     std::vector<Held> _behaviours;  // in the order in which they take their steps
-    bool m_HasSteps = false;        // some behaviour does something in them
+    bool m_TakesSteps = false;      // one of them does something in them
     engine::Ref<engine::TouchArea> _collider2D;
 };
 
