@@ -30,7 +30,7 @@ void CustomEntityLogicBase::RemoveBehaviour(std::type_index type) {
 }
 
 void CustomEntityLogicBase::ClearBehaviour() {
-    m_TakesSteps = false;
+    m_HasSteps = false;
     for (Held& held : std::exchange(_behaviours, {})) engine::ReferencePool::Release(std::move(held.behaviour));
 }
 
@@ -44,8 +44,8 @@ void CustomEntityLogicBase::UpdateBehaviour(float fixedDeltaTime, float fixedTim
 }
 
 void CustomEntityLogicBase::FixedStep() {
-    if (!m_TakesSteps) return;
-    const auto& app = engine::Application::The();
+    if (!m_HasSteps) return;
+    auto& app = engine::Application::The();
     UpdateBehaviour(app.FixedDelta(), static_cast<float>(app.FixedTime()));
 }
 
