@@ -25,7 +25,7 @@ static const engine::Part<GuideItem> Known("GuideItem", [](auto& part) {
     part("PointsAt", &GuideItem::PointsAt).Optional();
     part("OnlyWith", &GuideItem::OnlyWith).Optional();
     part("m_BtnConfirm", &GuideItem::m_BtnConfirm).Optional();
-    part("m_IsPause", &GuideItem::m_IsPause)("m_IsOverlay", &GuideItem::m_IsOverlay);
+    part("m_IsPause", &GuideItem::m_IsPause)("m_IsOverlay", &GuideItem::m_IsOverlay)("Wait", &GuideItem::Wait);
     part("m_DesPos", &GuideItem::m_DesPos).Optional();
     part("IsLtPoint", &GuideItem::IsLtPoint)("IsDraggable", &GuideItem::IsDraggable);
 });
@@ -82,10 +82,11 @@ Task<> GuideItem::TriggerGuide() {
     m_IsAsked = true;
     // The element may go meanwhile; the overlay doesn't go with it.
     const engine::Scope::Use inside(Guides().WhileAlive());
-    return OpenOverlay();
+    return OpenOverlay(Wait);
 }
 
-Task<> GuideItem::OpenOverlay() {
+Task<> GuideItem::OpenOverlay(float wait) {
+    co_await engine::Delay(static_cast<std::int64_t>(wait * 1000));
     engine::Ref<GuideOverlay> overlay(UIExtension::GetUI<GuideOverlay>(EUIFormId::UIGuideForm));
     if (!overlay) overlay = co_await UIExtension::OpenUIAsync<GuideOverlay>(EUIFormId::UIGuideForm);
     // Either somebody is opening it already, and will come by here, or it found nothing to show.

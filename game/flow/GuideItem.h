@@ -39,6 +39,8 @@ public:
     engine::Ref<engine::Button> m_BtnConfirm;
     /// The game stands still meanwhile.
     bool m_IsPause = false;
+    /// Seconds until its step is shown, so that what just happened can settle.
+    float Wait = 0;
     /// Where the words hang; by itself, at the upper left corner.
     engine::Ref<engine::Object> m_DesPos;
     /// When it is switched on again, what it answers with is taken anew.
@@ -71,7 +73,7 @@ public:
     void Disabled() override;
 
 private:
-    static engine::Task<> OpenOverlay();
+    static engine::Task<> OpenOverlay(float wait);
     void ShowOn(GuideOverlay& overlay);
     void Resume();
 

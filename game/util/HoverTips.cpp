@@ -172,6 +172,7 @@ void TellItem(Tip& tip, const Row& row) {
     }
     tip.entries.push_back({.Title = name, .ExtraCardDes = item.ExtraCardDes});
     tip.Say("", item.PrimaryDes);
+    tip.Explain(item.Secondary);
     for (const auto& skill : item.AllData) tip.Explain(skill.Secondary);
 }
 

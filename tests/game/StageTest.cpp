@@ -129,6 +129,7 @@ TEST_F(StageTest, ALimitedLifeEndsWithTheStepAfterItsTime) {
 }
 
 TEST_F(StageTest, WhatOutlivesItsEntityLeavesTheNextOneAlone) {
+    Get<Window>().Open({.picturesOnly = true});  // parts fly only if somebody sees it
     const auto first = Bring("imp");
     Object& object = first->Owner();
     Ref<Animator> animator = first->figure->Owner().Get<Animator>();

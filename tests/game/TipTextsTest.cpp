@@ -149,6 +149,8 @@ TEST_F(TipTextsTest, BuffsAndWordsStandInTexts) {
 9002:says   NameId="Says | 说" DescId="{buff1}; {buff3}; {buff9} | {buff1}" Buffs=[glue mirror strong]
 9003:wrong  NameId="Wrong | 错" DescId="{card} {buff1} | {card}" Buffs=[glue]
 9004:word   NameId="Word | 词" DescId="{{holyShield}}: {holyShield} | {{holyShield}}"
+[TbRemains]
+9001:badge  NameId="Badge | 章" DescId="Like a {{holyShield}}. | {{holyShield}}"
 )");
     Speak(Language::English);
     const auto tip = [](int id) { return Plain(Util::HoverEntries(id, HoverType::SKill)); };
@@ -158,6 +160,8 @@ TEST_F(TipTextsTest, BuffsAndWordsStandInTexts) {
     EXPECT_THAT(tip(9003), ElementsAre("Wrong: {card} {buff1}")) << "an ability has no card";
     EXPECT_THAT(tip(9004),
                 ElementsAre("Word: shield: The next wound doesn't count.", "? Shield: The next wound doesn't count."));
+    EXPECT_THAT(Plain(Util::HoverEntries(9001, HoverType::Remains)),
+                ElementsAre("Badge: ", ": Like a shield.", "? Shield: The next wound doesn't count."));
     EXPECT_EQ(engine::PlainText(BuffDesc(9002).BuffDes), " and Mirror") << "a buff isn't part of itself";
 }
 

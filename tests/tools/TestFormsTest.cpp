@@ -1,4 +1,5 @@
 // What developers change before a duel.
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include "engine/core/Log.h"
@@ -33,8 +34,8 @@ protected:
     void Frames(int count) {
         while (count-- > 0) app.Frame();
     }
-    void Press(const std::string& button) {
-        Remote::Press("UITestToolsForm/" + button);
+    void Press(const std::string& button, const std::string& form = "UITestToolsForm") {
+        Remote::Press(form + "/" + button);
         Frames(40);
     }
     void Type(const std::string& field, const std::string& text) {
@@ -90,4 +91,38 @@ TEST_F(TestFormsTest, ItStaysUntilItIsClosed) {
     EXPECT_TRUE(UIExtension::HasUIForm(EUIFormId::UITestToolsForm));
     Press("Btn_Close");
     EXPECT_FALSE(UIExtension::HasUIForm(EUIFormId::UITestToolsForm));
+}
+
+TEST_F(TestFormsTest, CardsArePickedInTheHandbook) {
+    const std::string book = "UITestHandBookForm";
+    const auto press = [&](const std::string& button) { Press(button, book); };
+    const auto countOf = [] { return Remote::Read("UITestHandBookForm/TestToolHandbookCardItem#1/Count"); };
+    Press("Btn_PlayerAddCard");
+    ASSERT_TRUE(UIExtension::HasUIForm(EUIFormId::UITestHandBookForm));
+    const std::string first = "TestToolHandbookCardItem#1/";
+    press(first + "Minus");
+    EXPECT_EQ(countOf(), "0");
+    for (const char* button : {"Plus", "Plus", "Plus", "Minus"}) press(first + button);
+    EXPECT_EQ(countOf(), "2");
+    const std::vector<int> before = Pile(CampType::Player);
+    press("Btn_Confirm");
+    EXPECT_FALSE(UIExtension::HasUIForm(EUIFormId::UITestHandBookForm));
+    const std::vector<int> pile = Pile(CampType::Player);
+    ASSERT_EQ(pile.size(), before.size() + 2);
+    EXPECT_EQ(pile[0], pile[1]);
+    EXPECT_THAT(Remote::Read("Input_PlayerCardsShow"), StartsWith(std::to_string(pile[0]) + "_"));
+
+    // Out of a pile of these two: what isn't confirmed changes nothing.
+    Press("Btn_PlayerDeleteAllCard");
+    Type("Input_PlayerAddByCardId", fmt::format("{0},{0}", pile[0]));
+    Press("Btn_PlayerAddByCardId");
+    for (const char* end : {"Btn_Back", "Btn_Confirm"}) {
+        Press("Btn_PlayerDeleteCard");
+        EXPECT_EQ(countOf(), "2");
+        for (const char* button : {"Plus", "Minus", "Minus", "Minus"}) press(first + button);
+        EXPECT_EQ(countOf(), "0");
+        EXPECT_EQ(Pile(CampType::Player).size(), 2u);
+        press(end);
+    }
+    EXPECT_TRUE(Pile(CampType::Player).empty());
 }

@@ -12,6 +12,7 @@
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
+#include "tools/forms/UITestHandBookForm.h"
 #include "tools/tables/CheckTable.h"
 
 namespace tools {
@@ -96,6 +97,9 @@ void UITestToolsForm::OnInit(const engine::Value& userData) {
             if (game::PokerPile* pile = DrawPileOf(camp)) pile->Clear();
             AddCards(camp, {});
         });
+        using enum AddOrRemoveHandBookType;
+        on(side.AddCard, [=] { UITestHandBookForm::Open(Add, camp); });
+        on(side.DeleteCard, [=] { UITestHandBookForm::Open(Remove, camp); });
         on(side.AddByCardSet, [=, this] { AddCardByCardSetAndCamp(camp, side.CardSets->Text()); });
         on(side.AddByCardId, [=, this] { AddEventCardByIdAndCamp(camp, side.CardIds->Text()); });
         on(side.AddHP, [=] { HealATenth(camp); });

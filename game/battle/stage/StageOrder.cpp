@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/core/Application.h"
+#include "engine/draw/Screen.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Parts.h"
 
@@ -16,7 +17,7 @@ void StageOrder::ToFront(float seconds) {
 void StageOrder::LateStep() {
     constexpr int front = 20;
     auto* group = Owner().Get<engine::SortingGroup>();
-    if (!group) return;
+    if (!group || !engine::Get<engine::Screen>().Draws()) return;
     const float x = Owner().WorldPosition().x;
     const bool isAbroad = x * Owner().Scale().x < 0;  // soldiers of the left side are mirrored
     const bool isFirst = isAbroad || engine::Application::The().Clock().Time() < m_InFrontUntil;

@@ -371,7 +371,9 @@ HoverTipRemainsOrPotionDataReturn RemainsOrPotions(int descId, const std::vector
         return all;
     };
     const std::string text = Localization(descId);
-    tip.PrimaryDes = skillIds.empty() ? text : Replace(text, fill);
+    std::vector<ExtractorKeyWordData> keyWords;
+    tip.PrimaryDes = ReplaceKeyWord(skillIds.empty() ? text : Replace(text, fill), keyWords, skillIds.empty());
+    AddKeyWordSecondary(keyWords, tip.Secondary);
     return tip;
 }
 

@@ -49,6 +49,8 @@ struct HoverTipRemainsOrPotionDataReturn {
     /// Each ability that the text has taken in, and their names.
     std::vector<HoverTipAllDataReturn> AllData;
     std::string ExtraCardDes;
+    /// What the words of its own text mean.
+    Explanations Secondary;
 };
 /// A relic or a potion with these abilities.
 HoverTipRemainsOrPotionDataReturn RemainsOrPotions(int descId, const std::vector<int>& skillIds);

@@ -25,10 +25,7 @@ protected:
         engine::Log::SetTerminal(false);
         scene.emplace();
         scene->Speak(engine::Language::English);
-        Settings::Data().IsTutorIsFinished = false;
-        scene->Run().ResetGameData(false);
-        scene->Run().BattleRoleData->InitMainLineRole(1);
-        scene->Run().MainLineData->SelectedMainlineConfig = GuideManager::GetTutor();
+        scene->Teach();
         scene->Open();
     }
     ~TutorialDuelTest() override {
@@ -54,20 +51,21 @@ TEST_P(TutorialDuelTest, ShowsAllStepsInTheirOrder) {
     std::vector<int> seen;
     const auto& clock = app.Clock();
     double shownAt = 0;
-    std::string text;
+    int shown = 0;
     for (int frame = 0; frame < 60 * 400 && Due() != 0; ++frame) {
         app.Frame();
         if (!Remote::Find("UIGuideForm")) {
-            text.clear();
+            shown = 0;
+            // Between the steps there is only one thing to do.
+            const char* begin = "UIBattlePokerSelectForm/Btn_Confirm";
+            if (frame % 30 == 0 && Remote::Find(begin) && Remote::CanPress(begin)) Remote::Press(begin);
             continue;
         }
-        const std::string now = Remote::Read("UIGuideForm/TxtM_NameText");
         const double time = clock.Time(engine::TimeKind::Unscaled);
-        if (now != text) {
-            text = now;
+        if (Due() != shown) {
+            shown = Due();
             shownAt = time;
-            seen.push_back(Due());
-            std::printf("%6.1f s step %d: %s\n", time, Due(), now.c_str());
+            seen.push_back(shown);
         }
         if (time - shownAt < GetParam()) continue;
         if (Remote::Find("UIGuideForm/Btn_Click") && Remote::CanPress("UIGuideForm/Btn_Click")) {
@@ -76,5 +74,5 @@ TEST_P(TutorialDuelTest, ShowsAllStepsInTheirOrder) {
             Remote::Press("UIGuideForm/Btn_Skip");
         }
     }
-    EXPECT_EQ(seen.size(), 16u);
+    EXPECT_THAT(seen, testing::ElementsAre(1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16));
 }

@@ -4,6 +4,7 @@
 
 #include "boot/events/MessengerComponent.h"
 #include "engine/ui/Parts.h"
+#include "engine/ui/Pointers.h"
 #include "game/table/CardTable.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
@@ -18,7 +19,8 @@ using runtime::AZorvEventName;
 using Holder = HorizontalCardHolder;
 static const engine::Part<Holder> Known("HorizontalCardHolder", [](auto& part) {
     part("cardScale", &Holder::cardScale)("spacing", &Holder::spacing)("fixedWidth", &Holder::fixedWidth);
-    part("hoverHeight", &Holder::hoverHeight)("selectionOffset", &Holder::selectionOffset);
+    part("hoverScale", &Holder::hoverScale)("hoverHeight", &Holder::hoverHeight)("selectionOffset",
+                                                                                 &Holder::selectionOffset);
     part("marksChosen", &Holder::marksChosen)("isFan", &Holder::isFan);
 });
 
@@ -30,10 +32,13 @@ void Holder::Created() {
     };
     m_Visuals = layer("Visuals");
     m_Slots = layer("Slots");
+    engine::Get<engine::Pointers>().FocusChanged.Add(this, [this](bool hasFocus) {
+        if (!hasFocus) LetGo();
+    });
     auto& messenger = runtime::GameEntry::Messenger();
     messenger.RegisterEvent(AZorvEventName::EVENT_ON_PLAYER_ARAE_INTERACTIVE_CHANGE,
                             On<&Holder::OnControlsChanged>(this));
-    messenger.RegisterEvent(AZorvEventName::EVENT_ON_UNACTIVE_HANDLE, On<&Holder::OnUnActiveHandle>(this));
+    messenger.RegisterEvent(AZorvEventName::EVENT_ON_UNACTIVE_HANDLE, On<&Holder::LetGo>(this));
 }
 
 // The row -----------------------------------------------------------------------------------------------------------
@@ -122,8 +127,8 @@ void Holder::OnControlsChanged() {
     if (selectedCard && selectedCard->Shown() && selectedCard->Shown()->BanDrag) selectedCard->EndDrag();
 }
 
-/// He has taken the mouse again: the keys let go of their card.
-void Holder::OnUnActiveHandle() {
+/// He has taken the mouse again, or gone elsewhere.
+void Holder::LetGo() {
     if (selectedCard) selectedCard->EndDrag();
 }
 

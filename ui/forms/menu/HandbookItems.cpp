@@ -7,7 +7,6 @@
 #include "game/util/UtilExtensionsSetSprite.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
-#include "runtime/forms/UIExtension.h"
 #include "ui/forms/menu/UIHandbookDetailForm.h"
 
 namespace forms {
@@ -65,7 +64,7 @@ void CardRaceItem::Select(bool selected) {
     CommonItem::Select(selected);
     Chosen->SetActive(selected);
     const auto* race = dynamic_cast<CardRaceItemData*>(_itemData.get());
-    auto* form = runtime::UIExtension::GetUI<UIHandbookDetailForm>(runtime::EUIFormId::UIHandbookDetailForm);
+    auto* form = Owner().GetInParents<UIHandbookDetailForm>();
     if (selected && race && form) form->OnCardRaceSelected(*race);
 }
 
@@ -88,13 +87,17 @@ void HandbookCardItem::BindData(int currentIndex, CommonItemDataPtr itemData) {
 // Potions and relics -----------------------------------------------------------------------------------------------
 
 HandbookPoAndReOuterItemData::HandbookPoAndReOuterItemData(Potions potionConfigs, int rank, UIHandbookDetailForm& form)
-    : PotionConfigs(std::move(potionConfigs)), HandbookType(EHandbookType::Potion), HandbookDetailForm(&form),
+    : PotionConfigs(std::move(potionConfigs)),
+      HandbookType(EHandbookType::Potion),
+      HandbookDetailForm(&form),
       Rank(rank) {
     GenerateTitles();
 }
 
 HandbookPoAndReOuterItemData::HandbookPoAndReOuterItemData(Relics remainsConfigs, int rank, UIHandbookDetailForm& form)
-    : RemainsConfigs(std::move(remainsConfigs)), HandbookType(EHandbookType::Remains), HandbookDetailForm(&form),
+    : RemainsConfigs(std::move(remainsConfigs)),
+      HandbookType(EHandbookType::Remains),
+      HandbookDetailForm(&form),
       Rank(rank) {
     GenerateTitles();
 }
@@ -113,17 +116,20 @@ void HandbookPoAndReOuterItem::BindData(int currentIndex, CommonItemDataPtr item
     if (!group) return;
     title1->SetText(group->Title1);
     title2->SetText(group->Title2);
+    const auto isHidden = [&](EHandbookUnlockType type, int id) {
+        return !(group->HandbookDetailForm && group->HandbookDetailForm->ShowsAll) && !IsMet(type, id);
+    };
     std::vector<CommonItemDataPtr> things;
     for (const auto* potion : group->PotionConfigs) {
         auto thing = std::make_shared<HandbookPosionAndRemainsItemData>();
         thing->PotionConfig = potion;
-        thing->IsHide = !IsMet(EHandbookUnlockType::Potion, potion->Id);
+        thing->IsHide = isHidden(EHandbookUnlockType::Potion, potion->Id);
         things.push_back(std::move(thing));
     }
     for (const auto* relic : group->RemainsConfigs) {
         auto thing = std::make_shared<HandbookPosionAndRemainsItemData>();
         thing->RemainsConfig = relic;
-        thing->IsHide = !IsMet(EHandbookUnlockType::Remains, relic->Id);
+        thing->IsHide = isHidden(EHandbookUnlockType::Remains, relic->Id);
         things.push_back(std::move(thing));
     }
     itemList->ApplyData(std::move(things), -1, true, false, [this, group] {

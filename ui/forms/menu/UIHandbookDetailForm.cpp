@@ -22,15 +22,7 @@ using config::RaceType;
 using runtime::GameEntry;
 using toolkit::CommonItemDataPtr;
 
-static const runtime::FormPart<UIHandbookDetailForm> Known([](auto& part) {
-    using Form = UIHandbookDetailForm;
-    part("m_TxtM_Title", &Form::m_TxtM_Title)("m_Img_SelectImage", &Form::m_Img_SelectImage);
-    part("m_ItemList_CardRaceList", &Form::m_ItemList_CardRaceList);
-    part("m_CardCommonItemList", &Form::m_CardCommonItemList)("m_cardContentGo", &Form::m_cardContentGo);
-    part("m_posionAndRemainsItemList", &Form::m_posionAndRemainsItemList);
-    part("m_PosionListGo", &Form::m_PosionListGo)("m_Btn_Back", &Form::m_Btn_Back);
-    part("RaceBgs", &Form::RaceBgs)("RaceItemBgs", &Form::RaceItemBgs);
-});
+static const runtime::FormPart<UIHandbookDetailForm> Known([](auto& part) { DescribeHandbook(part); });
 
 namespace {
 
@@ -40,11 +32,6 @@ int OrderOf(const CardData_Config& card) {
     if (card.CardFace == "Q") return 12;
     if (card.CardFace == "J") return 11;
     return card.CardFace == "A" && (card.CardPoint == 11 || card.CardPoint == 1) ? 14 : card.CardPoint;
-}
-
-RaceType RaceOf(const CardData_Config& card) {
-    const auto* creature = GameEntry::Config().Tables->TbMonster->GetOrDefault(std::atoi(card.CardMonster.c_str()));
-    return creature && !creature->IsCompose ? static_cast<RaceType>(creature->RaceId) : RaceType::None;
 }
 
 }  // namespace
@@ -62,8 +49,12 @@ void UIHandbookDetailForm::OnOpen(const engine::Value& userData) {
         Close();
         return;
     }
-    _handbookType = m_UIFormData->UserData.Or(EHandbookType::Potion);
-    Refresh();
+    if (Take(m_UIFormData->UserData)) Refresh();
+}
+
+bool UIHandbookDetailForm::Take(const engine::Value& data) {
+    _handbookType = data.Or(EHandbookType::Potion);
+    return true;
 }
 
 void UIHandbookDetailForm::Refresh() {
@@ -73,9 +64,9 @@ void UIHandbookDetailForm::Refresh() {
 
 void UIHandbookDetailForm::RefreshTitle() {
     constexpr int PotionsTitleId = 92602, CardsTitleId = 92603, RelicsTitleId = 92604;
-    const int title = _handbookType == EHandbookType::Potion  ? PotionsTitleId
-                      : _handbookType == EHandbookType::Card  ? CardsTitleId
-                                                              : RelicsTitleId;
+    const int title = _handbookType == EHandbookType::Potion ? PotionsTitleId
+                      : _handbookType == EHandbookType::Card ? CardsTitleId
+                                                             : RelicsTitleId;
     m_TxtM_Title->SetText(GameEntry::Localization().GetString(title));
 }
 
@@ -115,7 +106,7 @@ void UIHandbookDetailForm::ShowRaces() {
     const auto& heroes = *runtime::CustomGameEntry::Get<game::DataContainer>().HeroData;
     std::vector<std::pair<RaceType, bool>> races;
     for (const auto* hero : game::Hero_ConfigBranch::Instance().GetHeroList(false)) {
-        const bool isUnlock = heroes.HasUnlockHero(hero->Id);
+        const bool isUnlock = ShowsAll || heroes.HasUnlockHero(hero->Id);
         for (const int id : hero->HeroRace) {
             const auto race = static_cast<RaceType>(id);
             const auto known = std::ranges::find(races, race, &std::pair<RaceType, bool>::first);
@@ -144,20 +135,29 @@ void UIHandbookDetailForm::OnCardRaceSelected(const CardRaceItemData& cardRaceIt
     RefreshCard();
 }
 
+RaceType UIHandbookDetailForm::RaceOf(const CardData_Config& card) {
+    const auto* creature = GameEntry::Config().Tables->TbMonster->GetOrDefault(std::atoi(card.CardMonster.c_str()));
+    return creature && !creature->IsCompose ? static_cast<RaceType>(creature->RaceId) : RaceType::None;
+}
+
 std::vector<const CardData_Config*> UIHandbookDetailForm::CardsOf(RaceType raceType) {
     auto cards = game::Util::GetAllItemCardDataConfigs();
     std::erase_if(cards, [raceType](const CardData_Config* card) { return RaceOf(*card) != raceType; });
-    std::ranges::stable_sort(cards, {}, [](const CardData_Config* card) {
-        return std::pair(OrderOf(*card), card->CardRank);
-    });
+    std::ranges::stable_sort(cards, {},
+                             [](const CardData_Config* card) { return std::pair(OrderOf(*card), card->CardRank); });
+    return cards;
+}
+
+std::vector<CommonItemDataPtr> UIHandbookDetailForm::CardItems() const {
+    std::vector<CommonItemDataPtr> cards;
+    for (const CardData_Config* card : GetSortCardList())
+        cards.push_back(std::make_shared<HandbookCardItemData>(*card));
     return cards;
 }
 
 void UIHandbookDetailForm::RefreshCard() {
-    std::vector<CommonItemDataPtr> cards;
-    for (const CardData_Config* card : GetSortCardList()) cards.push_back(std::make_shared<HandbookCardItemData>(*card));
     const engine::Ref<UIHandbookDetailForm> form(this);
-    m_CardCommonItemList->ApplyData(std::move(cards), -1, false, false, [form] {
+    m_CardCommonItemList->ApplyData(CardItems(), -1, false, false, [form] {
         if (!form) return;
         form->ClearAllCustomRow();
         form->AddHandleKeysRow(*form->m_CardCommonItemList, form->m_ItemList_CardRaceList.Get());
@@ -178,7 +178,9 @@ void UIHandbookDetailForm::AddHandleKeysRow(toolkit::CommonItemList& list, toolk
     for (int y = 0; y < rows; ++y) {
         toolkit::HandleKeysRow::Keys row;
         const auto add = [&row](const toolkit::CommonItemList& from, int index) {
-            if (auto* item = from.GetItem(index)) row.emplace_back(item->Owner().Get<toolkit::HandleKey>());
+            auto* item = from.GetItem(index);
+            if (!item) return;
+            for (auto* key : item->Owner().GetAllInChildren<toolkit::HandleKey>()) row.emplace_back(key);
         };
         if (column) add(*column, y);
         for (int i = y * columns; i < std::min((y + 1) * columns, count); ++i) add(list, i);

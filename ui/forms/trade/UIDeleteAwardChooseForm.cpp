@@ -159,8 +159,7 @@ void Form::Btn_ConfirmEvent() {
 }
 
 void Form::Btn_ShowAllCardEvent() {
-    const auto data =
-        game::CommonPokerSelectFormData::ToLookAt(Run().PokerDeckData->PlayerPokerLocalizationDatas());
+    const auto data = game::CommonPokerSelectFormData::ToLookAt(Run().PokerDeckData->PlayerPokerLocalizationDatas());
     UIExtension::OpenUI(EUIFormId::UICommonPokerSelectForm, runtime::FormData(data));
 }
 
