@@ -7,6 +7,7 @@
 #include "bots/Duels.h"
 #include "config/ConfigComponent.h"
 #include "config/tables/RuleTables.h"
+#include "game/duel/machines/PlayerCycleEndState.h"
 #include "game/flow/SceneManager.h"
 #include "runtime/constants/AssetUtility.h"
 #include "runtime/constants/EventNames.h"
@@ -49,6 +50,7 @@ int main(int count, char** words) try {
     duels.SetUp(count > 1 ? std::atoi(words[1]) : 0);
     GameEntry::Messenger().RegisterEvent(runtime::AZorvEventName::EVENT_CARD_EFFECTS_REFRESH_UI,
                                          engine::On<&FillGlasses>());
+    TheSacrificeStage() = {};  // nobody would answer Boss Dang
     const tests::Bot bot;
     scene.Await(scene.Phases().OpeningPhase());
     scene.Duel().StartFsm();

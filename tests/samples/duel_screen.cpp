@@ -1,7 +1,7 @@
 // A duel, without the run around it: to be played, or to look at.
 //   sample_duel_screen                          plays it in a window
 //   sample_duel_screen FOLDER STEPS.txt         does the steps of that file, see engine/ui/Remote.h, and ends; pictures go there
-// More words, in any order: hero=2 enemy=11 zh 2400x1080 seed=7; rich: with
+// More words, in any order: tutorial: a first duel; hero=2 enemy=11 zh 2400x1080 seed=7; rich: with
 // all that a hero can have; open=UIDuelForm: with that form over the duel
 #include <cstdio>
 #include <filesystem>
@@ -17,6 +17,7 @@
 int main(int count, char** words) try {
     int hero = 1, enemy = 11, width = 1920, height = 1080, seed = 1;
     auto language = engine::Language::English;
+    bool isFirst = false;
     std::vector<std::string> rest;
     std::string form;
     bool isRich = false;
@@ -32,6 +33,8 @@ int main(int count, char** words) try {
             form = word.substr(5);
         } else if (word == "zh") {
             language = engine::Language::ChineseSimplified;
+        } else if (word == "tutorial") {
+            isFirst = true;
         } else if (!isOption) {
             rest.push_back(word);
         }
@@ -42,6 +45,7 @@ int main(int count, char** words) try {
     engine::Get<engine::Window>().Open({.width = width, .height = height, .picturesOnly = !isPlayed});
     tests::DuelOnScreen duel(hero, enemy);
     duel.Speak(language);
+    if (isFirst) duel.Teach();
     if (isRich) duel.Enrich();
     duel.Open();
     if (!form.empty()) runtime::UIExtension::OpenUI(engine::ParseEnum<runtime::EUIFormId>(form));

@@ -4,10 +4,12 @@
 #include "config/tables/ItemTables.h"
 #include "config/tables/RuleTables.h"
 #include "engine/ui/UIComponent.h"
+#include "game/flow/GuideManager.h"
 #include "game/flow/SceneManager.h"
 #include "runtime/constants/AssetUtility.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
+#include "runtime/saves/GameConfig.h"
 #include "runtime/scene/SceneComponentExtension.h"
 #include "runtime/time/AwaitableExtensions.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
@@ -29,6 +31,13 @@ void DuelOnScreen::Speak(engine::Language language) {
     GameEntry::Localization().Language = language;
     GameEntry::Localization().RemoveAllRawStrings();
     GameEntry::Config().LocalizationParseData();
+}
+
+void DuelOnScreen::Teach() {
+    runtime::GameConfig::SettingData::Data().IsTutorIsFinished = false;
+    Run().ResetGameData(false);
+    Run().BattleRoleData->InitMainLineRole(1);
+    Run().MainLineData->SelectedMainlineConfig = game::GuideManager::GetTutor();
 }
 
 void DuelOnScreen::Enrich() {

@@ -19,6 +19,8 @@ using engine::Vector2;
 
 namespace {
 
+constexpr const char* PileForm = "UIPokerPileForm/Btn_mask";
+
 class WholeDuelTest : public testing::Test {
 protected:
     /// Presses what the path names, with whatever the player has in his hands.
@@ -41,10 +43,9 @@ protected:
     /// Draws up to 16 points and stands, and once in the duel does everything else that there is to do.
     void Play(const Device& press) {
         std::vector<std::string> once{"DuelPotionList/btn#1", "skillItem1/Button", "Btn_BattleSpeed",
-                                      "palmingCardDeck/0",    "palmingBtn",        "PlayerArea/dropPileBtn",
+                                      "palmingCardDeck/0",    "palmingBtn",        "PlayerArea/darwPileBtn",
                                       "bossSkillItem1/Button"};
-        const std::string questions[] = {"UIBattlePokerSelectForm/Btn_Confirm", "UIPokerPileForm/Btn_Close",
-                                         "playerLayout/0"};
+        const std::string questions[] = {"UIBattlePokerSelectForm/Btn_Confirm", PileForm, "playerLayout/0"};
         for (int steps = 0; !IsOver() && steps < 3000; ++steps) {
             Frames(10);
             const auto question = std::ranges::find_if(questions, &CanPress);
@@ -64,10 +65,12 @@ protected:
         }
         EXPECT_TRUE(IsOver());
         EXPECT_THAT(once, testing::IsEmpty());
+        EXPECT_FALSE(Remote::Find("UIPokerPileForm"));
     }
 
     /// Goes on to the right, which leads through all rows, until he is there.
     void Walk(const std::string& path, const std::function<void(PadButton)>& press) {
+        if (path == PileForm) return press(PadButton::B);
         const Object& target = Remote::Need(path);
         for (int steps = 0; steps < 100; ++steps) {
             const Object* focus = Get<engine::Pointers>().Selected();
@@ -100,7 +103,9 @@ TEST_F(WholeDuelTest, ByTouch) {
 
 TEST_F(WholeDuelTest, ByKeys) {
     Play([this](const std::string& path) {
-        Walk(path, [](PadButton button) { Remote::PressKey(button == PadButton::A ? Key::Enter : Key::Right); });
+        Walk(path, [](PadButton button) {
+            Remote::PressKey(button == PadButton::A ? Key::Enter : button == PadButton::B ? Key::Backspace : Key::Right);
+        });
     });
 }
 

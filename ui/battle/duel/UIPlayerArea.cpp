@@ -109,6 +109,7 @@ void Area::Listen(Listening to) {
     to(AZorvEventName::EVENT_ON_PLAYER_ARAE_INTERACTIVE_CHANGE, On<&Area::RefreshControls>(this));
     to(AZorvEventName::EVENT_ON_GAME_BATTLE_CREATE_MONSTER, On<&Area::RefreshControls>(this));
     to(AZorvEventName::EVENT_PLAYER_CYCLE_START, On<&Area::OnPlayerCycleStart>(this));
+    to(AZorvEventName::EVENT_ON_TRIGGER_GUIDE, On<&Area::RefreshControls>(this));  // potions are open from a step on
 }
 
 void Area::Init() {
