@@ -51,7 +51,7 @@ Task<> Display::Init(bool isInBattle, bool isChoiceRoute) {
     m_TopRouteGo->SetActive(IsTop());
     m_BottomRouteGo->SetActive(!IsTop());
     GoOn->SetActive(!isInBattle);
-    m_Btn_Cover->interactable = true;
+    m_HasGoneOn = false;
     UtilExtensionsSetSprite::SetSpriteByPrefix(*back, fmt::format("route_bg_{}", Way().WorldLevel));
     UtilExtensionsSetSprite::SetSpriteByPrefix(*front, fmt::format("route_front_{}", Way().WorldLevel));
     m_TxtTitle->SetText(WorldRouteItem::PlaceName());
@@ -132,9 +132,7 @@ void Display::ShowHero(int showing, bool isOnHisWay) {
 }
 
 void Display::Btn_CoverEvent() {
-    if (!m_Btn_Cover->interactable) return;
-    m_Btn_Cover->interactable = false;  // once is enough
-    if (OnGoOn) OnGoOn();
+    if (!std::exchange(m_HasGoneOn, true) && OnGoOn) OnGoOn();
 }
 
 }  // namespace forms

@@ -37,6 +37,7 @@ private:
     void Btn_CoverEvent();
 
     int m_Opening = 0;
+    bool m_HasGoneOn = false;  ///< once is enough
 };
 
 }  // namespace forms

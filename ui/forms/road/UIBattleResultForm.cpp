@@ -72,7 +72,7 @@ void Form::OnOpen(const engine::Value& userData) {
         Close();
         return;
     }
-    m_Btn_Bg->interactable = true;
+    m_IsOver = false;
     m_IsBossLevel = data->IsBossLevel;
     const engine::Language language = GameEntry::Localization().Language;
     m_IMG_En->SetActive(language == engine::Language::English);
@@ -144,7 +144,7 @@ Items Form::GetBossSkillAndRemove() {
 }
 
 void Form::Btn_BgEvent() {
-    if (!std::exchange(m_Btn_Bg->interactable, false)) return;
+    if (std::exchange(m_IsOver, true)) return;
     Items first;
     if (!_awardsQueue.empty()) {
         first = std::move(_awardsQueue.front());

@@ -48,7 +48,7 @@ private:
     std::vector<engine::Ref<engine::Object>> _dropItemListTemplates;  ///< of all openings
     std::queue<game::Util::Items> _awardsQueue;
     int _selectCount = 1;
-    bool m_IsBossLevel = false;
+    bool m_IsBossLevel = false, m_IsOver = false;
 };
 
 }  // namespace forms

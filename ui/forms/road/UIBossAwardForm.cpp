@@ -74,9 +74,13 @@ void Form::OnSelect(const config::Item_Config& item, UIAwardChooseItem& entry) {
         runtime::UIExtension::OpenTipsLocalization(PocketsAreFull);
         return;
     }
+    if (_selectedItem) return;
     _selectedItem = &item;
     m_SelectedEntry = &entry;
     m_IsOver = true;
+    for (const auto& other : m_ItemList_EventSelectionLIst->GetAllItem()) {
+        if (other.Get() != &entry) Detach(static_cast<UIAwardChooseItem&>(*other).PlayScaleAnim(false));
+    }
 }
 
 Task<> Form::WaitClose() {

@@ -18,7 +18,7 @@ using Form = UIGameBattleResultForm;
 static const runtime::FormPart<Form> Known([](auto& part) {
     part("m_Btn_Mask", &Form::m_Btn_Mask)("m_Trans_Win", &Form::m_Trans_Win)("m_Trans_Lose", &Form::m_Trans_Lose);
     part("m_TxtM_CardUnlockTip", &Form::m_TxtM_CardUnlockTip)("Won", &Form::Won)("Lost", &Form::Lost);
-    part("GoOn", &Form::GoOn)("m_ExpProgress", &Form::m_ExpProgress)("Hero", &Form::Hero);
+    part("GoOn", &Form::GoOn)("m_ExpProgress", &Form::m_ExpProgress)("Hero", &Form::Hero)("Fallen", &Form::Fallen);
     part("m_CardSetUnlockItemList", &Form::m_CardSetUnlockItemList);
 });
 
@@ -35,8 +35,12 @@ void Form::OnOpen(const engine::Value& userData) {
     UIFixBaseForm::OnOpen(userData);
     const bool isWin = m_UIFormData && m_UIFormData->UserData.Or(false);
     SetIsWin(isWin);
-    Hero->ShowHeroOfRun(isWin ? "0_idle" : "4_Death");
-    m_Btn_Mask->interactable = false;
+    if (isWin) {
+        Hero->ShowHeroOfRun();
+    } else {
+        Fallen->ShowHeroOfRun("4_Death");
+    }
+    m_IsOver = false;
     GoOn->SetActive(false);
     m_TxtM_CardUnlockTip->SetActive(false);
     m_CardSetUnlockItemList->Owner().SetActive(false);
@@ -85,10 +89,11 @@ void Form::ShowUnlocked(const game::Util::Items& items) {
                     *Owner().GetInChildren<toolkit::HandleKeysConfigList>(true));
     }
     GoOn->SetActive(true);
-    m_Btn_Mask->interactable = true;
+    m_IsOver = true;
 }
 
 void Form::Btn_MaskEvent() {
+    if (!std::exchange(m_IsOver, false)) return;
     CustomGameEntry::Get<game::SceneManager>().ChangeScene(game::SceneType::MainScene);
 }
 

@@ -20,7 +20,7 @@ public:
     engine::Ref<engine::Object> m_Trans_Win, m_Trans_Lose, m_TxtM_CardUnlockTip, Won, Lost, GoOn;
     engine::Ref<forms::ExpProgress> m_ExpProgress;
     engine::Ref<toolkit::CommonItemList> m_CardSetUnlockItemList;
-    engine::Ref<HeroShow> Hero;
+    engine::Ref<HeroShow> Hero, Fallen;
 
     void OnInit(const engine::Value& userData) override;
     void OnOpen(const engine::Value& userData) override;
@@ -30,6 +30,8 @@ private:
     static game::Util::Items OpenCardSets(int heroId);
     void ShowUnlocked(const game::Util::Items& items);
     void Btn_MaskEvent();
+
+    bool m_IsOver = false;  ///< all was shown: a click leads back to the menu
 };
 
 }  // namespace forms
