@@ -88,8 +88,8 @@ public:
     static constexpr int SourceCount = 5;
     std::vector<Source> Sources() const;
     static std::vector<Source> SourcesOf(std::string_view figure);
-    /// What these say, put on entry by entry over `base`. One without a texture changes nothing; what is unknown is left
-    /// empty.
+    /// What these say, put on entry by entry over `base`. One without a texture changes nothing; what is unknown is
+    /// left empty.
     static PuppetLook LookOf(const std::vector<Source>& sources, const PuppetLook& base);
     /// Puts that on, and tints each part.
     void Dress(const std::vector<Source>& sources);

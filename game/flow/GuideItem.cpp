@@ -4,6 +4,7 @@
 #include "config/tables/RuleTables.h"
 #include "engine/core/Application.h"
 #include "engine/ui/Parts.h"
+#include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/flow/GuideManager.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
@@ -16,6 +17,7 @@ using engine::On;
 using engine::Task;
 using engine::Value;
 using runtime::AZorvEventName;
+using runtime::CustomGameEntry;
 using runtime::EUIFormId;
 using runtime::GameEntry;
 using runtime::UIExtension;
@@ -23,9 +25,10 @@ using runtime::UIExtension;
 static const engine::Part<GuideItem> Known("GuideItem", [](auto& part) {
     part("m_GuideId", &GuideItem::m_GuideId)("m_GuideShapeType", &GuideItem::m_GuideShapeType);
     part("PointsAt", &GuideItem::PointsAt).Optional();
+    part("IsEnemy", &GuideItem::IsEnemy);
     part("OnlyWith", &GuideItem::OnlyWith).Optional();
     part("m_BtnConfirm", &GuideItem::m_BtnConfirm).Optional();
-    part("m_IsPause", &GuideItem::m_IsPause)("m_IsOverlay", &GuideItem::m_IsOverlay);
+    part("m_IsPause", &GuideItem::m_IsPause)("m_IsOverlay", &GuideItem::m_IsOverlay)("Wait", &GuideItem::Wait);
     part("m_DesPos", &GuideItem::m_DesPos).Optional();
     part("IsLtPoint", &GuideItem::IsLtPoint)("IsDraggable", &GuideItem::IsDraggable);
 });
@@ -33,7 +36,14 @@ static const engine::Part<GuideItem> Known("GuideItem", [](auto& part) {
 namespace {
 
 GuideManager& Guides() {
-    return runtime::CustomGameEntry::Get<GuideManager>();
+    return CustomGameEntry::Get<GuideManager>();
+}
+
+/// The layout of the stage gives him a rectangle.
+const engine::RectTransform* EnemysBody() {
+    const auto* enemy = CustomGameEntry::Get<PlayerEntityManager>().CharacterEnemyEntityLogic();
+    const engine::Object* body = enemy ? enemy->Owner().Find("Body") : nullptr;
+    return body ? body->Get<engine::RectTransform>() : nullptr;
 }
 
 engine::Clock& Clock() {
@@ -57,11 +67,12 @@ void GuideItem::Enabled() {
 }
 
 const engine::RectTransform* GuideItem::Area() const {
+    if (IsEnemy) return EnemysBody();
     return PointsAt ? PointsAt.Get() : Owner().Get<engine::RectTransform>();
 }
 
 bool GuideItem::IsShown() const {
-    return IsAwake() && (!PointsAt || PointsAt->Owner().IsActiveInTree());
+    return IsAwake() && Area() && Area()->Owner().IsActiveInTree();
 }
 
 void GuideItem::Disabled() {
@@ -82,10 +93,11 @@ Task<> GuideItem::TriggerGuide() {
     m_IsAsked = true;
     // The element may go meanwhile; the overlay doesn't go with it.
     const engine::Scope::Use inside(Guides().WhileAlive());
-    return OpenOverlay();
+    return OpenOverlay(Wait);
 }
 
-Task<> GuideItem::OpenOverlay() {
+Task<> GuideItem::OpenOverlay(float wait) {
+    co_await engine::Delay(static_cast<std::int64_t>(wait * 1000));
     engine::Ref<GuideOverlay> overlay(UIExtension::GetUI<GuideOverlay>(EUIFormId::UIGuideForm));
     if (!overlay) overlay = co_await UIExtension::OpenUIAsync<GuideOverlay>(EUIFormId::UIGuideForm);
     // Either somebody is opening it already, and will come by here, or it found nothing to show.

@@ -33,12 +33,16 @@ public:
     GuideShapeType m_GuideShapeType = GuideShapeType::RectangleCircle;
     /// An element elsewhere in the layout; its own object when there is none.
     engine::Ref<engine::RectTransform> PointsAt;
+    /// Or the enemy's hero on the stage.
+    bool IsEnemy = false;
     /// The moment only counts while this is shown.
     engine::Ref<engine::Object> OnlyWith;
     /// The element's own button goes on. Without one, the overlay has a button for that.
     engine::Ref<engine::Button> m_BtnConfirm;
     /// The game stands still meanwhile.
     bool m_IsPause = false;
+    /// Seconds until its step is shown, so that what just happened can settle.
+    float Wait = 0;
     /// Where the words hang; by itself, at the upper left corner.
     engine::Ref<engine::Object> m_DesPos;
     /// When it is switched on again, what it answers with is taken anew.
@@ -50,7 +54,7 @@ public:
     bool IsValid = false;
 
     int GuideId() const { return m_GuideId; }
-    /// Where it points at; null for an object without a rectangle.
+    /// What it points at; null when there is nothing with a rectangle.
     const engine::RectTransform* Area() const;
     /// It can be seen.
     bool IsShown() const;
@@ -71,7 +75,7 @@ public:
     void Disabled() override;
 
 private:
-    static engine::Task<> OpenOverlay();
+    static engine::Task<> OpenOverlay(float wait);
     void ShowOn(GuideOverlay& overlay);
     void Resume();
 

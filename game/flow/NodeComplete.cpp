@@ -56,6 +56,12 @@ void ShowVictory() {
                                                       1);
 }
 
+/// How the fight has left him. In the run, it counts with the next save.
+void KeepHitPoints() {
+    const CharacterPlayer* hero = CustomGameEntry::Get<PlayerEntityManager>().CharacterEntityLogic();
+    if (hero && hero->Data()) Run().BattleRoleData->UpdateHp(hero->Data()->CurHp(), hero->Data()->MaxHp);
+}
+
 /// What answers the end of a fight has its turn before anybody sees what it brings.
 Task<> RaiseGameEnd() {
     return TriggerManager::FireAndWait(config::SkillTriggerType::OnGameEnd);
@@ -114,6 +120,8 @@ Task<> SceneManager::MainLineComplete(bool isWin) {
         PlayerDie();
         co_return;
     }
+    const bool isFightOfRoad = !isFightOfEvent && Way().CurrentIsBattleMainline();
+    if (isFightOfRoad) KeepHitPoints();  // the run bar shows them from now on
     if (isLastOfPlace) {
         co_await LastWorldLevelSucc();
         Achievements().SetPveMaxBeatLevel(place);
@@ -122,10 +130,9 @@ Task<> SceneManager::MainLineComplete(bool isWin) {
     }
     if (isFightOfEvent) {
         BattleEventDataCfg = nullptr;
-    } else if (Way().CurrentIsBattleMainline()) {
+    } else if (isFightOfRoad) {
         GameEntry::Messenger().SendEvent(runtime::AZorvEventName::EVENT_ON_GAME_OVER);
-        const CharacterPlayer* hero = CustomGameEntry::Get<PlayerEntityManager>().CharacterEntityLogic();
-        if (hero && hero->Data()) Run().BattleRoleData->UpdateHp(hero->Data()->CurHp(), hero->Data()->MaxHp);
+        KeepHitPoints();
     }
     GoOn();
 }

@@ -186,11 +186,6 @@ void SceneManager::SetBattleSceneComponent() {
     if (BattleSceneComponent* place = BattleScene()) place->OnEnter();
 }
 
-BattleSceneComponent* SceneManager::BattleScene() const {
-    if (!m_Battle) m_Battle = engine::Application::The().Root().GetInChildren<BattleSceneComponent>();
-    return m_Battle.Get();
-}
-
 engine::Vector3 SceneManager::GetBattlePointPosition(PointType pointType) const {
     const BattleSceneComponent* place = BattleScene();
     return place ? place->GetPointPosition(pointType) : engine::Vector3();

@@ -67,11 +67,10 @@ public:
     engine::Task<Util::Items> DropBeforeBossAward();
 
     // The scene of a duel
-    /// From when a duel's scene is entered until it is left.
+    /// It is entered.
     void SetBattleSceneComponent();
-    void RemoveBattleSceneComponent() { m_Battle = nullptr; }
     /// Null when no duel's scene is there.
-    BattleSceneComponent* BattleScene() const;
+    BattleSceneComponent* BattleScene() const { return BattleSceneComponent::Latest(); }
     /// Where somebody stands; the middle of the world when there is no such scene.
     engine::Vector3 GetBattlePointPosition(PointType pointType) const;
     // Its two looks: where one fights, and where one pawns
@@ -101,7 +100,6 @@ private:
 
     /// Of the current scene, once somebody asked for it.
     engine::Ref<SceneVolume> _volume;
-    mutable engine::Ref<BattleSceneComponent> m_Battle;
     double _lastNodeCompleteTime = 0;
     bool _playerSelectAwardComplete = false, _isClickedPvp = false;
     Util::Items m_BossAward;

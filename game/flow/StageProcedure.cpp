@@ -10,7 +10,6 @@
 #include "game/duel/events/GameTaskManager.h"
 #include "game/duel/events/TriggerManager.h"
 #include "game/duel/skills/SkillManager.h"
-#include "game/flow/SceneManager.h"
 #include "runtime/entry/CustomGameEntry.h"
 
 namespace game {
@@ -38,11 +37,6 @@ void DuelProcedure::RegisterSceneManagers() {
                       &CustomGameEntry::Get<EffectManager>(),
                       &CustomGameEntry::Get<CombatStatisticsManager>(),
                       &CustomGameEntry::Get<GameBattleLogic>()};
-}
-
-void DuelProcedure::OnLeave(const engine::FsmPtr& fsm, bool isShutdown) {
-    StageProcedure::OnLeave(fsm, isShutdown);
-    CustomGameEntry::Get<SceneManager>().RemoveBattleSceneComponent();
 }
 
 }  // namespace game

@@ -22,9 +22,6 @@ protected:
 
 /// A duel is fought there.
 class DuelProcedure : public StageProcedure {
-public:
-    void OnLeave(const engine::FsmPtr& fsm, bool isShutdown) override;
-
 protected:
     void RegisterSceneManagers() override;
 };

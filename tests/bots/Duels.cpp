@@ -93,8 +93,8 @@ Duels::Outcome Duels::Play(int number) {
     SetUp(number);
     auto& app = engine::Application::The();
     GameLogic& duel = m_Scene.Duel();
-    const CharacterData& hero = *m_Scene.Hero().Data();
-    const int hp = hero.CurHp();
+    const int hp = m_Scene.Hero().Data()->CurHp();
+    int left = hp;
     const auto begin = app.Clock().Frame();
     Outcome outcome;
     const Bot bot;
@@ -103,12 +103,15 @@ Duels::Outcome Duels::Play(int number) {
     duel.StartFsm();
     while (duel.CheckValid() && app.Clock().Frame() - begin < LongestDuel) {
         outcome.cycles = duel.GameInningData.CurCycle + 1;
+        // When he has fallen, he is gone before the duel is over.
+        const auto* hero = runtime::CustomGameEntry::Get<PlayerEntityManager>().CharacterEntityLogic();
+        if (hero) left = hero->Data()->CurHp();
         app.Frame();
     }
     outcome.isOver = !duel.CheckValid();
     outcome.frames = static_cast<int>(app.Clock().Frame() - begin);
-    outcome.damage = hp - std::max(hero.CurHp(), 0);
-    outcome.isWon = hero.CurHp() > 0;
+    outcome.damage = hp - std::max(left, 0);
+    outcome.isWon = left > 0;
     return outcome;
 }
 

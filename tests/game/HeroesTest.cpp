@@ -99,10 +99,14 @@ TEST_F(HeroesTest, GoldGoesFromOneToTheOther) {
         float player, enemy;  // effect ratios
         const char* change;   // the player's gold and hit points, the enemy's
     };
-    for (const Case& one : {Case{CampType::Player, 3, 1, 1, "+3 +0, -3 +0"}, {CampType::Player, 10, 1, 1, "+10 +0, -4 -6"},
-                            {CampType::Player, 3, 1, 1.5f, "+4 +0, -4 +0"}, {CampType::Player, 3, 1.5f, 1, "+3 +0, -3 +0"},
-                            {CampType::Player, -3, 1, 1, "-3 +0, +3 +0"}, {CampType::Player, -3, 2, 1, "-6 +0, +6 +0"},
-                            {CampType::Enemy, 3, 1, 1, "-3 +0, +3 +0"}, {CampType::Enemy, 12, 1, 1, "-10 -2, +12 +0"},
+    for (const Case& one : {Case{CampType::Player, 3, 1, 1, "+3 +0, -3 +0"},
+                            {CampType::Player, 10, 1, 1, "+10 +0, -4 -6"},
+                            {CampType::Player, 3, 1, 1.5f, "+4 +0, -4 +0"},
+                            {CampType::Player, 3, 1.5f, 1, "+3 +0, -3 +0"},
+                            {CampType::Player, -3, 1, 1, "-3 +0, +3 +0"},
+                            {CampType::Player, -3, 2, 1, "-6 +0, +6 +0"},
+                            {CampType::Enemy, 3, 1, 1, "-3 +0, +3 +0"},
+                            {CampType::Enemy, 12, 1, 1, "-10 -2, +12 +0"},
                             {CampType::Enemy, -3, 1, 1, "+3 +0, -3 +0"}}) {
         SCOPED_TRACE(fmt::format("{} {}, {} : {}", engine::NameOf(one.whose), one.amount, one.player, one.enemy));
         int& gold = duel.Run().BattleRoleData->Gold = 10;

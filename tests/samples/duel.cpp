@@ -1,70 +1,64 @@
-// A duel by the rules, as far as the stage shows it: no cards, no buttons. `support/Film.h` says how to see it.
+// A duel that the bot plays, as far as the stage shows it: no cards, no buttons.
+//   sample_duel NUMBER …     the duel that `bot --first NUMBER` plays; `support/Film.h` tells the words behind it
 #include <cstdio>
+#include <cstdlib>
 
-#include "engine/core/Log.h"
+#include "bots/Bot.h"
+#include "bots/Duels.h"
 #include "config/ConfigComponent.h"
 #include "config/tables/RuleTables.h"
+#include "game/duel/machines/PlayerCycleEndState.h"
 #include "game/flow/SceneManager.h"
-#include "boot/events/MessengerComponent.h"
 #include "runtime/constants/AssetUtility.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/time/AwaitableExtensions.h"
-#include "support/DuelScene.h"
 #include "support/Film.h"
 
 using namespace game;
 using runtime::CustomGameEntry;
+using runtime::GameEntry;
 
 namespace {
 
-constexpr int Marlow = 1, Hothead = 12;
+constexpr int LanternHills = 3;
 
-/// The screen lets the glasses grow with the hands.
+/// As the screen does it, the glasses grow with the hands.
 void FillGlasses() {
     const auto& duel = CustomGameEntry::Get<GameLogic>();
     const auto& cards = CustomGameEntry::Get<PokerManager>();
     if (!duel.CheckValid() || duel.IsBanPointChange) return;
     for (const CampType side : {CampType::Player, CampType::Enemy}) {
         const Character* hero = CustomGameEntry::Get<PlayerEntityManager>().GetPlayerRole(side);
-        const float points = static_cast<float>(cards.GetCurrentCardPointByCamp(side));
+        const int points = cards.GetCurrentCardPointByCamp(side);
         if (!hero || !hero->PhantomFigure() || points == 0) continue;
-        Detach(hero->PhantomFigure()->PlayPointProgressAnim(
-            points / static_cast<float>(cards.GetMaxPointByCamp(side)), 2.5f));
+        const float full = static_cast<float>(points) / static_cast<float>(cards.GetMaxPointByCamp(side));
+        Detach(hero->PhantomFigure()->PlayPointProgressAnim(full, 2.5f));
     }
 }
 
 }  // namespace
 
 int main(int count, char** words) try {
-    tests::Film film("duel", count, words);
-    tests::DuelScene scene(Marlow, Hothead);
+    tests::Film film("duel", std::max(count - 1, 1), words + 1);
+    tests::Duels duels(1);
+    tests::DuelScene& scene = duels.Scene();
+    const auto& place = GameEntry::Config().Tables->TBScene->Get(LanternHills);
+    CustomGameEntry::Get<SceneManager>().SceneDataConfig = &place;
     scene.Await(runtime::AwaitableExtensions::LoadSceneAsync(
-        runtime::GameEntry::Scene(), runtime::AssetUtility::Scene::GetSceneAsset("BusinessAssets", "BattleScene")));
-    CustomGameEntry::Get<SceneManager>().SceneDataConfig = &runtime::GameEntry::Config().Tables->TBScene->Get(3);
-    scene.Begin();
-    runtime::GameEntry::Messenger().RegisterEvent(runtime::AZorvEventName::EVENT_CARD_EFFECTS_REFRESH_UI,
-                                                  engine::On<&FillGlasses>());
-    CardChooser& chooser = scene.Table().Chooser;
-    chooser.Asked.Add(engine::On([&](const CardChoice& question) {
-        for (const auto& card : question.Cards) {
-            if (!question.IsComplete()) chooser.Press(*card);
-        }
-        chooser.Confirm();
-    }));
+        GameEntry::Scene(), runtime::AssetUtility::Scene::GetSceneAsset("BusinessAssets", place.AssetName)));
+    duels.SetUp(count > 1 ? std::atoi(words[1]) : 0);
+    GameEntry::Messenger().RegisterEvent(runtime::AZorvEventName::EVENT_CARD_EFFECTS_REFRESH_UI,
+                                         engine::On<&FillGlasses>());
+    TheSacrificeStage() = {};  // nobody would answer Boss Dang
+    const tests::Bot bot;
     scene.Await(scene.Phases().OpeningPhase());
     scene.Duel().StartFsm();
     double over = 0;
     film.Run([&] {
-        GameLogic& duel = scene.Duel();
         const double now = film.application.Clock().Time();
-        if (duel.CheckValid()) over = now;
-        if (now > over + 3) return true;
-        if (duel.CheckValid() && duel.Controls.IsInteractive()) {
-            const bool isEnough = scene.Cards().GetCurrentCardPointByCamp(CampType::Player) > 15;
-            isEnough || !duel.Controls.CanDraw() ? duel.OnClickEndTurn() : duel.OnClickDrawCard();
-        }
-        return false;
+        if (scene.Duel().CheckValid()) over = now;
+        return now > over + 3;
     });
     return 0;
 } catch (const std::exception& why) {

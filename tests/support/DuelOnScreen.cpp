@@ -1,12 +1,15 @@
 #include "support/DuelOnScreen.h"
 
 #include "config/ConfigComponent.h"
+#include "config/tables/ItemTables.h"
 #include "config/tables/RuleTables.h"
 #include "engine/ui/UIComponent.h"
+#include "game/flow/GuideManager.h"
 #include "game/flow/SceneManager.h"
 #include "runtime/constants/AssetUtility.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
+#include "runtime/saves/GameConfig.h"
 #include "runtime/scene/SceneComponentExtension.h"
 #include "runtime/time/AwaitableExtensions.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
@@ -28,6 +31,22 @@ void DuelOnScreen::Speak(engine::Language language) {
     GameEntry::Localization().Language = language;
     GameEntry::Localization().RemoveAllRawStrings();
     GameEntry::Config().LocalizationParseData();
+}
+
+void DuelOnScreen::Teach() {
+    runtime::GameConfig::SettingData::Data().IsTutorIsFinished = false;
+    Run().ResetGameData(false);
+    Run().BattleRoleData->InitMainLineRole(1);
+    Run().MainLineData->SelectedMainlineConfig = game::GuideManager::GetTutor();
+}
+
+void DuelOnScreen::Enrich() {
+    for (int potion = 1; potion <= 6; ++potion) Run().PotionData->AddPotion(potion);
+    for (const int skill : {2003, 2001}) Run().BossSkillData->AddSkills(skill);
+    int relics = 0;
+    for (const auto* relic : GameEntry::Config().Tables->TbRemains->DataList()) {
+        if (++relics <= 12 && !Run().RemainsData->HasRemains(relic->Id)) Run().RemainsData->AddRemains(relic->Id);
+    }
 }
 
 void DuelOnScreen::Open() {

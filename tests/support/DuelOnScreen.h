@@ -14,6 +14,10 @@ public:
 
     /// To be said before it opens.
     void Speak(engine::Language language);
+    /// It is the player's first one, which teaches him. To be said before it opens.
+    void Teach();
+    /// Gives the hero potions, relics and what bosses teach. To be said before it opens.
+    void Enrich();
     /// Opens the place and the form. The duel plays by itself from now on, as far as it can without the player.
     void Open();
 };

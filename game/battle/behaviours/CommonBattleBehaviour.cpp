@@ -1,7 +1,9 @@
 #include "game/battle/behaviours/CommonBattleBehaviour.h"
 
 #include "engine/art/Puppet.h"
+#include "engine/core/Application.h"
 #include "engine/core/Random.h"
+#include "engine/draw/Screen.h"
 #include "engine/motion/Tween.h"
 #include "game/battle/behaviours/FeedbackPlayerBehaviour.h"
 #include "game/battle/behaviours/SoldierAnimationBehaviour.h"
@@ -73,7 +75,7 @@ engine::Task<> CommonBattleBehaviour::SoldierDieEffect() {
     const float way = Backwards(object);
     const engine::Vector3 here = object.WorldPosition();
     engine::Random& random = engine::RandomOf(engine::RandomStream::Pictures);
-    if (auto* figure = object.GetInChildren<engine::Puppet>()) {
+    if (auto* figure = engine::Screen::IsSeen() ? object.GetInChildren<engine::Puppet>() : nullptr) {
         for (const engine::PuppetPart* part : figure->Parts()) {
             const float far = random.Range(4.0f, 6.0f), high = random.Range(1.0f, 3.0f);
             const engine::Vector3 to{here.x + way * far, here.y, here.z};

@@ -8,9 +8,7 @@ namespace game {
 class CharacterNpc : public Character {
 public:
     std::string LocalizationId() const override { return ""; }
-    SkillOwner GetSkillOwner() const override {
-        return {BuffOrSKillOwnerType::Enemy, const_cast<CharacterNpc*>(this)};
-    }
+    SkillOwner GetSkillOwner() const override { return {BuffOrSKillOwnerType::Enemy, const_cast<CharacterNpc*>(this)}; }
     void InitSkill(bool) override {}
 
     void OnShow(const engine::Value& userData) override;

@@ -83,6 +83,7 @@ void PhantomFigure::Hide() {
     m_IsBust = m_IsBroken = m_IsStriking = false;
     for (const Part& effect : {m_Shine, m_Clink, m_Rain, m_Strike}) Switch(effect, false);
     TakeBackStrikes();
+    ComeToFront(false);
     if (!m_Size) return;
     Tween::KillAll(m_Size);
     Tween::KillAll(m_Pos);
@@ -296,7 +297,8 @@ Task<> PhantomFigure::SplashHero() {
 
 /// The effects of strikes are seen before everybody, so they leave the hero for that time.
 Task<> PhantomFigure::Splash(Part effect, int sound, int milliseconds) {
-    const auto* group = runtime::GameEntry::Entity().GetEntityGroup(runtime::BusinessConstants::EntityGroupName::Effect);
+    const auto* group =
+        runtime::GameEntry::Entity().GetEntityGroup(runtime::BusinessConstants::EntityGroupName::Effect);
     if (m_Strikes && group) m_Strikes->SetParent(&group->Root());
     SoundManager::PlaySound(sound);
     co_await Burst(effect, milliseconds);

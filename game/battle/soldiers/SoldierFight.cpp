@@ -31,7 +31,7 @@ namespace {
 
 constexpr int FirstStrike = 35;  // the effect of a blow before all others
 constexpr float EffectTime = 0.5f;
-constexpr int SoldierRun = 30009;     // sound
+constexpr int SoldierRun = 30009;  // sound
 
 /// The stage trembles when his blow has landed, however fast the game runs.
 Task<> Tremble() {
@@ -48,8 +48,8 @@ Task<> Raise(SkillTriggerType type, ObserverRef about, engine::Value userData) {
 }  // namespace
 
 void Soldier::ShowNumber(int number, const char* sign, const engine::Color& color) const {
-    Detach(CustomGameEntry::Get<DamageNumberManager>().Spawn(static_cast<float>(number), m_Panel->NumberPlace(), sign, color,
-                                                             nullptr, EDamageNumberType::Heal));
+    Detach(CustomGameEntry::Get<DamageNumberManager>().Spawn(static_cast<float>(number), m_Panel->NumberPlace(), sign,
+                                                             color, nullptr, EDamageNumberType::Heal));
 }
 
 Task<> Soldier::MoveTo(engine::Vector3 des, float duration) {
@@ -82,8 +82,8 @@ Task<> Soldier::DoHit(int attackHp, ObserverRef attacker, bool hasCombo, float s
     const LogicEntityBase* side = CustomGameEntry::Get<GameLogic>().GetEntityBase(CampType());
     int damage = attackHp;
     if (side && side->PlayerEffectRatio > 0) {
-        damage = static_cast<int>(
-            std::floor(side->PlayerEffectRatio * static_cast<float>(attackHp - ExportDamageReduce())));
+        damage =
+            static_cast<int>(std::floor(side->PlayerEffectRatio * static_cast<float>(attackHp - ExportDamageReduce())));
     }
     damage = std::max(1, damage);
     const bool isHurt = !ExportHolyShield();

@@ -74,7 +74,6 @@ Task<> Soldier::UpdateByData(bool buffChange) {
     if (ExportHolyShield()) co_await engine::Delay(500);
     if (!self) co_return;
     co_await LoadSoldierResource();
-    if (self) GiveFigureToBehaviours();
 }
 
 void Soldier::RefreshAttributeColor() {
@@ -99,6 +98,7 @@ Task<> Soldier::LoadSoldierResource() {
     loaded->SetPosition({});
     loaded->SetScale({1.3f, 1.3f, 1});
     m_Figure = loaded->Get<engine::Puppet>();
+    GiveFigureToBehaviours();
 }
 
 Task<> Soldier::RefreshSoldierByPoker() {

@@ -37,10 +37,10 @@ using runtime::GameEntry;
 
 namespace {
 
-constexpr float Gap = 1.2f;      // between two soldiers of a line
-constexpr float HeroGap = 1.6f;  // between who strikes a hero, and him
+constexpr float Gap = 1.2f;           // between two soldiers of a line
+constexpr float HeroGap = 1.6f;       // between who strikes a hero, and him
 constexpr int EverybodyHits = 20118;  // text
-constexpr int Places = 5;        // a longer line goes on behind its first place
+constexpr int Places = 5;             // a longer line goes on behind its first place
 
 /// Towards the enemy for the player's side.
 float Way(CampType side) {

@@ -30,6 +30,7 @@ void CustomEntityLogicBase::RemoveBehaviour(std::type_index type) {
 }
 
 void CustomEntityLogicBase::ClearBehaviour() {
+    m_HasSteps = false;
     for (Held& held : std::exchange(_behaviours, {})) engine::ReferencePool::Release(std::move(held.behaviour));
 }
 
@@ -43,8 +44,9 @@ void CustomEntityLogicBase::UpdateBehaviour(float fixedDeltaTime, float fixedTim
 }
 
 void CustomEntityLogicBase::FixedStep() {
+    if (!m_HasSteps) return;
     auto& app = engine::Application::The();
-    if (!_behaviours.empty()) UpdateBehaviour(app.FixedDelta(), static_cast<float>(app.FixedTime()));
+    UpdateBehaviour(app.FixedDelta(), static_cast<float>(app.FixedTime()));
 }
 
 void CustomEntityLogicBase::IsOpenCollider(bool isOpen) {

@@ -28,6 +28,7 @@ public:
             constexpr bool steps =
                 !std::is_same_v<decltype(&T::OnFixedStep), decltype(&AbstractBehaviourBase::OnFixedStep)>;
             _behaviours.push_back({typeid(T), engine::ReferencePool::Acquire<T>(), steps});
+            m_HasSteps |= steps;
             behaviour = static_cast<T*>(_behaviours.back().behaviour.get());
         }
         behaviour->IsDisEnable = false;
@@ -85,6 +86,7 @@ private:
     void RestFigures();
 
     std::vector<Held> _behaviours;  // in the order in which they take their steps
+    bool m_HasSteps = false;        // some behaviour does something in them
     engine::Ref<engine::TouchArea> _collider2D;
 };
 

@@ -10,9 +10,9 @@
 
 namespace game {
 
-/// The pictures of merged creatures, which no drawing shows: each is painted once and kept in the save folder, under the
-/// name that `BusinessConstants::GetComposePicPath` gives. Cards and statistics show them in place of the drawings of
-/// others, and as large as those.
+/// The pictures of merged creatures, which no drawing shows: each is painted once and kept in the save folder, under
+/// the name that `BusinessConstants::GetComposePicPath` gives. Cards and statistics show them in place of the drawings
+/// of others, and as large as those.
 struct SaveDrovelUnitPic {
     /// Pixels on each side: sharp on the largest card.
     static constexpr int outputTextureSize = 576;

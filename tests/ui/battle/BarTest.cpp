@@ -6,6 +6,7 @@
 #include "engine/ui/Picture.h"
 #include "engine/ui/Remote.h"
 #include "engine/ui/Ui.h"
+#include "game/flow/SceneManager.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/saves/GameConfig.h"
 #include "support/DuelScene.h"
@@ -59,6 +60,18 @@ TEST_F(BarTest, TheBarFollowsTheRun) {
     EXPECT_EQ(Remote::Read("TxtM_Gold"), "42");
     EXPECT_EQ(Remote::Read("TxtM_Health"), "75/80");
     EXPECT_NE(Remote::Read("TxtM_BattleCardNum"), cards);
+}
+
+TEST_F(BarTest, AmongPlayersItShowsLivesAndCups) {
+    runtime::CustomGameEntry::Get<game::SceneManager>().CurrentSceneType = game::SceneType::Pvp;
+    duel.Run().MainLineData->WinCount = 2;
+    duel.Run().MainLineData->LoseCount = 1;
+    const int lives = duel.Run().MainLineData->MaxLoseCount(), cups = duel.Run().MainLineData->MaxWinCount();
+    Make("RunBar").Get<TitleBar>()->Init(true, true);
+    Frames(5);
+    EXPECT_EQ(Remote::Read("TxtM_Health"), std::to_string(lives - 1) + "/" + std::to_string(lives));
+    EXPECT_EQ(Remote::Read("TxtM_Cup"), "2/" + std::to_string(cups));
+    for (const char* missing : {"Trans_World", "Btn_RouteMap", "PotionItemList"}) EXPECT_FALSE(Remote::Find(missing));
 }
 
 TEST_F(BarTest, APotionCanBePouredAway) {

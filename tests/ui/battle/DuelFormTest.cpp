@@ -1,7 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "engine/ui/Picture.h"
+#include "engine/ui/Pointers.h"
 #include "engine/ui/Remote.h"
+#include "engine/ui/Selectable.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/forms/UIExtension.h"
 #include "support/DuelOnScreen.h"
@@ -12,14 +14,12 @@ using engine::Remote;
 
 namespace {
 
-constexpr int HeartWarmer = 1, StoveKing = 1010;  // ten points
-constexpr int BossSkills[] = {2003, 2001};  // one for the draw phase, one to bet
+constexpr int StoveKing = 1010;  // ten points
 
 class DuelFormTest : public testing::Test {
 protected:
     void SetUp() override {
-        duel.Run().PotionData->AddPotion(HeartWarmer);
-        for (const int skill : BossSkills) duel.Run().BossSkillData->AddSkills(skill);
+        duel.Enrich();
         duel.Table().Chooser.Asked.Add(engine::On([this](const CardChoice&) { duel.Table().Chooser.Confirm(); }));
         duel.Open();
     }
@@ -43,7 +43,8 @@ protected:
         };
         std::string open;
         for (const auto& [letter, path] : Buttons) {
-            if (Remote::Find(path) && Remote::CanPress(path)) open += letter;
+            const engine::Object* button = Remote::Find(path);
+            if (button && button->Get<engine::Button>()->CanAct()) open += letter;
         }
         return open;
     }
@@ -94,6 +95,26 @@ TEST_F(DuelFormTest, EachMomentOpensWhatItAllows) {
     ASSERT_TRUE(Until([&] { return words.IsDealNCardStarting; }));
     Frames(2);
     EXPECT_EQ(Open(), "pX") << "the next cycle";
+}
+
+TEST_F(DuelFormTest, KeysReachEachCardUpTheSleeve) {
+    ASSERT_TRUE(Until([&] { return duel.Duel().Controls.IsInteractive(); }));
+    Frames(60);
+    const auto press = [this](engine::Key key) {
+        Remote::PressKey(key);
+        Frames(20);
+    };
+    const auto isOn = [](const char* card) {
+        return engine::Get<engine::Pointers>().Selected() == Remote::Find("palmingCardDeck/" + std::string(card));
+    };
+    press(engine::Key::Digit3);  // the first key only takes over from the mouse
+    press(engine::Key::Digit3);
+    EXPECT_TRUE(isOn("0"));
+    press(engine::Key::Digit3);
+    EXPECT_TRUE(isOn("1"));
+    EXPECT_FALSE(Remote::Find("palmingBtn"));
+    press(engine::Key::Enter);
+    EXPECT_TRUE(Remote::CanPress("palmingBtn"));
 }
 
 TEST_F(DuelFormTest, WhatTheHeroGainsArrives) {

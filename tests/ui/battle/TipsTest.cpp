@@ -143,6 +143,9 @@ TEST_F(TipsTest, PointerFingerAndFocusOpenThem) {
     button.Get<toolkit::HandleKey>()->OnHoverEnter();
     Frames(15);
     EXPECT_TRUE(IsOpen());
+    HoverTipTrigger::Create(form.Find("Draw"), {{.Title = "Sold"}});
+    EXPECT_EQ(PlainText(tips().HoverTipView()->primaryTitleText->Text()), "Sold")
+        << "something else has taken its place";
     runtime::UIExtension::OpenTips("Your pockets are full.");
     app.FrameUntil([&] { return !IsOpen(); }, 30);
     EXPECT_FALSE(IsOpen()) << "another form has opened";

@@ -9,6 +9,7 @@
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Remote.h"
 #include "game/flow/EventOptions.h"
+#include "game/flow/SceneManager.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "support/DuelScene.h"
@@ -61,6 +62,7 @@ protected:
     }
     UIGameEventForm* Open(int page) {
         GameEntry::UI().CloseAllLoadedUIForms();
+        runtime::CustomGameEntry::Get<game::SceneManager>().BattleEventDataCfg = nullptr;  // no fight goes on here
         UIExtension::OpenUI(EUIFormId::UIGameEventForm, runtime::FormData(page));
         app.FrameUntil([] { return Form(); }, 30);
         Frames(10);

@@ -38,9 +38,8 @@ void PotionItem::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData)
 }
 
 void PotionItem::ShowByData() {
-    PotionIcon->Owner().SetActive(!_data->IsEmpty());
+    btn->Owner().SetActive(!_data->IsEmpty());
     TransformDrop->SetActive(false);
-    btn->moves = !_data->IsEmpty();
     if (_data->IsEmpty()) {
         toolkit::HoverTipTrigger::Create(&Owner(), toolkit::HoverTipEntries());
         return;

@@ -23,7 +23,9 @@ using game::CardTable;
 using game::ECardRow;
 using runtime::CustomGameEntry;
 
-static const engine::Part<Card> Known("Card", [](auto& part) { part("moveSpeedLimit", &Card::moveSpeedLimit); });
+static const engine::Part<Card> Known("Card", [](auto& part) {
+    part("hoverTipTrigger", &Card::hoverTipTrigger)("moveSpeedLimit", &Card::moveSpeedLimit);
+});
 
 namespace {
 
@@ -55,10 +57,11 @@ void Card::Created() {
 
 void Card::Disabled() {
     Button::Disabled();
+    if (!m_Card) Tween::CompleteAll(this);  // it was flying away
+    m_Card = nullptr;
     EndDrag();
     Tween::KillAll(this);
-    m_Card = nullptr;
-    m_IsSelected = m_HasFocus = m_WasDragged = false;
+    m_IsSelected = m_HasFocus = m_WasDragged = m_IsEarly = false;
 }
 
 // Which card it is --------------------------------------------------------------------------------------------------
@@ -91,8 +94,8 @@ void Card::Join(HorizontalCardHolder& holder) {
 }
 
 void Card::LetGo() {
-    EndDrag();
     m_Card = nullptr;
+    EndDrag();
     if (m_Holder) m_Holder->Remove(*this);
     RefreshTouch();
 }
@@ -134,8 +137,9 @@ Card::Place Card::PlaceNow() const {
     if (m_IsDragging && !m_IsByKeys) place = {m_Dragged, 0, m_Home.scale, 1};
     // The frame around the focus shall lie around what is seen.
     if (m_HasFocus && m_Holder) {
-        place.position.y += m_Holder->hoverHeight;
-        place.scale *= cardVisual->scaleOnHover;
+        constexpr float TakenUp = 30;
+        place.position.y += m_Holder->hoverHeight + (m_IsDragging ? TakenUp : 0);
+        place.scale *= m_Holder->hoverScale;
         place.angle = 0;
     }
     return place;
@@ -155,6 +159,13 @@ void Card::Step() {
         m_Holder->Cross();
     }
     Move();
+    RefreshLift();
+    // The other cards lie now, too.
+    auto& table = CustomGameEntry::Get<CardTable>();
+    if (m_IsEarly && m_Card && table.Chooser.Question()) {
+        m_IsEarly = false;
+        table.Clicked(*m_Card);
+    }
 }
 
 void Card::Land() {
@@ -164,6 +175,8 @@ void Card::Land() {
 }
 
 void Card::SetSelected(bool isSelected) {
+    constexpr int Choose = 20011;
+    if (isSelected) runtime::SoundManager::PlaySound(Choose);
     m_IsSelected = isSelected;
     cardVisual->SetSelected(isSelected, m_Holder->marksChosen);
     m_Holder->Arrange();
@@ -172,10 +185,13 @@ void Card::SetSelected(bool isSelected) {
 // What is known of it -----------------------------------------------------------------------------------------------
 
 void Card::RefreshTip() {
-    auto* tip = Owner().Get<toolkit::HoverTipTrigger>();
+    // Beside the card as it is seen under the pointer
+    const float size = m_Holder->hoverScale;
+    hoverTipTrigger->Owner().SetPosition({0, m_HasFocus ? 0 : m_Holder->hoverHeight / m_Home.scale, 0});
+    hoverTipTrigger->Owner().SetScale(m_HasFocus ? Vector3{1, 1, 1} : Vector3{size, size, 1});
     const game::Poker& card = *Poker();
     const bool isSecret = !cardVisual->m_CardItemBase->IsFaceUp() && card.CampType != game::CampType::Player;
-    tip->SetEnabled(m_Card && !isSecret);
+    hoverTipTrigger->SetEnabled(m_Card && !isSecret);
     const bool isUpTheSleeve = m_Card && m_Card->Row() == ECardRow::Palming;
     using enum game::Util::HoverType;
     game::Util::CreateHoverByHoverType(card.CardId(), isUpTheSleeve ? PalmingCard : game::Util::HoverType::Card,
@@ -188,12 +204,13 @@ void Card::RefreshTouch() {
 
 void Card::RefreshLift() {
     using Lift = CardVisual::Lift;
-    const Lift lift = m_IsDragging ? Lift::Dragged
-                      : m_HasFocus ? Lift::Focused
-                      : IsHeld()   ? Lift::Pressed
-                      : IsOver()   ? Lift::Hovered
-                                   : Lift::None;
-    cardVisual->SetLift(lift, m_Holder ? m_Holder->hoverHeight : 0);
+    const bool isPassedOver = m_Holder->SelectedCard();  // by the one that is dragged
+    const Lift lift = m_HasFocus                  ? Lift::Focused
+                      : m_IsDragging              ? Lift::Dragged
+                      : IsHeld()                  ? Lift::Pressed
+                      : IsOver() && !isPassedOver ? Lift::Hovered
+                                                  : Lift::None;
+    cardVisual->SetLift(lift, m_Holder->hoverHeight / m_Home.scale, m_Holder->hoverScale);
     Owner().Get<engine::SortingGroup>()->order = m_HasFocus ? 3 : 0;
 }
 
@@ -202,14 +219,16 @@ void Card::RefreshLift() {
 void Card::OnPointerEnter(engine::PointerEvent& event) {
     constexpr int PointedAt = 20004;
     Button::OnPointerEnter(event);
-    if (!m_Card || m_IsDragging) return;
+    if (!m_Card || m_Holder->SelectedCard()) return;
     runtime::SoundManager::PlaySound(PointedAt);
     RefreshTip();
     RefreshLift();
+    if (hoverTipTrigger->IsAwake()) hoverTipTrigger->OnPointerEnter(event);
 }
 
 void Card::OnPointerExit(engine::PointerEvent& event) {
     Button::OnPointerExit(event);
+    hoverTipTrigger->OnPointerExit(event);
     RefreshLift();
 }
 
@@ -249,6 +268,9 @@ void Card::OnClick() {
     const bool isSorting = Controls().IsUseHandle() && m_Card->Row() == ECardRow::PlayerHand;
     if (isSorting && !table.Chooser.Question()) {
         if (MayDrag()) BeginDrag(true);
+    } else if (m_Card->Row() == ECardRow::Picker && !table.Chooser.Question()) {
+        m_IsEarly = !m_IsEarly;
+        cardVisual->SetSelected(m_IsEarly, true);
     } else {
         table.Clicked(*m_Card);
     }
@@ -267,7 +289,7 @@ void Card::OnBeginDrag(engine::PointerEvent& event) {
     }
     const Vector3 place = Owner().Position();
     m_Pointer = event.pressedAt;
-    m_Dragged = {place.x, place.y};
+    m_Dragged = {place.x, place.y + m_Holder->hoverHeight};  // where it is seen under the pointer
     m_Grip = PointerPlace() - m_Dragged;
     m_Pointer = event.place;
     BeginDrag(false);
@@ -285,6 +307,8 @@ void Card::BeginDrag(bool isByKeys) {
     }
     RefreshTouch();
     RefreshLift();
+    engine::PointerEvent leaves;
+    hoverTipTrigger->OnPointerExit(leaves);
 }
 
 void Card::EndDrag() {

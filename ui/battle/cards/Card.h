@@ -3,6 +3,7 @@
 #include "engine/ui/Selectable.h"
 #include "game/table/Card.h"
 #include "ui/battle/cards/CardVisual.h"
+#include "ui/toolkit/tips/HoverTipTrigger.h"
 
 namespace battle {
 
@@ -45,6 +46,7 @@ public:
     void EndDrag();
 
     engine::Ref<CardVisual> cardVisual;
+    engine::Ref<toolkit::HoverTipTrigger> hoverTipTrigger;
     /// UI units a second
     float moveSpeedLimit = 5000;
 
@@ -80,6 +82,7 @@ private:
     Place m_Home, m_From, m_To;
     float m_Way = 1;  // from there to there
     bool m_IsSelected = false, m_HasFocus = false;
+    bool m_IsEarly = false;  // it was chosen before the question was asked
     bool m_IsDragging = false, m_IsByKeys = false, m_WasDragged = false;
     engine::Vector2 m_Pointer, m_Grip, m_Dragged;
 };

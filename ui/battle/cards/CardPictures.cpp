@@ -172,7 +172,10 @@ void CardPictures::ChangeRow(const game::Card& card, int milliseconds) {
 void CardPictures::Raise(const game::Card& card, bool isRaised) {
     Card* view = ViewOf(card);
     if (!view) return;
-    view->SetSelected(isRaised);
+    // What he has chosen stays marked while the picker closes.
+    const bool isChosen =
+        card.Row() == ECardRow::Picker && !isRaised && !runtime::CustomGameEntry::Get<CardTable>().Chooser.Question();
+    if (!isChosen) view->SetSelected(isRaised);
     if (card.Row() != ECardRow::Palming) return;
     // With a card taken out of the sleeve, Palm stands in Draw's place.
     const auto& sleeve = m_Form->palmingCardDeck->Cards();
@@ -226,11 +229,17 @@ void CardPictures::Leave(const game::Card& card) {
 // What they show ----------------------------------------------------------------------------------------------------
 
 void CardPictures::Point(const game::Card& card, int number, bool isAnimated) {
-    if (Card* view = ViewOf(card)) Detach(view->cardVisual->m_CardItemBase->ChangeCardPoint(number, isAnimated));
+    Card* view = ViewOf(card);
+    if (!view) return;
+    if (isAnimated) view->cardVisual->ComeToFront();
+    Detach(view->cardVisual->m_CardItemBase->ChangeCardPoint(number, isAnimated));
 }
 
 void CardPictures::Glow(const game::Card& card) {
-    if (Card* view = ViewOf(card)) Detach(view->cardVisual->m_CardItemBase->Glow());
+    Card* view = ViewOf(card);
+    if (!view) return;
+    view->cardVisual->ComeToFront();
+    Detach(view->cardVisual->m_CardItemBase->Glow());
 }
 
 void CardPictures::OpenPicker(const game::Pokers& cards, const game::SkillBase* skill) {

@@ -26,7 +26,7 @@ static const engine::Part<Visual> Known("CardVisual", [](auto& part) {
     part("followSpeed", &Visual::followSpeed)("rotationAmount", &Visual::rotationAmount);
     part("rotationSpeed", &Visual::rotationSpeed)("autoTiltAmount", &Visual::autoTiltAmount);
     part("manualTiltAmount", &Visual::manualTiltAmount)("tiltSpeed", &Visual::tiltSpeed);
-    part("scaleOnHover", &Visual::scaleOnHover)("scaleOnSelect", &Visual::scaleOnSelect);
+    part("scaleOnPress", &Visual::scaleOnPress)("scaleOnDrag", &Visual::scaleOnDrag);
     part("scaleTransition", &Visual::scaleTransition)("selectPunchAmount", &Visual::selectPunchAmount);
     part("hoverPunchAngle", &Visual::hoverPunchAngle)("swapRotationAngle", &Visual::swapRotationAngle);
 });
@@ -78,6 +78,8 @@ void Visual::LateStep() {
     m_Opacity->opacity = m_Place.opacity;
     Lean(seconds);
     Tilt(seconds);
+    m_InFront -= seconds;
+    RefreshOrder();
 
     // What is held higher throws its shadow further away.
     const float height = content->Scale().x - 1 + content->Position().y / 400;
@@ -121,14 +123,15 @@ void Visual::Tilt(float seconds) {
 
 // What is done to it ------------------------------------------------------------------------------------------------
 
-void Visual::SetLift(Lift lift, float height) {
+void Visual::SetLift(Lift lift, float height, float scale) {
     if (std::exchange(m_Lift, lift) == lift) return;
-    const float scale = lift < Lift::Hovered ? 1 : lift == Lift::Hovered ? scaleOnHover : scaleOnSelect;
+    if (lift < Lift::Hovered) scale = 1;
+    if (lift == Lift::Pressed) scale *= scaleOnPress;
+    if (lift == Lift::Dragged) scale = scaleOnDrag;
     Tween::KillAll(content);
     Tween::Scale(content, scale, scaleTransition).Ease(Ease::OutBack);
     Tween::Move(content, {0, lift == Lift::Hovered || lift == Lift::Pressed ? height : 0, 0}, scaleTransition);
     if (lift == Lift::Hovered) Punch(hoverPunchAngle, 20);
-    RefreshOrder();
 }
 
 void Visual::SetFlying(bool isFlying, bool withTrail) {
@@ -137,21 +140,20 @@ void Visual::SetFlying(bool isFlying, bool withTrail) {
     m_Behind = {now.x, now.y};
     Trail->Owner().SetActive(isFlying && withTrail);
     if (withTrail) Trail->Show(m_CardItemBase->backImage->Shown());
-    RefreshOrder();
 }
 
 void Visual::SetSelected(bool isSelected, bool isMarked) {
     Chosen->SetActive(isSelected && isMarked);
-    if (std::exchange(m_IsSelected, isSelected) == isSelected) return;
-    RefreshOrder();
-    if (!Owner().IsActiveInTree()) return;
+    if (std::exchange(m_IsSelected, isSelected) == isSelected || !Owner().IsActiveInTree()) return;
     Punch(hoverPunchAngle / 2, 20);
     if (isSelected) Tween::PunchPosition(shakeParent, {0, selectPunchAmount, 0}, scaleTransition, 10);
 }
 
 /// Above the cards beside it, or above the whole table.
 void Visual::RefreshOrder() {
-    m_Order->order = m_Lift == Lift::Dragged || m_IsFlying ? 2 : m_Lift != Lift::None || m_IsSelected ? 1 : 0;
+    m_Order->order = m_Lift == Lift::Dragged || m_IsFlying                   ? 2
+                     : m_Lift != Lift::None || m_IsSelected || m_InFront > 0 ? 1
+                                                                             : 0;
 }
 
 /// Swings about itself, and ends where it began.

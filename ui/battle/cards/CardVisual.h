@@ -20,16 +20,18 @@ public:
     const Place& Now() const { return m_Place; }
 
     // What is done to the card
-    /// Out of the cards around it, under the pointer by that much. What has the focus of keys is only shown upright:
-    /// its place rises.
+    /// Out of the cards around it: under the pointer by that much, and so much larger. With the focus of keys its place
+    /// does that, and it only comes to the front.
     enum class Lift { None, Focused, Hovered, Pressed, Dragged };
-    void SetLift(Lift lift, float height);
+    void SetLift(Lift lift, float height, float scale);
     /// On its way through the air: above all others, and a back stays a little behind if it has a trail.
     void SetFlying(bool isFlying, bool withTrail = false);
     void SetSelected(bool isSelected, bool isMarked);
     /// It is pushed aside: to the right with -1, to the left with 1.
     void Swap(int dir);
     void Land();
+    /// Something happens to it: for a moment, no card beside it covers it.
+    void ComeToFront() { m_InFront = 0.8f; }
     /// Turns over and shows its front after 350 ms.
     void CardFlip();
     /// Jumps, and a light bursts behind it.
@@ -41,7 +43,7 @@ public:
     engine::Ref<CardItem> m_CardItemBase;
     float followSpeed = 30, rotationAmount = 20, rotationSpeed = 20;
     float autoTiltAmount = 30, manualTiltAmount = 20, tiltSpeed = 20;
-    float scaleOnHover = 1.15f, scaleOnSelect = 1.25f, scaleTransition = 0.15f;
+    float scaleOnPress = 1.04f, scaleOnDrag = 1.25f, scaleTransition = 0.15f;
     float selectPunchAmount = 20, hoverPunchAngle = 5, swapRotationAngle = 30;
 
     void Created() override;
@@ -59,7 +61,7 @@ private:
     Lift m_Lift = Lift::None;
     bool m_IsFlying = false, m_IsSelected = false;
     engine::Vector2 m_Movement, m_Tilt, m_Behind;
-    float m_Angle = 0, m_Lean = 0, m_Turn = 0;
+    float m_InFront = 0, m_Angle = 0, m_Lean = 0, m_Turn = 0;
     engine::Ref<engine::SortingGroup> m_Order;
     engine::Ref<engine::CanvasGroup> m_Opacity;
 };

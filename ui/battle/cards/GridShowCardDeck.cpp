@@ -13,6 +13,7 @@ using game::CampType;
 using Picker = GridShowCardDeck;
 static const engine::Part<Picker> Known("GridShowCardDeck", [](auto& part) {
     part("uiRoot", &Picker::uiRoot)("btnConfirm", &Picker::btnConfirm)("descrip", &Picker::descrip);
+    part("Ribbon", &Picker::Ribbon);
     part("playerLayout", &Picker::playerLayout)("enemyLayout", &Picker::enemyLayout);
     part("Mine", &Picker::Mine)("Theirs", &Picker::Theirs);
 });
@@ -45,13 +46,14 @@ HorizontalCardHolder& Picker::RowOf(CampType side) const {
 }
 
 void Picker::Open(bool hasPlayers, bool hasEnemys, const std::string& text) {
-    constexpr float FromMiddle = 176;
+    constexpr float FromMiddle = 172;
     const bool hasBoth = hasPlayers && hasEnemys;
     PutAt(*playerLayout, hasBoth ? -FromMiddle : 0);
     PutAt(*enemyLayout, hasBoth ? FromMiddle : 0);
     Mine->SetActive(hasBoth);
     Theirs->SetActive(hasBoth);
     descrip->SetText(text);
+    Ribbon->SetActive(!text.empty());
     uiRoot->Owner().SetActive(true);
     uiRoot->catchesPointer = true;
     Fade(1);

@@ -25,7 +25,7 @@ public:
     engine::Ref<engine::Button> btnConfirm;
     engine::Ref<engine::Label> descrip;
     engine::Ref<HorizontalCardHolder> playerLayout, enemyLayout;
-    engine::Ref<engine::Object> Mine, Theirs;
+    engine::Ref<engine::Object> Ribbon, Mine, Theirs;
 
     void Created() override;
     void Step() override;

@@ -4,6 +4,7 @@
 
 #include "boot/events/MessengerComponent.h"
 #include "engine/ui/Parts.h"
+#include "engine/ui/Pointers.h"
 #include "game/table/CardTable.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
@@ -18,7 +19,8 @@ using runtime::AZorvEventName;
 using Holder = HorizontalCardHolder;
 static const engine::Part<Holder> Known("HorizontalCardHolder", [](auto& part) {
     part("cardScale", &Holder::cardScale)("spacing", &Holder::spacing)("fixedWidth", &Holder::fixedWidth);
-    part("hoverHeight", &Holder::hoverHeight)("selectionOffset", &Holder::selectionOffset);
+    part("hoverScale", &Holder::hoverScale)("hoverHeight", &Holder::hoverHeight)("selectionOffset",
+                                                                                 &Holder::selectionOffset);
     part("marksChosen", &Holder::marksChosen)("isFan", &Holder::isFan);
 });
 
@@ -30,10 +32,13 @@ void Holder::Created() {
     };
     m_Visuals = layer("Visuals");
     m_Slots = layer("Slots");
+    engine::Get<engine::Pointers>().FocusChanged.Add(this, [this](bool hasFocus) {
+        if (!hasFocus) LetGo();
+    });
     auto& messenger = runtime::GameEntry::Messenger();
     messenger.RegisterEvent(AZorvEventName::EVENT_ON_PLAYER_ARAE_INTERACTIVE_CHANGE,
                             On<&Holder::OnControlsChanged>(this));
-    messenger.RegisterEvent(AZorvEventName::EVENT_ON_UNACTIVE_HANDLE, On<&Holder::OnUnActiveHandle>(this));
+    messenger.RegisterEvent(AZorvEventName::EVENT_ON_UNACTIVE_HANDLE, On<&Holder::LetGo>(this));
 }
 
 // The row -----------------------------------------------------------------------------------------------------------
@@ -111,10 +116,20 @@ void Holder::Swap(int index) {
 void Holder::EndDrag() {
     const game::Card* card = selectedCard ? selectedCard->Shown() : nullptr;
     selectedCard = nullptr;
-    if (!card || !m_HasSwapped || card->Row() != game::ECardRow::PlayerHand) return;
+    if (!m_HasSwapped) return;
+    auto& table = runtime::CustomGameEntry::Get<game::CardTable>();
     game::Pokers order;
-    for (const auto& one : cards) order.push_back(one->Poker());
-    runtime::CustomGameEntry::Get<game::CardTable>().PlayerHand.Sort(order);
+    if (card && card->Row() == game::ECardRow::PlayerHand) {
+        for (const auto& one : cards) order.push_back(one->Poker());
+        table.PlayerHand.Sort(order);
+        return;
+    }
+    // It was taken away, or only the hand can be sorted: all lie as the rules have them.
+    for (const game::CardDeckBase* row : table.Rows()) {
+        for (const auto& one : row->GetPokers()) order.push_back(one);
+    }
+    std::ranges::stable_sort(cards, {}, [&](const auto& one) { return std::ranges::find(order, one->Poker()); });
+    Arrange();
 }
 
 /// When the player may no longer sort, the card that he holds stays where it has come to.
@@ -122,8 +137,8 @@ void Holder::OnControlsChanged() {
     if (selectedCard && selectedCard->Shown() && selectedCard->Shown()->BanDrag) selectedCard->EndDrag();
 }
 
-/// He has taken the mouse again: the keys let go of their card.
-void Holder::OnUnActiveHandle() {
+/// He has taken the mouse again, or gone elsewhere.
+void Holder::LetGo() {
     if (selectedCard) selectedCard->EndDrag();
 }
 

@@ -37,8 +37,8 @@ public:
     std::vector<float> cardScale{1};
     /// Between the middles of two cards, and at most between those of the first and the last.
     float spacing = 250, fixedWidth = 1000;
-    /// How far a card rises under the pointer, and once it is chosen.
-    float hoverHeight = 0, selectionOffset = 0;
+    /// How much larger a card gets under the pointer, and how far it rises there, and once it is chosen.
+    float hoverScale = 1.08f, hoverHeight = 0, selectionOffset = 0;
     /// A chosen card gets a ring.
     bool marksChosen = true;
     /// The cards lie in a fan.
@@ -50,7 +50,7 @@ private:
     void Swap(int index);
     int ParentIndex(const Card& card) const;
     void OnControlsChanged();
-    void OnUnActiveHandle();
+    void LetGo();
 
     std::vector<engine::Ref<Card>> cards;
     engine::Ref<engine::Object> m_Slots, m_Visuals;

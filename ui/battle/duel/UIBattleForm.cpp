@@ -33,6 +33,7 @@ using Form = UIBattleForm;
 static const runtime::FormPart<Form> Known([](auto& part) {
     part("m_Group_PlayingShow", &Form::m_Group_PlayingShow)("m_PlayerArea", &Form::m_PlayerArea);
     part("m_EnemyArea", &Form::m_EnemyArea)("m_TitleBar", &Form::m_TitleBar)("m_PokerPoint", &Form::m_PokerPoint);
+    part("m_PvpMathTips", &Form::m_PvpMathTips);
     part("playerCardDeck", &Form::playerCardDeck)("enemyCardDeck", &Form::enemyCardDeck);
     part("palmingCardDeck", &Form::palmingCardDeck)("showCardDeck", &Form::showCardDeck);
     part("gridShowCardDeck", &Form::gridShowCardDeck);
@@ -105,6 +106,7 @@ Task<> Form::GameStart() {
     m_PlayerArea->Init();
     m_EnemyArea->Init();
     m_TitleBar->Init(true, true);
+    m_PvpMathTips->Init();
     m_PokerPoint->SetActive(false);
     m_PlayerArea->SetHidePoint();
     m_EnemyArea->HideSkillAndRemainsAnim();
@@ -168,7 +170,7 @@ Task<> Form::PlayBossWinAnim() {
 
 // Keys --------------------------------------------------------------------------------------------------------------
 
-/// Upwards from the buttons in front of the player: cards and piles, heroes, abilities, the bar.
+/// Upwards from the buttons in front of the player: cards, piles, heroes, abilities, the bar.
 void Form::AddKeys() {
     using toolkit::HandleKeysRow;
     using toolkit::KeysBelow;
@@ -187,8 +189,9 @@ void Form::AddKeys() {
     row(1, {&m_TitleBar->Owner()});
     row(2, {m_PlayerArea->skillItem1->Owner().Parent(), &m_EnemyArea->SkillAndRemainsAnim->Owner()});
     row(3, {hero(CampType::Player), hero(CampType::Enemy)});
-    row(4, {m_PlayerArea->DrawPile->Parent()->Parent(), &playerCardDeck->Owner(), &palmingCardDeck->Owner(),
-            &enemyCardDeck->Owner(), m_EnemyArea->DrawPile->Parent(), &m_EnemyArea->dropPileBtn->Owner()});
+    row(4, {m_PlayerArea->DrawPile->Parent()->Parent(), m_EnemyArea->DrawPile->Parent(),
+            &m_EnemyArea->dropPileBtn->Owner()});
+    row(5, {&playerCardDeck->Owner(), &palmingCardDeck->Owner(), &enemyCardDeck->Owner()});
 }
 
 // Where gains fly ---------------------------------------------------------------------------------------------------

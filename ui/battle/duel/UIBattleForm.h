@@ -5,6 +5,7 @@
 #include "runtime/forms/UIFixBaseForm.h"
 #include "ui/battle/Listening.h"
 #include "ui/battle/cards/GridShowCardDeck.h"
+#include "ui/battle/duel/PokerPoint.h"
 #include "ui/battle/duel/UIEnemyArea.h"
 #include "ui/battle/duel/UIPlayerArea.h"
 
@@ -25,6 +26,7 @@ public:
     engine::Ref<UIEnemyArea> m_EnemyArea;
     engine::Ref<TitleBar> m_TitleBar;
     Element m_PokerPoint;
+    engine::Ref<PvpMathTips> m_PvpMathTips;
     engine::Ref<HorizontalCardHolder> playerCardDeck, enemyCardDeck, palmingCardDeck, showCardDeck;
     engine::Ref<GridShowCardDeck> gridShowCardDeck;
 

@@ -19,10 +19,13 @@
 #include "runtime/forms/UIExtension.h"
 #include "ui/battle/bar/PotionItem.h"
 #include "ui/battle/popups/UIPokerPileForm.h"
+#include "ui/toolkit/focus/CustomControlManager.h"
+#include "ui/toolkit/focus/HandleKeysConfigList.h"
 
 namespace battle {
 
 using engine::On;
+using engine::Ref;
 using engine::Task;
 using game::CampType;
 using game::PokerManager;
@@ -40,6 +43,7 @@ static const engine::Part<Area> Known("UIPlayerArea", [](auto& part) {
     part("standBtn", &Area::standBtn)("hitBtn", &Area::hitBtn)("darwPileBtn", &Area::darwPileBtn);
     part("dropPileBtn", &Area::dropPileBtn)("removePileBtn", &Area::removePileBtn)("addCardBtn", &Area::addCardBtn);
     part("PalmingPileBtn", &Area::PalmingPileBtn)("palmingBtn", &Area::palmingBtn);
+    part("palmingCardDeck", &Area::palmingCardDeck);
     part("palmingHideBtn", &Area::palmingHideBtn)("shuffleBtn", &Area::shuffleBtn);
     part("StatisticsBtn", &Area::StatisticsBtn)("drawText", &Area::drawText)("discardText", &Area::discardText);
     part("removeText", &Area::removeText)("palmingLeftCountText", &Area::palmingLeftCountText);
@@ -105,6 +109,7 @@ void Area::Listen(Listening to) {
     to(AZorvEventName::EVENT_ON_PLAYER_ARAE_INTERACTIVE_CHANGE, On<&Area::RefreshControls>(this));
     to(AZorvEventName::EVENT_ON_GAME_BATTLE_CREATE_MONSTER, On<&Area::RefreshControls>(this));
     to(AZorvEventName::EVENT_PLAYER_CYCLE_START, On<&Area::OnPlayerCycleStart>(this));
+    to(AZorvEventName::EVENT_ON_TRIGGER_GUIDE, On<&Area::RefreshControls>(this));  // potions are open from a step on
 }
 
 void Area::Init() {
@@ -132,12 +137,12 @@ void Area::RefreshUI() {
     drawText->SetText(std::to_string(piles->DrawPile->GetCount()));
     discardText->SetText(std::to_string(piles->DiscardPile->GetCount()));
     removeText->SetText(std::to_string(piles->RemovePile->GetCount()));
-    DrawPile->SetActive(piles->DrawPile->GetCount() > 0);  // the button to shuffle lies below it
+    const bool isEmpty = piles->DrawPile->GetCount() == 0;
+    DrawPile->SetActive(!isEmpty);
+    shuffleBtn->Owner().SetActive(isEmpty);
     RemovePile->SetActive(piles->RemovePile->GetCount() > 0);
     const std::string back = CustomGameEntry::Get<PokerManager>().GetPokerBackByCamp(CampType::Player);
     for (const auto& card : darwPileBtnImage) game::UtilExtensionsSetSprite::SetSpriteByPrefix(*card, back);
-    // Of two cards the player picks one by clicking it.
-    PalmingPileBtn->SetEnabled(piles->PalmingPile->GetCount() == 1);
     if (const auto& player = Duel().player) {
         palmingLeftCountText->SetText(
             fmt::format("{}/{}", player->CurrentPalmingTimes(), player->MaxBattlePalmingTimes()));
@@ -150,7 +155,8 @@ void Area::RefreshControls() {
     for (const Button& button : {shuffleBtn, standBtn, darwPileBtn, removePileBtn}) {
         button->interactable = controls.IsInteractive();
     }
-    hitBtn->interactable = PalmingPileBtn->interactable = controls.CanDraw();
+    hitBtn->interactable = controls.CanDraw();
+    PalmingPileBtn->interactable = controls.CanDraw() && Piles() && Piles()->PalmingPile->GetCount() > 0;
     palmingBtn->interactable = controls.CanPalm();
     for (const auto& potion : PotionItemList->GetAllItem()) {
         if (potion) potion->GetClickButton()->interactable = controls.CanDrink();
@@ -224,8 +230,23 @@ void Area::SetHitAndPalmingBtnState(bool isHitEnable) {
 
 void Area::OnPalmingPileBtnClick() {
     if (!PalmingPileBtn->CanAct()) return;
+    if (Piles()->PalmingPile->GetCount() != 1) return ReachUpSleeve();
     SetHitAndPalmingBtnState(_palmingPileNotShow);
     CustomGameEntry::Get<game::GuideManager>().ActiveTriggerGuideFinished(11);
+}
+
+/// Of two cards he picks one by clicking it. Keys go from one to the other first.
+void Area::ReachUpSleeve() {
+    auto& control = CustomGameEntry::Get<toolkit::CustomControlManager>();
+    auto* keys = control.GetCurHandleKeysConfig();
+    if (!control.IsUseHandle() || !keys) return;
+    auto cards = toolkit::KeysBelow(*palmingCardDeck);
+    std::erase_if(cards, [](const auto& card) { return !card->Owner().IsActive(); });
+    if (cards.empty()) return;
+    const auto focused = std::ranges::find(cards, keys->GetCurSelect(), &Ref<toolkit::HandleKey>::Get);
+    const auto next = focused == cards.end() || focused + 1 == cards.end() ? cards.begin() : focused + 1;
+    keys->SetCursorOn(**next);
+    control.SetFocus(**next);
 }
 
 void Area::OnPalmingBtnClick() {

@@ -44,7 +44,8 @@ public:
 
     // The layout's fields
     std::vector<engine::Ref<DeckAnim>> deckAnim;
-    Element handTf, handInPoint, handOutPoint, DrawPile, RemovePile, DrawBtnEffectGo, StartBtnEffectGo, tipPoint;
+    Element handTf, handInPoint, handOutPoint, DrawPile, RemovePile, DrawBtnEffectGo, StartBtnEffectGo, tipPoint,
+        palmingCardDeck;
     float handMoveDuration = 0.5f;
     Button standBtn, hitBtn, darwPileBtn, dropPileBtn, removePileBtn, addCardBtn, PalmingPileBtn, palmingBtn,
         palmingHideBtn, shuffleBtn, StatisticsBtn;
@@ -75,6 +76,7 @@ private:
     void OnStatisticsBtnClick();
     void SlideHand(const Element& to);
     void OnPlayerCycleStart();
+    void ReachUpSleeve();
 
     bool _palmingPileNotShow = false;  ///< Palm and Back stand in Draw's place
 };

@@ -31,6 +31,12 @@ game::CardChooser& Chooser() {
 
 }  // namespace
 
+void ChoiceItem::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) {
+    Tween::KillAll(Owner());
+    Owner().SetScale({1, 1, 1});
+    PokerPileItem::BindData(currentIndex, std::move(itemData));
+}
+
 void ChoiceItem::Select(bool selected) {
     if (selected && Poker()) Chooser().Press(*Poker());
 }
@@ -94,6 +100,10 @@ ChoiceItem* CardChoiceForm::ItemOf(const Poker& card) const {
 
 void CardChoiceForm::ShowAround(bool isShown) {
     constexpr float Seconds = 0.2f, Dark = 0.8f;
+    constexpr int Page = 0;
+    auto* keys = Owner().Get<toolkit::HandleKeysConfigList>();
+    if (!isShown) keys->ClearAllCustomRow(Page);
+    keys->Init(Page);
     Headline->SetActive(isShown);
     m_Btn_Confirm->Owner().SetActive(isShown);
     Tween::KillAll(m_Img_mask);
@@ -107,8 +117,8 @@ void CardChoiceForm::FlyToDrawPile(ChoiceItem& item, float seconds) {
     if (!duel) return;
     engine::Object& card = item.Owner();
     Tween::Scale(card, 0.3f, seconds);
-    Tween::JumpWorld(card, duel->m_PlayerArea->darwPileBtn->Owner().WorldPosition(), Height, 1, seconds).OnEnd([&card] {
-        card.SetActive(false);
+    Tween::JumpWorld(card, duel->m_PlayerArea->darwPileBtn->Owner().WorldPosition(), Height, 1, seconds).OnEnd([&item] {
+        item.Vanish();
     });
 }
 

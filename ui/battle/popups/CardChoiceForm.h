@@ -15,8 +15,11 @@ public:
     engine::Ref<engine::Object> Mark;
 
     void SetSelected(bool selected) { Mark->SetActive(selected); }
+    /// The other cards stay where they are.
+    void Vanish() { Owner().SetScale({0, 0, 1}); }
     /// Another card comes in its place, to be seen.
     engine::Task<> Exchange(std::shared_ptr<game::Poker> poker);
+    void BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) override;
     void Select(bool selected) override;
 };
 

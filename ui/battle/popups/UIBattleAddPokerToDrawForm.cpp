@@ -17,6 +17,12 @@ void Form::OnOpen(const engine::Value& userData) {
     }
 }
 
+void Form::OnUpdate(float elapseSeconds, float realElapseSeconds) {
+    CardChoiceForm::OnUpdate(elapseSeconds, realElapseSeconds);
+    // Somebody else has answered, or the duel is over.
+    if (!Question() && Headline->IsActive()) Chosen({});
+}
+
 void Form::Chosen(const game::Pokers& cards) {
     const engine::Scope::Use open(WhileAwake());
     Detach(FlyAway(cards.empty() ? nullptr : ItemOf(*cards.front())));
@@ -25,7 +31,13 @@ void Form::Chosen(const game::Pokers& cards) {
 engine::Task<> Form::FlyAway(engine::Ref<ChoiceItem> item) {
     constexpr int Milliseconds = 500;
     ShowAround(false);
-    if (item) FlyToDrawPile(*item, Milliseconds / 1000.0f);
+    for (ChoiceItem* card : Items()) {
+        if (card == item.Get()) {
+            FlyToDrawPile(*card, Milliseconds / 1000.0f);
+        } else {
+            engine::Tween::Scale(card->Owner(), 0, Milliseconds / 2000.0f);
+        }
+    }
     co_await engine::Delay(Milliseconds + 100);
     Close();
 }

@@ -8,6 +8,7 @@ namespace battle {
 class UIBattleAddPokerToDrawForm : public CardChoiceForm {
 public:
     void OnOpen(const engine::Value& userData) override;
+    void OnUpdate(float elapseSeconds, float realElapseSeconds) override;
 
 protected:
     void Chosen(const game::Pokers& cards) override;

@@ -12,6 +12,7 @@ static const runtime::FormPart<Form> Known([](auto& part) { CardChoiceForm::Desc
 
 void Form::OnOpen(const engine::Value& userData) {
     CardChoiceForm::OnOpen(userData);
+    m_ItemList_PokerPileList->Owner().GetInParents<engine::RectMask>()->SetEnabled(true);
     runtime::CustomGameEntry::Get<game::GuideManager>().TriggerGuide(1);
 }
 
@@ -30,9 +31,10 @@ void Form::ToDrawPile(const game::Pokers& cards) {
 engine::Task<> Form::FlyAway(game::Pokers cards) {
     constexpr int Milliseconds = 400, BetweenCards = 50;
     ShowAround(false);
+    m_ItemList_PokerPileList->Owner().GetInParents<engine::RectMask>()->SetEnabled(false);
     for (ChoiceItem* item : Items()) {
         // What isn't there any more is up his sleeve, and seen there.
-        if (std::ranges::find(cards, item->Poker()) == cards.end()) item->Owner().SetActive(false);
+        if (std::ranges::find(cards, item->Poker()) == cards.end()) item->Vanish();
     }
     for (const auto& card : cards) {
         if (ChoiceItem* item = ItemOf(*card)) FlyToDrawPile(*item, Milliseconds / 1000.0f);

@@ -35,7 +35,7 @@ public:
     /// The screen turns red at its edges.
     void ShowHurtEffect() override;
     /// Where that side's hero stands.
-    engine::Object& GetCharacterUITrans(game::CampType campType) const;
+    engine::Object& GetCharacterUITrans(game::CampType campType) const override;
     engine::Object& GetPhantomUITrans(game::CampType campType) const;
 
     void OnOpen(const engine::Value& userData) override;

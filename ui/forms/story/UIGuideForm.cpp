@@ -242,6 +242,22 @@ void UIGuideForm::SetDesPos(float x, float y, float width, float height, const O
     }
     m_Trans_DesPoint->SetPosition(place);
     m_Trans_LTDesPoint->SetPosition(place);
+    KeepOnScreen(_target->IsLtPoint ? *m_Trans_LTDesPoint : *m_Trans_DesPoint);
+}
+
+void UIGuideForm::KeepOnScreen(Object& words) {
+    const Rect screen = m_Img_mask->Area().Local();
+    Vector2 low = screen.Max(), high = screen.Min();
+    for (const auto* picture : words.GetAllInChildren<engine::Picture>()) {
+        const Rect seen = SeenAt(picture->Area());
+        low = {std::min(low.x, seen.x), std::min(low.y, seen.y)};
+        high = {std::max(high.x, seen.Max().x), std::max(high.y, seen.Max().y)};
+    }
+    const auto shift = [](float from, float to, float least, float most) {
+        return to > most ? most - to : from < least ? least - from : 0;
+    };
+    words.SetPosition(words.Position() + engine::Vector3{shift(low.x, high.x, screen.x, screen.Max().x),
+                                                         shift(low.y, high.y, screen.y, screen.Max().y), 0});
 }
 
 void UIGuideForm::Anim() {

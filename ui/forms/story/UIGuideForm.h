@@ -59,6 +59,7 @@ private:
     std::optional<engine::Rect> BeginMask(game::GuideItem* target);
     engine::Rect SeenAt(const engine::RectTransform& element) const;
     void EndMask(const engine::Rect& hole);
+    void KeepOnScreen(engine::Object& words);
     void ReachWhatIsSeen(const engine::Rect& hole);
     engine::Task<> CloseBanClickLater();
     void OnGuideFinished();

@@ -69,8 +69,7 @@ void ShopItem::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) {
 }
 
 void ShopCardItem::ShowWare(const ShopItemData& data) {
-    const auto& row = static_cast<const ShopCardItemData&>(data).CardDataConfig;
-    CardItem->Init(std::make_shared<game::Poker>(row, game::CampType::None, ""));
+    CardItem->Init(static_cast<const ShopCardItemData&>(data).CardDataConfig);
     CardItem->Owner().GetOrAdd<engine::CanvasGroup>().opacity = data.HasBuy ? 0 : 1;
 }
 

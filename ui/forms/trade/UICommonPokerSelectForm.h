@@ -58,13 +58,14 @@ public:
     static void RefreshIfOpen();
     /// A click on a card takes it, or puts it back. One too many puts back the one that was taken first.
     void OnItemSelect(CommonPokerSelectItem& item);
+    /// In the order of choice.
+    game::Pokers SelectedPokers() const;
 
     void Btn_ConfirmEvent();
 
 private:
     bool IsRemoval() const;
     void RefreshCost();
-    game::Pokers SelectedPokers() const;
     engine::Task<> Confirm();
 
     std::shared_ptr<game::CommonPokerSelectFormData> _formData;

@@ -174,8 +174,8 @@ void Form::Choose(int slot, const game::Pokers& chosen) {
     const auto& poker = chosen.front();
     selectedLocalizationIdList[static_cast<std::size_t>(slot)] = poker->PokerLocalizationId;
     boot::Logger::Info<UIComposeForm>(fmt::format("合成添加卡牌：{}  CardId:{}  LocalizationId:{} monsterId:{}",
-                                         poker->MonsterName(), poker->CardId(), poker->PokerLocalizationId,
-                                         poker->GetMonster() ? poker->GetMonster()->Id : 0));
+                                                  poker->MonsterName(), poker->CardId(), poker->PokerLocalizationId,
+                                                  poker->GetMonster() ? poker->GetMonster()->Id : 0));
     if (slot == 0) SpawnCard(poker, *cardItem1, m_Btn_ComposeItem1->Owner());
     if (slot == 1) SpawnCard(poker, *cardItem2, m_Btn_ComposeItem2->Owner());
     composePokerSerData = nullptr;
@@ -190,8 +190,8 @@ Task<> Form::Compose() {
                                                                                       selectedLocalizationIdList[1]);
     if (!made) co_return;
     composePokerSerData = std::move(made);
-    composeImage->texture =
-        engine::Texture::FromImage(SaveDrovelUnitPic::SpawnPng(composePokerSerData->MonsterSerData->SpritePathDataList));
+    composeImage->texture = engine::Texture::FromImage(
+        SaveDrovelUnitPic::SpawnPng(composePokerSerData->MonsterSerData->SpritePathDataList));
     Name->SetText(CustomGameEntry::Get<ComposeManager>().ComposePoker()->MonsterName());
     Refresh();
 }
@@ -249,6 +249,7 @@ Task<bool> Form::Buy() {
     m_Made = compose.ComposePoker();
     Run().ComposePokerData->ComposeCard();
     if (_uiComposeFormData->OnConfirmAction) _uiComposeFormData->OnConfirmAction(m_Made);
+    canvas3Group->Owner().SetActive(true);
     SpawnCard(m_Made, *cardItem3, *Made);
     co_await payment;
     co_return true;
@@ -271,7 +272,6 @@ Task<> Form::ComposeAnim() {
 
     Tween::Scale(blackHole, 0, 0.5f).Ease(Ease::OutBack);
     made.SetScale({0, 0, 1});
-    canvas3Group->Owner().SetActive(true);
     canvas3Group->opacity = 1;
     made.SetActive(true);
     runtime::SoundManager::PlaySound(SoundId::Effect21Pok);

@@ -17,8 +17,8 @@
 
 namespace forms {
 
-/// Two cards are pinned together, and one comes out. As soon as both are chosen, the creature that they make is seen: it
-/// is this one that the player pays for. What it can do he learns afterwards.
+/// Two cards are pinned together, and one comes out. As soon as both are chosen, the creature that they make is seen:
+/// it is this one that the player pays for. What it can do he learns afterwards.
 ///
 /// Opened with `game::UIComposeFormData`. The two leave the deck, and the new card joins it, before the animation
 /// begins: that only shows it.
@@ -37,6 +37,8 @@ public:
 
     /// Offers the cards for a place, 0 or 1. After a fusion it begins anew.
     void OpenSelectForm(int slot);
+    /// The cards in the two places, by their names in the deck.
+    const std::array<std::string, 2>& Chosen() const { return selectedLocalizationIdList; }
     void Btn_FusionEvent();
     void Btn_TipsEvent();
     void Btn_BackEvent();
@@ -57,13 +59,12 @@ private:
     engine::Task<> PlayComposeToast();
 
     std::shared_ptr<game::UIComposeFormData> _uiComposeFormData;
-    /// The cards in the two places, by their names in the deck.
     std::array<std::string, 2> selectedLocalizationIdList;
     /// What they make.
     std::shared_ptr<const game::ComposePokerSerData> composePokerSerData;
     int _composeCardCost = 0, _currentComposeCount = 0;
     bool _isNonvalidCompose = false;
-    bool m_IsFusing = false;  ///< nothing else may be pressed
+    bool m_IsFusing = false;              ///< nothing else may be pressed
     std::shared_ptr<game::Poker> m_Made;  ///< the new card, as long as it is shown
     engine::Vector3 CardInitPos;
     engine::Color _initRemoveColor;

@@ -28,7 +28,8 @@ void UICostTipForm::OnOpen(const engine::Value& userData) {
         Close();
         return;
     }
-    const config::Item_Config* item = m_Data->CostTipType == ECostTipType::ShopCardRemove ? nullptr : m_Data->ItemConfig;
+    const config::Item_Config* item =
+        m_Data->CostTipType == ECostTipType::ShopCardRemove ? nullptr : m_Data->ItemConfig;
     const bool hasPicture = item && m_Data->CostTipType == ECostTipType::ShopRemainsAndPotion;
     m_Img_Icon->Owner().SetActive(hasPicture);
     m_Img_Cost->Owner().SetActive(item);

@@ -23,11 +23,15 @@ struct CostTipData : engine::Shared {
 
     CostTipData(ECostTipType costTipType, int costCount, std::function<void()> onConfirm,
                 std::function<void()> onCancel)
-        : CostTipType(costTipType), CostCount(costCount), OnConfirm(std::move(onConfirm)),
+        : CostTipType(costTipType),
+          CostCount(costCount),
+          OnConfirm(std::move(onConfirm)),
           OnCancel(std::move(onCancel)) {}
     CostTipData(ECostTipType costTipType, const config::Item_Config& itemConfig, std::function<void()> onConfirm,
                 std::function<void()> onCancel)
-        : CostTipType(costTipType), ItemConfig(&itemConfig), OnConfirm(std::move(onConfirm)),
+        : CostTipType(costTipType),
+          ItemConfig(&itemConfig),
+          OnConfirm(std::move(onConfirm)),
           OnCancel(std::move(onCancel)) {}
 };
 

@@ -2,15 +2,9 @@
 
 #include <fmt/format.h>
 
-#include "config/ConfigComponent.h"
-#include "config/tables/ItemTables.h"
 #include "engine/text/LocalizationComponent.h"
 #include "game/data/DataContainer.h"
 #include "game/flow/CommonPokerSelectFormData.h"
-#include "game/util/HoverTips.h"
-#include "game/util/Lookups.h"
-#include "game/util/UtilExtensionsSetSprite.h"
-#include "game/util/UtilsExtension.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
@@ -20,7 +14,6 @@ namespace forms {
 
 using config::ItemType;
 using engine::On;
-using game::Util::HoverType;
 using runtime::EUIFormId;
 using runtime::GameEntry;
 using runtime::UIExtension;
@@ -28,8 +21,8 @@ using Form = UIDeleteAwardChooseForm;
 using Item = DeleteAwardChooseItem;
 
 static const engine::Part<Item> KnownItem("DeleteAwardChooseItem", [](auto& part) {
-    part("cardGo", &Item::cardGo)("potionOrRemainsGo", &Item::potionOrRemainsGo)("selected", &Item::selected);
-    part("icon", &Item::icon)("itemName", &Item::itemName)("itemType", &Item::itemType);
+    Item::Describe(part);
+    part("selected", &Item::selected);
 });
 static const runtime::FormPart<Form> Known([](auto& part) {
     part("m_TxtM_Name", &Form::m_TxtM_Name)("m_TxtM_BattleCardNum", &Form::m_TxtM_BattleCardNum);
@@ -51,30 +44,10 @@ void Item::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) {
     CommonItem::BindData(currentIndex, itemData);
     const auto data = itemData ? itemData->GetData<DeleteAwardChooseItemData>() : nullptr;
     if (!data) return;
-    cardGo->SetActive(data->ItemType == ItemType::Card);
-    potionOrRemainsGo->SetActive(data->ItemType != ItemType::Card);
-    itemName->SetText("");
-    if (data->ItemType == ItemType::Remains) {
-        const auto& relic = GameEntry::Config().Tables->TbRemains->Get(data->DataId);
-        Show(relic, relic.ValidResourceName());
-        game::Util::CreateHoverByHoverType(relic.Id, HoverType::Remains, &Owner());
-    } else if (data->ItemType == ItemType::Potion) {
-        const auto potions = Run().PotionData->PotionConfigs();
-        const auto place = static_cast<std::size_t>(data->DataId);
-        if (const auto* potion = place < potions.size() ? potions[place] : nullptr) {
-            Show(*potion, potion->ResourceName);
-            game::Util::CreateHoverByHoverType(potion->Id, HoverType::Potion, &Owner());
-        }
-    }
+    int id = data->DataId;
+    if (data->ItemType == ItemType::Potion) id = Run().PotionData->PotionIds()[static_cast<std::size_t>(id)];
+    ShowView(id, data->ItemType);
     selected->SetActive(data->Selected);
-    itemType->SetText(game::UtilsExtension::GetTypeName(data->ItemType));
-}
-
-template <class Row>
-void Item::Show(const Row& row, const std::string& picture) {
-    game::UtilExtensionsSetSprite::SetSpriteByPrefix(*icon, picture);
-    itemName->SetText(GameEntry::Localization().GetString(row.NameId));
-    itemName->color = game::Util::GetQualityColorByRank(row.Rank);
 }
 
 // The form ---------------------------------------------------------------------------------------------------------
@@ -186,8 +159,7 @@ void Form::Btn_ConfirmEvent() {
 }
 
 void Form::Btn_ShowAllCardEvent() {
-    const auto data =
-        game::CommonPokerSelectFormData::ToLookAt(Run().PokerDeckData->PlayerPokerLocalizationDatas());
+    const auto data = game::CommonPokerSelectFormData::ToLookAt(Run().PokerDeckData->PlayerPokerLocalizationDatas());
     UIExtension::OpenUI(EUIFormId::UICommonPokerSelectForm, runtime::FormData(data));
 }
 

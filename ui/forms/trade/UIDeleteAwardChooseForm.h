@@ -3,12 +3,11 @@
 #include <memory>
 #include <vector>
 
-#include "config/Enums.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Picture.h"
 #include "engine/ui/Selectable.h"
 #include "game/flow/DeleteAwardChooseFormData.h"
 #include "runtime/forms/UIFixBaseForm.h"
+#include "ui/forms/road/PotionOrRemainsItem.h"
 #include "ui/toolkit/focus/HandleKeysConfigList.h"
 #include "ui/toolkit/lists/CommonItemList.h"
 
@@ -23,17 +22,11 @@ struct DeleteAwardChooseItemData : engine::Shared {
     DeleteAwardChooseItemData(int dataId, config::ItemType itemType) : DataId(dataId), ItemType(itemType) {}
 };
 
-class DeleteAwardChooseItem : public toolkit::CommonItem {
+class DeleteAwardChooseItem : public PotionOrRemainsItem {
 public:
-    engine::Ref<engine::Object> cardGo, potionOrRemainsGo, selected;
-    engine::Ref<engine::Picture> icon;
-    engine::Ref<engine::Label> itemName, itemType;
+    engine::Ref<engine::Object> selected;
 
     void BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) override;
-
-private:
-    template <class Row>
-    void Show(const Row& row, const std::string& picture);
 };
 
 /// So many potions or relics have to go, and the player chooses which. There is no other way out. Opened with

@@ -35,7 +35,7 @@ using Form = UIShopForm;
 
 static const runtime::FormPart<Form> Known([](auto& part) {
     part("m_Trans_CommomShopBg", &Form::m_Trans_CommomShopBg)("m_Trans_PvpShopBg", &Form::m_Trans_PvpShopBg);
-    part("DiscountGo", &Form::DiscountGo)("HandleKeyBtns", &Form::HandleKeyBtns)("ForeGo", &Form::ForeGo);
+    part("DiscountGo", &Form::DiscountGo)("HandleKeyBtns", &Form::HandleKeyBtns);
     part("m_Img_title", &Form::m_Img_title)("m_TxtM_Discount", &Form::m_TxtM_Discount);
     part("m_TxtM_DiscountDes", &Form::m_TxtM_DiscountDes)("m_TxtM_RefreshCost", &Form::m_TxtM_RefreshCost);
     part("m_ItemList_CardList1", &Form::m_ItemList_CardList1)("m_ItemList_CardList2", &Form::m_ItemList_CardList2);
@@ -117,17 +117,19 @@ void Form::InitShopList() {
 }
 
 void Form::SplitCardList() {
-    m_Keys->ClearAllCustomRow(0);
-    m_Keys->AddHandleKeysRow(toolkit::KeysBelow(*HandleKeyBtns), 1, 0);
-    Fill(*m_ItemList_RemainsAndPotionList1, _remainsAndPotionItemDatas, 0, ThingsInRow, 1);
-    Fill(*m_ItemList_CardList1, _cardItemDatas, 0, CardsInRow, 1);
-    Fill(*m_ItemList_CardList2, _cardItemDatas, CardsInRow, CardsInRow, 2);
-    Fill(*m_ItemList_RemainsAndPotionList2, _remainsAndPotionItemDatas, ThingsInRow, ThingsInRow, 2);
-    Fill(*m_ItemList_CardList3, _cardItemDatas, 2 * CardsInRow, CardsInRow, 2);
+    toolkit::HandleKeysRow::Keys upper = toolkit::KeysBelow(*HandleKeyBtns), lower;
+    Fill(*m_ItemList_RemainsAndPotionList1, _remainsAndPotionItemDatas, 0, ThingsInRow, upper);
+    Fill(*m_ItemList_CardList1, _cardItemDatas, 0, CardsInRow, upper);
+    Fill(*m_ItemList_CardList2, _cardItemDatas, CardsInRow, CardsInRow, lower);
+    Fill(*m_ItemList_RemainsAndPotionList2, _remainsAndPotionItemDatas, ThingsInRow, ThingsInRow, lower);
+    Fill(*m_ItemList_CardList3, _cardItemDatas, 2 * CardsInRow, CardsInRow, lower);
+    m_Keys->AddHandleKeysRow(std::move(upper), 1, 0);
+    m_Keys->AddHandleKeysRow(std::move(lower), 2, 0);
     m_Keys->Init(0);
 }
 
-void Form::Fill(toolkit::CommonItemList& list, const Wares& wares, std::size_t first, std::size_t most, int keysRow) {
+void Form::Fill(toolkit::CommonItemList& list, const Wares& wares, std::size_t first, std::size_t most,
+                toolkit::HandleKeysRow::Keys& keys) {
     std::vector<toolkit::CommonItemDataPtr> items;
     for (std::size_t i = first; i < std::min(first + most, wares.size()); ++i) {
         auto item = toolkit::CommonItemData::Create(wares[i]);
@@ -137,10 +139,7 @@ void Form::Fill(toolkit::CommonItemList& list, const Wares& wares, std::size_t f
         items.push_back(std::move(item));
     }
     list.ApplyData(std::move(items), -1, true);
-    toolkit::HandleKeysRow* row = m_Keys->GetHandleKeysRow(keysRow, 0);
-    toolkit::HandleKeysRow::Keys keys = row ? row->HandleKeys : toolkit::HandleKeysRow::Keys();
     std::ranges::copy(toolkit::KeysBelow(list.Owner()), std::back_inserter(keys));
-    m_Keys->AddHandleKeysRow(std::move(keys), keysRow, 0);
 }
 
 void Form::RefreshDiscount() {

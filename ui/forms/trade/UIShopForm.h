@@ -22,7 +22,7 @@ class UIShopForm : public runtime::UIFixBaseForm {
 public:
     static constexpr int BoughtSound = 20008;
 
-    engine::Ref<engine::Object> m_Trans_CommomShopBg, m_Trans_PvpShopBg, DiscountGo, HandleKeyBtns, ForeGo;
+    engine::Ref<engine::Object> m_Trans_CommomShopBg, m_Trans_PvpShopBg, DiscountGo, HandleKeyBtns;
     engine::Ref<engine::Picture> m_Img_title;
     engine::Ref<engine::Label> m_TxtM_Discount, m_TxtM_DiscountDes, m_TxtM_RefreshCost;
     engine::Ref<toolkit::CommonItemList> m_ItemList_CardList1, m_ItemList_CardList2, m_ItemList_CardList3;
@@ -49,7 +49,9 @@ private:
 
     void InitShopList();
     void SplitCardList();
-    void Fill(toolkit::CommonItemList& list, const Wares& wares, std::size_t first, std::size_t most, int keysRow);
+    /// Adds what keys reach of them.
+    void Fill(toolkit::CommonItemList& list, const Wares& wares, std::size_t first, std::size_t most,
+              toolkit::HandleKeysRow::Keys& keys);
     void RefreshDiscount();
     void RefreshRefreshShop();
     void BuyFinishHandle(const config::Item_Config& item);

@@ -28,6 +28,10 @@ constexpr int HoverSound = 20004;
 // Milliseconds: not every element that the pointer passes shows its tip, and a touch isn't a question yet.
 constexpr int RestingTime = 150, HoldingTime = 500;
 
+HoverTipViewManage& View() {
+    return runtime::CustomGameEntry::Get<HoverTipViewManage>();
+}
+
 }  // namespace
 
 HoverTipTrigger* HoverTipTrigger::Create(Object* go, HoverTipEntries entries) {
@@ -48,7 +52,8 @@ HoverTipTrigger* HoverTipTrigger::Create(Object* go, Update update) {
         return nullptr;
     }
     trigger->m_Update = std::move(update);
-    runtime::CustomGameEntry::Get<HoverTipViewManage>();  // loads the panel before the first tip needs it
+    // To ask also loads the panel, before the first tip needs it.
+    if (trigger->IsOpen()) View().CreateHoverTip(trigger->m_Update(), trigger->Owner());
     return trigger;
 }
 
@@ -81,11 +86,16 @@ void HoverTipTrigger::Open() {
     if (m_Pointer >= 0) pointers.DropClick(m_Pointer);
     if (playEnterSound) runtime::SoundManager::PlaySound(HoverSound);
     s_Open = this;
-    runtime::CustomGameEntry::Get<HoverTipViewManage>().CreateHoverTip(std::move(entries), Owner());
+    View().CreateHoverTip(std::move(entries), Owner());
 }
 
 void HoverTipTrigger::Close() {
-    if (s_Open == this) runtime::CustomGameEntry::Get<HoverTipViewManage>().HideTip();
+    if (s_Open == this) View().HideTip();
+}
+
+bool HoverTipTrigger::IsOpen() const {
+    const HoverTipView* view = View().HoverTipView();
+    return s_Open == this && view && view->Owner().IsActive();
 }
 
 }  // namespace toolkit

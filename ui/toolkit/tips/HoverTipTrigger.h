@@ -21,7 +21,7 @@ public:
     using Update = std::function<HoverTipEntries()>;
 
     /// Gives these entries to the trigger on the object or the first one below it, in place of what it had. Null, with
-    /// an error line, when there is none.
+    /// an error line, when there is none. An open tip changes at once.
     static HoverTipTrigger* Create(engine::Object* go, HoverTipEntries entries);
     /// Asks for the entries each time the tip opens. What `update` uses must last as long as the object.
     static HoverTipTrigger* Create(engine::Object* go, Update update);
@@ -37,6 +37,7 @@ public:
 private:
     void Open();
     void Close();
+    bool IsOpen() const;
 
     static inline engine::Ref<HoverTipTrigger> s_Open;  // whose tip is shown
 
