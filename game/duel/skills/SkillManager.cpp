@@ -47,6 +47,7 @@ void SkillManager::InitSkill(SkillConfigType skillConfigType, const std::vector<
     if (removeOldSkill) m_Skills.RemoveAll(skillObserver);
     for (const int id : skillIds) {
         if (const SkillPtr known = SkillObserverHasSkill(skillObserver, id)) {
+            if (known->SkillType() == config::SkillType::PotionActiveSkill) continue;  // he has two of a kind
             Logger::Error<SkillManager>(fmt::format("技能已经被初始化过了，又初始化了一次：{}skillId:{}技能名称：{}",
                                                     known->MonsterSkillData() ? "Monster " : "", id,
                                                     known->SkillName()));
