@@ -9,8 +9,9 @@ pkg_check_modules(sndfile REQUIRED IMPORTED_TARGET sndfile)
 pkg_check_modules(curl REQUIRED IMPORTED_TARGET libcurl)
 pkg_check_modules(zlib REQUIRED IMPORTED_TARGET zlib)
 pkg_check_modules(gl REQUIRED IMPORTED_TARGET gl)
+pkg_check_modules(imgui REQUIRED IMPORTED_TARGET imgui)
 # Their compiler options are left out: they would split the one precompiled header that all layers share.
-foreach(library fmt sdl freetype sndfile curl zlib gl)
+foreach(library fmt sdl freetype sndfile curl zlib gl imgui)
   set_property(TARGET PkgConfig::${library} PROPERTY INTERFACE_COMPILE_OPTIONS "")
 endforeach()
 find_package(pugixml REQUIRED)
@@ -19,7 +20,10 @@ find_package(nlohmann_json REQUIRED)
 target_link_libraries(brimtal_engine
   PUBLIC PkgConfig::fmt
   PRIVATE PkgConfig::sdl PkgConfig::freetype PkgConfig::sndfile PkgConfig::curl PkgConfig::zlib PkgConfig::gl
-          pugixml::pugixml nlohmann_json::nlohmann_json Threads::Threads)
+          PkgConfig::imgui pugixml::pugixml nlohmann_json::nlohmann_json Threads::Threads)
 
 # Version lists are XML.
 target_link_libraries(brimtal_boot PRIVATE pugixml::pugixml)
+
+# The pages of the developer's console
+target_link_libraries(brimtal_tools PRIVATE PkgConfig::imgui)

@@ -3,7 +3,7 @@
 #include <unordered_map>
 
 #include "config/Enums.h"
-#include "config/Tables.h"
+#include "config/source/TablePrinter.h"
 
 namespace config {
 
@@ -41,6 +41,48 @@ std::string TableOf(const engine::Field& column, const engine::RecordType& type,
             break;
     }
     return "";
+}
+
+std::vector<Reference> ReferencesOf(const engine::RecordType& type, const void* row) {
+    using Kind = engine::Type::Kind;
+    std::vector<Reference> all;
+    for (const engine::Field& column : type.Fields()) {
+        const std::string table = column.note == "text" ? column.note : TableOf(column, type, row);
+        if (table.empty()) continue;
+        const std::function<void(const engine::Type&, const void*)> add = [&](const auto& kind, const void* value) {
+            if (kind.kind == Kind::List) {
+                const auto& list = static_cast<const engine::ListType&>(kind);
+                list.Each(value, [&](const void* item) { add(list.Item(), item); });
+            } else if (kind.kind == Kind::Text) {  // as cards name their creatures
+                const auto& key = *static_cast<const std::string*>(value);
+                if (!key.empty()) all.push_back({column.name, table, key});
+            } else if (kind.kind == Kind::Int) {
+                const std::int64_t id = static_cast<const engine::IntType&>(kind).Get(value);
+                if (id != 0) all.push_back({column.name, table, std::to_string(id)});
+            }
+        };
+        add(column.type(), column.In(row));
+    }
+    return all;
+}
+
+RowIndex::RowIndex(const Tables& tables) {
+    for (const Tables::Info& info : Tables::All()) {
+        const TableBase& table = *tables.Find(info.name);
+        const bool isText = info.row->Find("English");
+        for (std::size_t i = 0; i < table.Count(); ++i) {
+            const std::string key = KeyOf(info, table.RowAt(i));
+            m_Rows[info.name].emplace(key, table.RowAt(i));
+            if (isText) m_Rows["text"].emplace(key, table.RowAt(i));
+        }
+    }
+}
+
+const void* RowIndex::Find(const std::string& table, const std::string& key) const {
+    const auto rows = m_Rows.find(table);
+    if (rows == m_Rows.end()) return nullptr;
+    const auto row = rows->second.find(key);
+    return row == rows->second.end() ? nullptr : row->second;
 }
 
 const engine::EnumTable* EnumOf(const std::string& name) {

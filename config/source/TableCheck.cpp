@@ -83,13 +83,7 @@ std::vector<std::string> Expand(const std::string& keys) {
 
 class Checker {
 public:
-    Checker(const Tables& tables, TableReport& report) : m_Tables(tables), m_Report(report) {
-        for (const Tables::Info& info : Tables::All()) {
-            const TableBase& table = *tables.Find(info.name);
-            for (std::size_t i = 0; i < table.Count(); ++i) m_Keys[info.name].insert(KeyOf(info, table.RowAt(i)));
-            if (!info.row->Find("English")) continue;
-            for (std::size_t i = 0; i < table.Count(); ++i) AddText(info.name, table.RowAt(i));
-        }
+    Checker(const Tables& tables, TableReport& report) : m_Tables(tables), m_Report(report), m_Rows(tables) {
         for (const auto* loot : tables.TBLootPool->DataList()) m_LootPools.insert(loot->PoolId);
     }
 
@@ -103,24 +97,30 @@ public:
                 m_Report.Add(info.name, "has no rows");
             }
             for (std::size_t i = 0; i < table.Count(); ++i) {
+                const void* row = table.RowAt(i);
+                if (info.row->Find("English")) CheckText(info.name, row);
+                for (const Reference& named : ReferencesOf(*info.row, row)) {
+                    if (m_Rows.Find(named.table, named.key)) continue;
+                    m_Report.Add(info.name, row, named.column, "there is no " + named.table + " " + named.key);
+                }
                 for (const Field& field : info.row->Fields()) {
-                    CheckValue(info, field, field.type(), table.RowAt(i), field.In(table.RowAt(i)));
+                    CheckValue(info, field, field.type(), row, field.In(row));
                 }
             }
         }
         for (const auto& [table, keys] : ReservedRows) {
             std::string missing;
             for (const std::string& key : Expand(keys)) {
-                if (!m_Keys[table].contains(key)) missing += " " + key;
+                if (!m_Rows.Find(table, key)) missing += " " + key;
             }
             if (!missing.empty()) m_Report.Add(table, "the game needs these rows too:" + missing);
         }
     }
 
 private:
-    void AddText(const std::string& table, const void* row) {
+    void CheckText(const std::string& table, const void* row) {
         const auto& text = *static_cast<const LanguageRow*>(row);
-        if (!m_Keys["text"].insert(std::to_string(text.Id)).second) {
+        if (m_Rows.Find("text", std::to_string(text.Id)) != row) {
             m_Report.Add(table, row, "", "this text id is taken by another text table");
         }
         if (text.English.empty()) m_Report.Add(table, row, "English", "is missing");
@@ -152,14 +152,6 @@ private:
             list.Each(value, [&](const void* item) { CheckValue(table, field, list.Item(), row, item); });
             return;
         }
-        if (type.kind == Kind::Text) {
-            // A text column that holds the id of a row, as cards name their creatures.
-            const std::string& text = *static_cast<const std::string*>(value);
-            if (Tables::InfoOf(field.note) && !text.empty() && !m_Keys[field.note].contains(text)) {
-                say("there is no " + field.note + " " + text);
-            }
-            return;
-        }
         if (type.kind != Kind::Int) return;
         const auto& number = static_cast<const engine::IntType&>(type);
         const std::int64_t id = number.Get(value);
@@ -167,18 +159,14 @@ private:
             if (!names->Find(id)) say(fmt::format("{} is no {}", id, names->Name()));
             return;
         }
-        if (id == 0) return;
-        const std::string target = field.note == "text" ? field.note : TableOf(field, *table.row, row);
-        if (!target.empty() && !m_Keys[target].contains(std::to_string(id)))
-            say(fmt::format("there is no {} {}", target, id));
-        if (field.note == "LootPool" && !m_LootPools.contains(static_cast<int>(id))) {
+        if (id != 0 && field.note == "LootPool" && !m_LootPools.contains(static_cast<int>(id))) {
             say(fmt::format("the loot pool {} is empty", id));
         }
     }
 
     const Tables& m_Tables;
     TableReport& m_Report;
-    std::map<std::string, std::set<std::string>> m_Keys;
+    const RowIndex m_Rows;
     std::set<int> m_LootPools;
 };
 

@@ -54,6 +54,10 @@ void TurnGrey(Image& image, float opacity) {
     }
 }
 
+void PaintUnit(SvgPainter& to, const ArtLibrary& art, const PuppetLook& look) {
+    Composer(art).Figure(to, look, art.Motions().At("", 0, art.HoldOf(look)), {{}, 1, false, true, false});
+}
+
 /// Which picture of a part this is: its drawing and those colours that it really has.
 std::string PartKey(const Drawing& drawing, const Palette& colours, Artwork::Face face, float density, float lines) {
     std::string key = fmt::format("{} {} {} {}", drawing.name, static_cast<int>(face), density, lines);
@@ -126,7 +130,7 @@ bool Artwork::Paint(const ArtLibrary& art, std::string_view key, Painted& to) {
             composer.CutOut(to.painter, *look);
             return show(UnitCell, 1);
         }
-        composer.Figure(to.painter, *look, art.Motions().At("", 0, art.HoldOf(*look)), {{}, 1, false, true, false});
+        PaintUnit(to.painter, art, *look);
         return show(UnitCell, 1);
     }
     if (kind == "front") {
@@ -234,6 +238,12 @@ std::shared_ptr<Sprite> Artwork::Picture(std::string_view key) {
     }
     m_Pictures.emplace(key, sprite);
     return sprite;
+}
+
+Image Artwork::Draw(const PuppetLook& look, int pixels) {
+    SvgPainter painter;
+    PaintUnit(painter, Library(), look);
+    return Image::Decode(painter.Document(UnitCell, pixels / UnitCell.width));
 }
 
 std::optional<Artwork::Cutting> Artwork::Cut(const WornPart& part, Face face, float density, float lines,

@@ -52,6 +52,9 @@ public:
     };
     bool Paint(std::string_view key, Painted& painted) { return Paint(Library(), key, painted); }
 
+    /// A figure that is in no list, so large and at the same place in it as "unit.imp" is in its picture.
+    Image Draw(const PuppetLook& look, int pixels);
+
     /// A puppet's part for the stage: its own picture, the one with crosses for eyes, or the white outline with the
     /// rim. All of them share a few large textures. The pivot is the point the part hangs from.
     enum class Face { Plain, Hurt, Rim };

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -159,37 +160,43 @@ std::vector<PuppetPart*> Puppet::PartsOf(PartKind kind) const {
 }
 
 std::vector<Puppet::Source> Puppet::Sources() const {
-    if (!m_Sources.empty()) return m_Sources;
+    return m_Sources.empty() ? SourcesOf(m_Look.name) : m_Sources;
+}
+
+std::vector<Puppet::Source> Puppet::SourcesOf(std::string_view figure) {
     std::vector<Source> sources;
     for (const PartKind kind : SourceKinds) {
-        sources.push_back({fmt::format("{}{}.png", FigureFolder, m_Look.name), std::string(engine::NameOf(kind)), {}});
+        sources.push_back({fmt::format("{}{}.png", FigureFolder, figure), std::string(engine::NameOf(kind)), {}});
     }
     return sources;
 }
 
-void Puppet::Dress(const std::vector<Source>& sources) {
+PuppetLook Puppet::LookOf(const std::vector<Source>& sources, const PuppetLook& base) {
     const ArtLibrary& art = engine::Get<Artwork>().Library();
-    PuppetLook look = m_Look;
-    std::vector<Color> colors(PartKindCount);
+    PuppetLook look = base;
     for (std::size_t i = 0; i < sources.size() && i < SourceKinds.size(); ++i) {
         const PartKind kind = SourceKinds[i];
-        colors[static_cast<int>(kind)] = sources[i].color;
         std::string_view name = sources[i].texture;
         if (name.empty()) continue;
         name.remove_prefix(name.find_last_of('/') + 1);
         name = name.substr(0, name.find(".png"));
         const PuppetLook* from = art.Cast().Find(name);
         look[kind] = from && sources[i].name == engine::NameOf(kind) ? (*from)[kind] : WornPart();
-        if (kind == PartKind::Body) {
-            for (const PartKind limb : {PartKind::Arm, PartKind::Leg}) {
-                look[limb] = from ? (*from)[limb] : WornPart();
-                colors[static_cast<int>(limb)] = sources[i].color;
-            }
-        }
+        if (kind != PartKind::Body) continue;
+        for (const PartKind limb : {PartKind::Arm, PartKind::Leg}) look[limb] = from ? (*from)[limb] : WornPart();
     }
-    Dress(look);
+    return look;
+}
+
+void Puppet::Dress(const std::vector<Source>& sources) {
+    Dress(LookOf(sources, m_Look));
     m_Sources = sources;
-    for (PuppetPart* part : m_Parts) part->color = colors[static_cast<int>(KindAt(part->slot))];
+    for (PuppetPart* part : m_Parts) {
+        PartKind kind = KindAt(part->slot);
+        if (kind == PartKind::Arm || kind == PartKind::Leg) kind = PartKind::Body;
+        const auto source = std::ranges::find(SourceKinds, kind) - SourceKinds.begin();
+        if (source < std::ssize(sources)) part->color = sources[static_cast<std::size_t>(source)].color;
+    }
 }
 
 void Puppet::Show(std::string_view clip, float time) {

@@ -87,7 +87,11 @@ public:
     };
     static constexpr int SourceCount = 5;
     std::vector<Source> Sources() const;
-    /// Puts on what these say, entry by entry. One without a texture only tints; what is unknown is left empty.
+    static std::vector<Source> SourcesOf(std::string_view figure);
+    /// What these say, put on entry by entry over `base`. One without a texture changes nothing; what is unknown is
+    /// left empty.
+    static PuppetLook LookOf(const std::vector<Source>& sources, const PuppetLook& base);
+    /// Puts that on, and tints each part.
     void Dress(const std::vector<Source>& sources);
 
     /// All parts, also empty and hidden ones, from back to front. The shadow is none of them.

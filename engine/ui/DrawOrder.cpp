@@ -138,7 +138,7 @@ void DrawOrder::Draw(DrawList& list) {
     const float full = list.Opacity();
     for (const Entry& entry : m_Entries) {
         const float opacity = entry.group < 0 ? 1 : m_Groups[entry.group].opacity;
-        if (opacity <= 0) continue;
+        if (opacity <= 0 || entry.graphic->color.a <= 0) continue;
         list.SetOrder(entry.order);
         list.SetOpacity(full * opacity);
         entry.graphic->m_IsPale = entry.control && !entry.control->interactable;

@@ -274,6 +274,10 @@ void Pointers::Check(One& one) {
     if (!one.hovered.empty() && rests(one.hit)) Look(one);
 }
 
+void Pointers::DropClick(int pointer) {
+    for (Press& press : Find(pointer).presses) press.mayClick = false;
+}
+
 void Pointers::Cancel() {
     for (std::size_t i = 0; i < m_All.size(); ++i) {
         const auto presses = std::exchange(m_All[i].presses, {});

@@ -26,6 +26,8 @@ public:
     Object* Selected() const { return m_Selected.Get(); }
     void Select(Object* object);
 
+    /// What that pointer holds down has done something else by now: letting it go is no click.
+    void DropClick(int pointer);
     /// Ends presses, drags and hovering.
     void Cancel();
     /// Told when the window loses (false) or gets the focus.

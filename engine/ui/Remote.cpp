@@ -102,11 +102,22 @@ Object& Remote::Need(const std::string& path) {
     return *found;
 }
 
-Vector2 Remote::PlaceOf(Object& element) {
+Vector2 Remote::MiddleOf(Object& element) {
     return Get<Ui>().ToScreen(element, RectTransform::On(element).Local().Centre());
 }
 
-/// The middle of an element, after making sure that the pointer would reach it there.
+/// The middle of an element, or the middle of a side when only that can be reached, as of cards in a hand.
+Vector2 Remote::PlaceOf(Object& element) {
+    const Rect area = RectTransform::On(element).Local();
+    for (const Vector2 part : {Vector2{0.5f, 0.5f}, {0.1f, 0.5f}, {0.9f, 0.5f}, {0.5f, 0.1f}, {0.5f, 0.9f}}) {
+        const Vector2 place = Get<Ui>().ToScreen(element, area.Min() + part * area.Size());
+        const Ui::Hit hit = Get<Ui>().TopAt(place);
+        if (hit.graphic && hit.graphic->Owner().IsInside(element)) return place;
+    }
+    return MiddleOf(element);
+}
+
+/// A place of an element, after making sure that the pointer would reach it there.
 Vector2 Remote::Touchable(Object& element, const std::string& path) {
     const Vector2 place = PlaceOf(element);
     const Ui::Hit hit = Get<Ui>().TopAt(place);
@@ -182,8 +193,8 @@ Task<> DragOver(Vector2 from, std::function<Vector2()> to) {
 Task<> Remote::Drag(std::string from, std::string to) {
     const Vector2 start = Touchable(Need(from), from);
     const Ref<Object> target(&Need(to));
-    const Vector2 end = PlaceOf(*target);
-    std::function<Vector2()> where = [target, end] { return target ? PlaceOf(*target) : end; };
+    const Vector2 end = MiddleOf(*target);
+    std::function<Vector2()> where = [target, end] { return target ? MiddleOf(*target) : end; };
     co_await DragOver(start, std::move(where));
 }
 
@@ -191,7 +202,7 @@ Task<> Remote::Drag(std::string from, Vector2 by) {
     Object& element = Need(from);
     const Vector2 start = Touchable(element, from);
     const Vector2 middle = RectTransform::On(element).Local().Centre();
-    const Vector2 end = Get<Ui>().ToScreen(element, middle + by);
+    const Vector2 end = start + Get<Ui>().ToScreen(element, middle + by) - MiddleOf(element);
     std::function<Vector2()> where = [end] { return end; };
     co_await DragOver(start, std::move(where));
 }

@@ -26,8 +26,8 @@ public:
     /// Throws an `Error` that says so when it isn't shown.
     static Object& Need(const std::string& path);
 
-    /// Presses and releases on the middle of an element. Throws an `Error` when it isn't there, is barred, or lies
-    /// under another one.
+    /// Presses and releases on the middle of an element, or at a side when the middle is covered. Throws an `Error` when
+    /// it isn't there, is barred, or lies under another one.
     static void Press(const std::string& path, PointerButton button = PointerButton::Left);
     /// The pointer rests on it.
     static void Hover(const std::string& path);
@@ -49,6 +49,7 @@ public:
     static std::string List(const std::string& path = {});
 
 private:
+    static Vector2 MiddleOf(Object& element);
     static Vector2 PlaceOf(Object& element);
     static Vector2 Touchable(Object& element, const std::string& path);
 };

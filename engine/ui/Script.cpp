@@ -24,6 +24,7 @@ const std::pair<const char*, Key> KeyNames[] = {
     {"Tab", Key::Tab},     {"Backspace", Key::Backspace}, {"Delete", Key::Delete},
     {"Left", Key::Left},   {"Right", Key::Right},         {"Up", Key::Up},
     {"Down", Key::Down},   {"Home", Key::Home},           {"End", Key::End},
+    {"F12", Key::F12},
 };
 
 Key KeyNamed(const std::string& name) {

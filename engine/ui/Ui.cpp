@@ -1,6 +1,7 @@
 #include "engine/ui/Ui.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/art/Artwork.h"
 #include "engine/core/Application.h"
@@ -34,9 +35,12 @@ Camera& Ui::TheCamera() {
 void Ui::Build() {
     if (!m_Camera) {
         Object& eye = Object::Create("UICamera", &Owner());
-        eye.SetPosition({0, 0, -10});
+        constexpr float Distance = 10;
+        eye.SetPosition({0, 0, -Distance});
         m_Camera = &eye.Add<Camera>();
         m_Camera->depth = 10;
+        // Seen in perspective, what lies flat is as large as without it.
+        m_Camera->fieldOfView = std::atan(m_Camera->size / Distance) * 360 / Pi;
         m_Paints = m_Camera->Paints([this](DrawList& list) { m_OnScreen.Draw(list); });
     }
     if (!m_Root) {

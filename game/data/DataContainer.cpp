@@ -7,6 +7,7 @@
 #include "config/tables/ItemTables.h"
 #include "engine/files/Files.h"
 #include "game/data/run/SeededRandomManager.h"
+#include "game/flow/GuideManager.h"
 #include "runtime/constants/BusinessConstants.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
@@ -68,7 +69,7 @@ void DataContainer::InitPersistenceData(bool isPvp) {
     Load(isPvp);
     MakeModels();
     WriteCacheDataToLocalStorage();
-    // The tutorial's guides, which would begin anew here, come later: this stands in for them.
+    runtime::CustomGameEntry::Get<GuideManager>().Init();
 }
 
 void DataContainer::IntiPvpPersistenceData() {
@@ -84,6 +85,7 @@ void DataContainer::ResetGameData(bool isPvp) {
     MakeModels();
     WriteCacheDataToLocalStorage();
     DiscardWithNextWrite(runtime::BusinessConstants::GetComposePicDir(isPvp));
+    runtime::CustomGameEntry::Get<GuideManager>().Init();
 }
 
 void DataContainer::SetContainerPersistenceDatas() {

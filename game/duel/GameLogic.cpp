@@ -50,6 +50,7 @@ FsmPtr Machine(const char* name, std::vector<std::shared_ptr<engine::State>> sta
 void GameLogic::Init() {
     DestroyFsm();
     GameInningData.Clear();
+    Controls = {};
     CurrentGameProcessType = game::CurrentGameProcessType::None;
     IsBanPointChange = false;
     PokerTimeScale = 1;

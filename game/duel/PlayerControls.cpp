@@ -4,15 +4,18 @@
 
 #include "config/ConfigComponent.h"
 #include "config/tables/RuleTables.h"
+#include "engine/core/Log.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/GameLogic.h"
 #include "game/duel/cards/PokerManager.h"
+#include "game/duel/skills/PotionUse.h"
 #include "game/duel/skills/SkillManager.h"
+#include "game/flow/GuideManager.h"
 #include "game/table/CardTable.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
-#include "runtime/sound/SoundManager.h"
+#include "runtime/saves/GameConfig.h"
 
 namespace game {
 
@@ -22,8 +25,6 @@ using runtime::CustomGameEntry;
 using runtime::GameEntry;
 
 namespace {
-
-constexpr int Gulp = 20007;  // sound
 
 GameLogic& Duel() {
     return CustomGameEntry::Get<GameLogic>();
@@ -43,25 +44,20 @@ EffectType KindOf(const SkillBase& skill) {
     return decides;
 }
 
-}  // namespace
-
-/// However the ability ends, also with the duel.
-struct PlayerControls::Acting {
-    explicit Acting(PlayerControls& controls) : controls(controls) { Set(true); }
-    ~Acting() { Set(false); }
-    void Set(bool isActing) const {
-        controls.m_IsActing = isActing;
-        controls.Changed();
+Task<> Swallow(int slot, std::vector<int> skills) {
+    const auto use = std::make_shared<PotionUse>(slot);
+    for (const int skill : skills) {
+        const Task<> acts = CustomGameEntry::Get<SkillManager>().PotionActiveSkill(skill, use);
+        co_await acts;
     }
-    PlayerControls& controls;
-};
+}
 
-/// Travels with the skills of a potion, which tell by it that they begin.
-struct PlayerControls::Potion : engine::Shared {
-    explicit Potion(int slot) : slot(slot) {}
-    const int slot;
-    bool isEmpty = false;
-};
+Task<> ShuffleDiscards() {
+    std::function<Task<>()> show = [] { return CustomGameEntry::Get<CardTable>().ShuffleAnim(); };
+    co_await CustomGameEntry::Get<PokerManager>().GetPokerPileInfo(CampType::Player)->DiscardToDraw(std::move(show));
+}
+
+}  // namespace
 
 bool PlayerControls::CanPalm() const {
     const GameLogic& duel = Duel();
@@ -73,71 +69,83 @@ bool PlayerControls::CanUse(const SkillBase& skill) const {
     if (!IsInteractive()) return false;
     if (skill.SkillType() == config::SkillType::RoleActiveSkill) return true;
     if (skill.SkillType() != config::SkillType::BossActiveSkill || !skill.SkillCoolDownIsOver()) return false;
-    const GameInningData& duel = Duel().GameInningData;
     switch (KindOf(skill)) {
         case EffectType::AddPoint:
         case EffectType::Compare:
             return true;
         case EffectType::Bet:
         case EffectType::SuperBet:
-            return duel.CurRound() > 0 && !duel.IsFirstDraw;
+            return CanBet();
         default:
             return false;
     }
 }
 
 bool PlayerControls::CanDrink() const {
+    constexpr int Potions = 14;  // until that step of the tutorial nobody knows what they are
+    const auto step = CustomGameEntry::Get<GuideManager>().GetGuideItemData();
+    const bool isTaught = runtime::GameConfig::SettingData::IsTutorIsFinished();
+    if (!isTaught && step && step->TutorConfig->Id < Potions) return false;
     const GameLogic& duel = Duel();
-    const GameLogicState word = duel.GameInningData.CurPlayerState();
-    return duel.CheckValid() && !m_IsActing && duel.CurrentGameProcessType == CurrentGameProcessType::PlayCard &&
-           word != GameLogicState::Battling && word != GameLogicState::TurnEnd;
+    return duel.CheckValid() && !IsUsing() && duel.CurrentGameProcessType == CurrentGameProcessType::PlayCard &&
+           duel.GameInningData.CurPlayerState() != GameLogicState::Battling;
+}
+
+bool PlayerControls::CanBet() const {
+    const GameInningData& words = Duel().GameInningData;
+    return CanDraw() && words.CurRound() > 0 && !words.IsFirstDraw && !words.IsDealNCardStarting;
 }
 
 Task<> PlayerControls::UseSkill(int skillId) {
     if (!IsInteractive()) co_return;
-    const Task<> act = Duel().WithinDuel([&] { return Act({skillId}, nullptr); });
-    co_await act;
+    std::function<Task<>()> work = [skillId] {
+        return CustomGameEntry::Get<SkillManager>().PlayerActiveSkill(skillId);
+    };
+    co_await Use(std::move(work));
 }
 
-Task<> PlayerControls::UsePotion(int slot) {
+Task<> PlayerControls::Drink(int slot) {
     const auto potions = CustomGameEntry::Get<DataContainer>().PotionData->PotionConfigs();
-    const auto* potion = slot >= 0 && slot < std::ssize(potions) ? potions[static_cast<std::size_t>(slot)] : nullptr;
-    if (!potion || !CanDrink()) co_return;
-    GameEntry::Event().Subscribe<SkillStartExcuteEventArgs>(engine::On<&PlayerControls::OnSkillStarts>(this));
-    const Task<> act = Duel().WithinDuel([&] { return Act(potion->GetSkillIds(), std::make_shared<Potion>(slot)); });
-    co_await act;
+    if (!CanDrink() || slot < 0 || slot >= std::ssize(potions) || !potions[slot]) co_return;
+    std::function<Task<>()> work = [slot, skills = potions[slot]->GetSkillIds()] { return Swallow(slot, skills); };
+    co_await Use(std::move(work));
 }
 
-Task<> PlayerControls::Act(std::vector<int> skillIds, std::shared_ptr<Potion> potion) {
-    const Acting acting(*this);
-    auto& skills = CustomGameEntry::Get<SkillManager>();
-    for (const int id : skillIds) {
-        if (potion) {
-            co_await skills.PotionActiveSkill(id, potion);
-        } else {
-            co_await skills.PlayerActiveSkill(id);
-        }
+Task<> PlayerControls::Shuffle() {
+    if (!IsInteractive()) co_return;
+    std::function<Task<>()> work = &ShuffleDiscards;
+    co_await Use(std::move(work));
+}
+
+Task<> PlayerControls::Use(std::function<Task<>()> work) {
+    // It belongs to the duel: whoever pressed the button may go before it is over.
+    return Duel().WithinDuel([&] { return Work(std::move(work)); });
+}
+
+Task<> PlayerControls::Work(std::function<Task<>()> work) {
+    auto use = std::make_shared<char>();
+    m_Use = use;
+    Announce();
+    try {
+        const Task<> all = work();
+        co_await all;
+    } catch (...) {
+        engine::Log::Failure("What the player used has failed");
     }
+    use.reset();
+    Announce();
 }
 
-void PlayerControls::OnSkillStarts(const engine::Value&, const std::shared_ptr<SkillStartExcuteEventArgs>& event) {
-    auto* potion = event->UserData.Find<Potion>();
-    if (!potion || std::exchange(potion->isEmpty, true)) return;
-    runtime::SoundManager::PlaySound(Gulp);
-    CustomGameEntry::Get<DataContainer>().PotionData->RemovePotion(potion->slot);
-}
-
-void PlayerControls::Set(bool isOpen) {
+void PlayerControls::Set(bool isOpen, bool isBust) {
     if (!Duel().CheckValid()) return;
+    const bool isSame = isBust && m_IsBust && isOpen == m_IsOpen;  // the machine says so in each frame
     m_IsOpen = isOpen;
-    m_IsBust = false;
-    Changed();
+    m_IsBust = isBust;
+    if (!isSame) Announce();
 }
 
-void PlayerControls::Changed() {
-    GameLogic& duel = Duel();
-    if (!duel.CheckValid()) return;
-    duel.GameInningData.IsPlayerDrawPhase = IsInteractive();
+void PlayerControls::Announce() const {
+    Duel().GameInningData.IsPlayerDrawPhase = IsInteractive();
     CustomGameEntry::Get<CardTable>().PlayerHand.BanDrag(!IsInteractive());
     GameEntry::Messenger().SendEvent(runtime::AZorvEventName::EVENT_ON_PLAYER_ARAE_INTERACTIVE_CHANGE);
 }

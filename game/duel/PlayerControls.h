@@ -1,54 +1,56 @@
 #pragma once
 
+#include <functional>
 #include <memory>
-#include <vector>
 
 #include "engine/core/Flow.h"
-#include "engine/core/Handle.h"
-#include "engine/core/Value.h"
 
 namespace game {
 
 class SkillBase;
-class SkillStartExcuteEventArgs;
 
-/// What the player may do just now, and how he uses his abilities. Buttons, keys and bots all look and press here.
+/// What the player may do just now. Buttons, keys and bots all look here, and use things here.
 ///
-/// Two things lock it, each by itself: the machines of the duel, when it isn't his turn, and an ability of his for as
-/// long as it acts. No second one begins meanwhile.
-class PlayerControls : public engine::Tracked {
+/// Two lock it, and neither opens what the other has locked: the machines of the duel, as whose turn it is, and
+/// whatever he uses, until that is over. Each change is announced, by EVENT_ON_PLAYER_ARAE_INTERACTIVE_CHANGE.
+class PlayerControls {
 public:
-    /// Standing, sorting his hand, using skills.
-    bool IsInteractive() const { return m_IsOpen && !m_IsActing; }
+    /// Stand, use abilities, sort the hand, shuffle.
+    bool IsInteractive() const { return m_IsOpen && !IsUsing(); }
+    /// Draw, or see what is up the sleeve.
     bool CanDraw() const { return IsInteractive() && !m_IsBust; }
+    /// The same, as long as there is a card up there and he may still palm in this duel.
     bool CanPalm() const;
-    /// Whether the button of that skill of his can be pressed. It may still be refused, for what it costs, say.
+    /// Press the button of that skill of his. It may still be refused, for what it costs, say.
     bool CanUse(const SkillBase& skill) const;
-    /// From the beginning of a cycle to its fight, whosever turn it is.
+    /// Drink a potion: also while the enemy draws, until the soldiers fight.
     bool CanDrink() const;
+    /// Use what must be used before the first draw of a cycle.
+    bool CanBet() const;
 
-    // Nothing happens while he may not. Else it goes on when the ability is over, or was refused.
+    // He uses something; it ends when all is over that this sets off. Nothing happens when he may not.
+    /// One of his hero's abilities, or one that he has won from a boss.
     engine::Task<> UseSkill(int skillId);
-    /// The potion leaves its slot when it begins to act.
-    engine::Task<> UsePotion(int slot);
-    bool IsActing() const { return m_IsActing; }
+    /// The potion in that slot, which is empty as soon as it begins to work.
+    engine::Task<> Drink(int slot);
+    /// The discard pile becomes the draw pile, if nothing is left to draw.
+    engine::Task<> Shuffle();
+    bool IsUsing() const { return !m_Use.expired(); }
 
-    // The duel opens and locks it. Both are announced. Nothing happens without a duel.
-    void Interactive() { Set(true); }
-    void Noninteractive() { Set(false); }
-    /// He has too many points: only standing and abilities are left.
-    void HitBtnNoninteractive() { m_IsBust = true; }
+    // For the machines. Nothing happens without a duel.
+    void Interactive() { Set(true, false); }
+    void Noninteractive() { Set(false, false); }
+    /// He has too many points: he can still stand and use abilities.
+    void HitBtnNoninteractive() { Set(true, true); }
 
 private:
-    struct Acting;
-    struct Potion;
+    void Set(bool isOpen, bool isBust);
+    void Announce() const;
+    engine::Task<> Use(std::function<engine::Task<>()> work);
+    engine::Task<> Work(std::function<engine::Task<>()> work);
 
-    void Set(bool isOpen);
-    void Changed();
-    engine::Task<> Act(std::vector<int> skillIds, std::shared_ptr<Potion> potion);
-    void OnSkillStarts(const engine::Value& sender, const std::shared_ptr<SkillStartExcuteEventArgs>& event);
-
-    bool m_IsOpen = false, m_IsBust = false, m_IsActing = false;
+    bool m_IsOpen = false, m_IsBust = false;
+    std::weak_ptr<void> m_Use;  // held by what he uses
 };
 
 }  // namespace game

@@ -9,6 +9,7 @@ namespace game {
 using engine::Tween;
 
 void BattleSceneComponent::Created() {
+    s_Latest = this;
     for (const auto& point : m_Points) {
         if (const auto* type = NamesOf(game::PointType{}).Find(point->Name())) {
             PointDic.push_back({static_cast<game::PointType>(type->value), point});

@@ -43,9 +43,14 @@ public:
     engine::Object* GetPointTransform(PointType pointType) const;
     void PlayShockWaveScreen();
 
+    /// The latest one; null when no battle's scene is there.
+    static BattleSceneComponent* Latest() { return s_Latest.Get(); }
+
     void Created() override;
 
 private:
+    static inline engine::Ref<BattleSceneComponent> s_Latest;
+
     static engine::Task<> Fade(Pictures shown, Pictures hidden);
 
     std::vector<engine::Ref<engine::Object>> m_Points;

@@ -10,6 +10,7 @@
 #include "game/battle/stage/CustomUIManager.h"
 #include "game/flow/ProcedureChangeScene.h"
 #include "game/flow/ProcedureLogin.h"
+#include "game/flow/ProcedurePreloadBattleSceneResource.h"
 #include "game/flow/ProcedurePreloadMainSceneRecource.h"
 #include "game/flow/SceneManager.h"
 #include "runtime/entry/CustomGameEntry.h"
@@ -39,24 +40,48 @@ engine::Task<> BusinessProcedureBase::UnloadAllResources() {
     GameEntry::Resource().UnloadUnused();
 }
 
-bool BusinessProcedureBase::FollowSceneRequest(const engine::FsmPtr& fsm, boot::FadeAnimType cover) {
-    if (!ChangeSceneTrigger || NextChangeScene == -1) return true;
+bool BusinessProcedureBase::HasSceneRequest(const engine::FsmPtr& fsm) const {
+    if (!ChangeSceneTrigger || NextChangeScene == -1) return false;
     fsm->SetData(NextSceneId, NextChangeScene);
+    return true;
+}
+
+void BusinessProcedureBase::TakeSceneRequest() {
+    ChangeSceneTrigger = false;
+    NextChangeScene = -1;
+}
+
+bool BusinessProcedureBase::FollowSceneRequest(const engine::FsmPtr& fsm, boot::FadeAnimType cover) {
+    if (!HasSceneRequest(fsm)) return true;
     const auto* row = GameEntry::Config().Tables->TBScene->GetOrDefault(NextChangeScene);
     if (!row) {
         boot::Logger::Error("NextSceneConfig is null");
         return false;
     }
-    ChangeSceneTrigger = false;
-    NextChangeScene = -1;
-    if (static_cast<SceneType>(row->SceneType) == SceneType::MainScene) {
-        fsm->ChangeState<ProcedurePreloadMainSceneRecource>();
-    } else {
-        // stands in for the way to battles, too, which leads by `ProcedurePreloadBattleSceneResource`.
-        const engine::Scope::Use inside(WhileCurrent());
-        m_Leaving = CoverAndChange(fsm, cover);
+    TakeSceneRequest();
+    switch (static_cast<SceneType>(row->SceneType)) {
+        case SceneType::MainScene:
+            fsm->ChangeState<ProcedurePreloadMainSceneRecource>();
+            break;
+        case SceneType::MainLine:
+            fsm->ChangeState<ProcedurePreloadBattleSceneResource>();
+            break;
+        default:
+            Leave(fsm, cover);
+            break;
     }
     return true;
+}
+
+void BusinessProcedureBase::FollowAnySceneRequest(const engine::FsmPtr& fsm, boot::FadeAnimType cover) {
+    if (!HasSceneRequest(fsm)) return;
+    TakeSceneRequest();
+    Leave(fsm, cover);
+}
+
+void BusinessProcedureBase::Leave(const engine::FsmPtr& fsm, boot::FadeAnimType cover) {
+    const engine::Scope::Use inside(WhileCurrent());
+    m_Leaving = CoverAndChange(fsm, cover);
 }
 
 engine::Task<> BusinessProcedureBase::CoverAndChange(engine::FsmPtr fsm, boot::FadeAnimType cover) {

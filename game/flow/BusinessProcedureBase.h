@@ -28,9 +28,14 @@ protected:
     /// Follows a request for a scene by way of the procedure that gets its kind ready, covering the screen first where
     /// that procedure doesn't. False when the request names no scene: it stays.
     bool FollowSceneRequest(const engine::FsmPtr& fsm, boot::FadeAnimType cover);
+    /// The same, always covering the screen and by no other procedure.
+    void FollowAnySceneRequest(const engine::FsmPtr& fsm, boot::FadeAnimType cover);
     void FollowLoginOut(const engine::FsmPtr& fsm);
 
 private:
+    bool HasSceneRequest(const engine::FsmPtr& fsm) const;
+    void TakeSceneRequest();
+    void Leave(const engine::FsmPtr& fsm, boot::FadeAnimType cover);
     engine::Task<> CoverAndChange(engine::FsmPtr fsm, boot::FadeAnimType cover);
 
     engine::Task<> m_Leaving;  ///< while it runs, the curtain comes down, and only the next scene lifts it

@@ -10,7 +10,10 @@
 #include "engine/event/EventComponent.h"
 #include "engine/scene/SceneComponent.h"
 #include "game/battle/stage/CustomUIManager.h"
+#include "game/flow/CutSceneProcedures.h"
+#include "game/flow/ProcedureBattleScene.h"
 #include "game/flow/ProcedureMainScene.h"
+#include "game/flow/ProcedurePvpScene.h"
 #include "runtime/constants/AssetUtility.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
@@ -69,8 +72,19 @@ engine::Task<> ProcedureChangeScene::OnStartLoadScene(engine::FsmPtr fsm) {
 }
 
 void ProcedureChangeScene::OnUpdate(const engine::FsmPtr& fsm, float, float) {
-    // stands in for the ways to the procedures of battles, duels with other players and cut-scenes.
-    if (m_LoadSceneComplete && m_SceneType == SceneType::MainScene) fsm->ChangeState<ProcedureMainScene>();
+    if (!m_LoadSceneComplete) return;
+    switch (m_SceneType) {
+        case SceneType::MainScene:
+            return fsm->ChangeState<ProcedureMainScene>();
+        case SceneType::MainLine:
+            return fsm->ChangeState<ProcedureBattleScene>();
+        case SceneType::TransitionScene:
+            return fsm->ChangeState<ProcedureTransitionScene>();
+        case SceneType::CharacterTransitinScene:
+            return fsm->ChangeState<ProcedureCharacterTransitionScene>();
+        case SceneType::Pvp:
+            return fsm->ChangeState<ProcedurePvpScene>();
+    }
 }
 
 void ProcedureChangeScene::OnLeave(const engine::FsmPtr& fsm, bool isShutdown) {

@@ -2,6 +2,7 @@
 
 #include "game/battle/stage/CustomUIManager.h"
 #include "game/data/DataContainer.h"
+#include "game/duel/cards/PokerManager.h"
 #include "game/flow/DamagedSaves.h"
 #include "online/LoginManager.h"
 #include "runtime/entry/CustomGameEntry.h"
@@ -32,9 +33,9 @@ engine::Task<> ProcedureMainScene::Show() {
     CustomGameEntry::Get<DataContainer>().InitPersistenceData(false);
     co_await UIExtension::OpenUIAsync<boot::UIBaseForm>(EUIFormId::UIDomainForm);
     co_await CustomGameEntry::Get<CustomUIManager>().CloseUILoadingFormAndDoAnim(boot::FadeAnimType::Fade);
+    CustomGameEntry::Get<PokerManager>().InitPlayerPokerPile();
+    UIExtension::OpenUI(EUIFormId::UIShowEffectForm);
     DamagedSaves::Tell();
-    // stands in for two more steps: the list of the player's cards is made anew, and `UIShowEffectForm` opens, on which
-    // what was won flies to its place.
 }
 
 void ProcedureMainScene::OnUpdate(const engine::FsmPtr& fsm, float, float) {

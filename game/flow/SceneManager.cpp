@@ -2,23 +2,37 @@
 
 #include "boot/log/Logger.h"
 #include "config/ConfigComponent.h"
+#include "config/tables/MainlineTables.h"
 #include "config/tables/RuleTables.h"
 #include "engine/core/Application.h"
 #include "engine/event/EventComponent.h"
 #include "engine/fsm/ProcedureComponent.h"
+#include "game/battle/round/GameBattleLogic.h"
+#include "game/data/DataContainer.h"
+#include "game/data/run/SeededRandomManager.h"
 #include "game/duel/GameLogic.h"
 #include "game/flow/BusinessProcedureBase.h"
+#include "game/flow/RouteChoiceData.h"
 #include "game/flow/SceneVolume.h"
+#include "game/util/UtilsExtension.h"
 #include "runtime/constants/BusinessConstants.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
+#include "runtime/saves/GameConfig.h"
 
 namespace game {
 
+using config::MainlineType;
+using runtime::CustomGameEntry;
+using runtime::EUIFormId;
 using runtime::GameEntry;
+using runtime::UIExtension;
+using SettingData = runtime::GameConfig::SettingData;
 
-static constexpr int ComesLater = 90110;
+static DataContainer& Run() {
+    return CustomGameEntry::Get<DataContainer>();
+}
 
 void SceneManager::Created() {
     GameEntry::Event().Subscribe<engine::SceneLoaded>(engine::On<&SceneManager::OnLoadSceneSuccess>(this));
@@ -32,22 +46,40 @@ void SceneManager::OnLoadSceneSuccess() {
     IsLoadingScene = false;
 }
 
+// Scenes -----------------------------------------------------------------------------------------------------------
+
 BusinessProcedureBase* SceneManager::CurrentProcedure() const {
     auto* procedure = dynamic_cast<BusinessProcedureBase*>(GameEntry::Procedure().CurrentProcedure());
     if (!procedure) boot::Logger::Error("There is no way to another scene from here");
     return procedure;
 }
 
+int SceneManager::SceneIdOf(SceneType sceneType) const {
+    switch (sceneType) {
+        case SceneType::MainLine: {
+            constexpr int FirstPlace = 3, FirstBoss = 7, Places = 3;
+            if (BattleEventDataCfg) return FirstPlace;
+            const MainLineData& way = *Run().MainLineData;
+            if (way.WorldLevel < 1 || way.WorldLevel > Places) return 0;
+            return (way.IsLastWorldStep() ? FirstBoss : FirstPlace) + way.WorldLevel - 1;
+        }
+        case SceneType::TransitionScene:
+            return 1;
+        case SceneType::CharacterTransitinScene:
+            return 2;
+        case SceneType::Pvp:
+            return 6;
+        default:
+            return 0;
+    }
+}
+
 void SceneManager::ChangeScene(SceneType sceneType, const std::vector<std::string>& enemyBuffs) {
     BusinessProcedureBase* procedure = CurrentProcedure();
     if (!procedure) return;
-    if (sceneType != SceneType::MainScene) {
-        // stands in for the scenes of runs and duels, which have no procedures yet.
-        boot::Logger::Info("The scene " + engine::NameOf(sceneType) + " comes later");
-        runtime::UIExtension::OpenTipsLocalization(ComesLater);
-        return;
-    }
-    CurrentSceneId = 0;
+    if (sceneType != SceneType::MainLine) BattleEventDataCfg = nullptr;
+    if (sceneType == SceneType::MainScene) EndRunFlows();
+    CurrentSceneId = SceneIdOf(sceneType);
     SceneDataConfig = &GameEntry::Config().Tables->TBScene->Get(CurrentSceneId);
     EnemyBuffs = enemyBuffs;
     IsLoadingScene = true;
@@ -56,35 +88,8 @@ void SceneManager::ChangeScene(SceneType sceneType, const std::vector<std::strin
     procedure->NextChangeScene = CurrentSceneId;
 }
 
-/// stands in for the way to the next stop of a run. The menu closes before it asks for this: until it leads anywhere,
-/// no run may be there to go on with, or the screen stays empty.
-void SceneManager::GotoMainline(bool) {
-    ChangeScene(SceneType::MainLine);
-}
-
-void SceneManager::SettingGotoMainScene() {
-    ChangeScene(SceneType::MainScene);
-}
-
 engine::Scene* SceneManager::CurrentScene() const {
     return SceneDataConfig ? GameEntry::Scene().GetScene(SceneDataConfig->AssetName) : nullptr;
-}
-
-engine::Vector3 SceneManager::GetBattlePointPosition(PointType pointType) const {
-    if (!m_Battle) m_Battle = engine::Application::The().Root().GetInChildren<BattleSceneComponent>();
-    return m_Battle ? m_Battle->GetPointPosition(pointType) : engine::Vector3();
-}
-
-void SceneManager::MapNodeComplete(bool isWin) {
-    constexpr double pause = 0.5;
-    const double now = engine::Application::The().Clock().Time(engine::TimeKind::Unscaled);
-    if (m_NodeCompleted >= 0 && now - m_NodeCompleted < pause) {
-        boot::Logger::Info("This stop is over already");
-        return;
-    }
-    m_NodeCompleted = now;
-    boot::Logger::Info(isWin ? "The duel is won" : "The duel is lost");
-    runtime::CustomGameEntry::Get<GameLogic>().GameEnd();
 }
 
 void SceneManager::SetMainlineVolume(float weight) {
@@ -93,6 +98,109 @@ void SceneManager::SetMainlineVolume(float weight) {
         _volume = scene ? scene->Owner().GetInChildren<SceneVolume>() : nullptr;
     }
     if (_volume) _volume->EaseTo(weight);
+}
+
+// The way of a run -------------------------------------------------------------------------------------------------
+
+void SceneManager::GotoMainline(bool isPvpBtn) {
+    _isClickedPvp = isPvpBtn;
+    if (!GotoMainLineForTutor()) {
+        UIExtension::OpenUI(EUIFormId::UIRouteChoiceForm, runtime::FormData(std::make_shared<RouteChoiceData>()));
+    }
+}
+
+bool SceneManager::GotoMainLineForTutor() {
+    if (SettingData::IsTutorIsFinished()) return false;
+    GoToMainlineHandle();
+    return true;
+}
+
+bool SceneManager::GoToMainlineHandle() {
+    MainLineData& way = *Run().MainLineData;
+    if (BattleEventDataCfg) {
+        const auto* fight = GameEntry::Config().Tables->TBMainline->GetOrDefault(BattleEventDataCfg->MianlineId1);
+        if (fight) {
+            way.SelectedMainlineConfig = fight;
+        } else {
+            BattleEventDataCfg = nullptr;
+        }
+    }
+    if (BattleEventDataCfg || !SettingData::IsTutorIsFinished()) {
+        ChangeScene(SceneType::MainLine);
+        return true;
+    }
+    if (!way.HasSelectedMainline()) {
+        UIExtension::OpenUI(EUIFormId::UIRouteChoiceForm);
+        return false;
+    }
+    switch (way.MainlineType()) {
+        case MainlineType::Boss:
+        case MainlineType::JYMonster:
+        case MainlineType::Monster:
+            ChangeScene(SceneType::MainLine);
+            return true;
+        case MainlineType::Shop:
+        case MainlineType::WorkShop:
+            UtilsExtension::OpenShop();
+            return false;
+        case MainlineType::Event:
+            UIExtension::OpenUI(EUIFormId::UIGameEventForm, runtime::FormData(way.TypeId()));
+            return false;
+        default:
+            return false;
+    }
+}
+
+void SceneManager::SelectMainLine() {
+    if (!Run().BattleRoleData->HasRole) {
+        boot::Logger::Error("selectedMainlineConfig is null");
+        return;
+    }
+    if (Run().MainLineData->CurrentIsBattleMainline()) {
+        GotoMainline(false);
+    } else {
+        GoToMainlineHandle();
+    }
+    Run().WriteCacheDataToLocalStorage();
+}
+
+void SceneManager::SettingGotoMainScene() {
+    if (!CurrentProcedure()) return;
+    EndRunFlows();
+    Run().ComposePokerData->RevertOneGameTempComposePoker();
+    CustomGameEntry::Get<GameLogic>().GameEnd();
+    CustomGameEntry::Get<GameBattleLogic>().DestroyFsm();
+    CustomGameEntry::Get<SeededRandomManager>().Reload();
+    ChangeScene(SceneType::MainScene);
+}
+
+void SceneManager::EndRunFlows() {
+    m_Run.End();
+    const engine::Scope::Use inside(engine::Application::The().Program());
+    m_Run = engine::Scope();
+}
+
+// The scene of a duel ----------------------------------------------------------------------------------------------
+
+void SceneManager::SetBattleSceneComponent() {
+    if (BattleSceneComponent* place = BattleScene()) place->OnEnter();
+}
+
+engine::Vector3 SceneManager::GetBattlePointPosition(PointType pointType) const {
+    const BattleSceneComponent* place = BattleScene();
+    return place ? place->GetPointPosition(pointType) : engine::Vector3();
+}
+
+engine::Task<> SceneManager::FadeToBattle() {
+    if (BattleSceneComponent* place = BattleScene()) co_await place->FadeToBattle();
+}
+
+engine::Task<> SceneManager::FadeToSacrifice() {
+    if (BattleSceneComponent* place = BattleScene()) co_await place->FadeToSacrifice();
+}
+
+void SceneManager::PlayShockWaveScreen() const {
+    if (BattleSceneComponent* place = BattleScene()) place->PlayShockWaveScreen();
 }
 
 }  // namespace game

@@ -9,6 +9,7 @@
 #include "engine/data/Enum.h"
 #include "engine/scene/SceneComponent.h"
 #include "game/flow/BattleSceneComponent.h"
+#include "game/util/LootRolls.h"
 
 namespace game {
 
@@ -18,8 +19,11 @@ class SceneVolume;
 /// The kinds of scenes; a row of `TBScene` has one.
 ENUM(SceneType, MainScene = 1, MainLine, TransitionScene, CharacterTransitinScene, Pvp);
 
-/// Where everybody asks for another scene: `CustomGameEntry::Get<SceneManager>()`. The current procedure follows the
-/// request in its next update.
+/// Where everybody asks for another scene, and the way of a run from stop to stop: `CustomGameEntry::Get<SceneManager>()`.
+///
+/// The current procedure follows a request for a scene in its next update. Shops and events are no scenes: they open
+/// over the present one. Whoever ends a stop calls `MapNodeComplete`, and the run goes on from there: what was won, the
+/// next stop, the map.
 class SceneManager : public engine::FrameworkComponent {
 public:
     // Of the last request
@@ -32,24 +36,47 @@ public:
     /// From a request until a scene stands.
     bool IsLoadingScene = false;
 
-    /// Nothing changes, but an error line, while no scene can be asked for, as on the login screen.
+    /// Nothing changes, but an error line, while no scene can be asked for, as on the login screen. Which fight it is
+    /// follows from the run.
     void ChangeScene(SceneType sceneType, const std::vector<std::string>& enemyBuffs = {});
     void GoToPvp() { ChangeScene(SceneType::Pvp); }
-    /// Goes on with the run.
-    void GotoMainline(bool isPvpBtn);
-    /// Leaves the run for the main menu.
-    void SettingGotoMainScene();
-
     bool InnerPvp() const { return CurrentSceneType == SceneType::Pvp; }
     bool IsMainScene() const { return CurrentSceneId == 0; }
     /// Null before the first request and while it is loading.
     engine::Scene* CurrentScene() const;
 
-    /// Where somebody stands in the battle's scene; the middle of the world when there is none.
+    // The way of a run
+    /// Goes on with the run: to the map, or to the tutorial's duel. `isPvpBtn`: the player wants to meet others, and
+    /// learns how to play first.
+    void GotoMainline(bool isPvpBtn);
+    /// Begins the present stop: asks for the scene of a fight, which gives true, or opens its form.
+    bool GoToMainlineHandle();
+    /// The same, but only in the tutorial: false after it.
+    bool GotoMainLineForTutor();
+    /// For scenes between two stops: begins the present one and saves.
+    void SelectMainLine();
+    /// Leaves the run for the main menu. What goes on of it ends without a trace.
+    void SettingGotoMainScene();
+
+    // A stop is over
+    /// Well or badly. False, and nothing happens, when another one was over within the last half second.
+    bool MapNodeComplete(bool isWin);
+    /// The player has what he won. `bossAward` is what the boss has besides.
+    void SetPlayerSelectAwardComplete(bool value, Util::Items bossAward = {});
+    /// After a boss: shows what he gives and lets the player choose; the result is what he has besides.
+    engine::Task<Util::Items> DropBeforeBossAward();
+
+    // The scene of a duel
+    /// It is entered.
+    void SetBattleSceneComponent();
+    /// Null when no duel's scene is there.
+    BattleSceneComponent* BattleScene() const { return BattleSceneComponent::Latest(); }
+    /// Where somebody stands; the middle of the world when there is no such scene.
     engine::Vector3 GetBattlePointPosition(PointType pointType) const;
-    /// A stop of the run is over, well or badly. A second one within half a second is refused. That only the duel ends
-    /// stands in for the way on.
-    void MapNodeComplete(bool isWin);
+    // Its two looks: where one fights, and where one pawns
+    engine::Task<> FadeToBattle();
+    engine::Task<> FadeToSacrifice();
+    void PlayShockWaveScreen() const;
 
     /// How lively the scene looks behind forms: 1 as it is, 0 quite subdued. Scenes without a volume stay as they are.
     void SetMainlineVolume(float weight);
@@ -58,12 +85,26 @@ public:
 
 private:
     BusinessProcedureBase* CurrentProcedure() const;
+    int SceneIdOf(SceneType sceneType) const;
     void OnLoadSceneSuccess();
+    void EndRunFlows();
+
+    // In NodeComplete.cpp
+    engine::Task<> MainLineComplete(bool isWin);
+    bool IsTutorOver();
+    engine::Task<> CommonMainlineSucc();
+    engine::Task<> LastWorldLevelSucc();
+    void EndingMainline();
+    void PlayerDie();
+    void GoOn();
 
     /// Of the current scene, once somebody asked for it.
     engine::Ref<SceneVolume> _volume;
-    mutable engine::Ref<BattleSceneComponent> m_Battle;
-    double m_NodeCompleted = -1;
+    double _lastNodeCompleteTime = 0;
+    bool _playerSelectAwardComplete = false, _isClickedPvp = false;
+    Util::Items m_BossAward;
+    /// What goes on after a stop belongs to the run, and ends when that is left.
+    engine::Scope m_Run;
 };
 
 }  // namespace game

@@ -115,9 +115,10 @@ void CardChooser::Changed() {
     GameInningData& duel = CustomGameEntry::Get<GameLogic>().GameInningData;
     duel.IsPeeking = question;
     duel.IsSelectedInPeek = question && question->IsComplete();
-    const Pokers chosen = question ? question->Chosen() : Pokers();
+    const Pokers none;
+    const Pokers& chosen = question ? question->Chosen() : none;
     m_Table.Picker.Select(chosen);
-    m_Table.PlayerHand.Select(chosen);
+    m_Table.PlayerHand.Select(question && question->Place == EChoicePlace::Hand ? chosen : none);
 }
 
 bool CardChooser::Confirm() {

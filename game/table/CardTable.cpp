@@ -60,7 +60,7 @@ void CardTable::Created() {
                                                   engine::On<&CardTable::OnCardZero>(this));
 }
 
-void CardTable::Clicked(Card& card) {
+void CardTable::Clicked(const Card& card) {
     if (Chooser.Question()) {
         Chooser.Press(*card.Poker);
     } else if (card.Row() == ECardRow::ShowArea) {

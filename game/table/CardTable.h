@@ -46,7 +46,7 @@ public:
     engine::Task<> OfferLeftPokers();
 
     // What the player does to cards
-    void Clicked(Card& card);
+    void Clicked(const Card& card);
     /// Puts all back.
     void RightClicked();
 

@@ -117,8 +117,9 @@ Task<bool> Open() {
     co_await engine::Delay(200);
     co_await Table().Palming.Spawn(
         Items(PilesOf(CampType::Player).DrawToPalming(Duel().player->ExportPalmNum()), nullptr));
-    // The others fly to the draw pile, one each 50 ms.
-    co_await engine::Delay(50 * static_cast<std::int64_t>(question.Cards.size()));
+    const Pokers& others = PilesOf(CampType::Player).DrawPile->GetPokers();
+    Table().Pictures().ToDrawPile(others);
+    co_await engine::Delay(50 * static_cast<std::int64_t>(others.size()));
     Duel().GameInningData.IsBattlePokerSelecting = false;
     GameEntry::Messenger().SendEvent(runtime::AZorvEventName::EVENT_ON_BATTLE_CARD_SELECTED);
     PokerManager::AnnounceCards();

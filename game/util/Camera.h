@@ -1,9 +1,16 @@
 #pragma once
 
+/// What fights do with the camera that sees the stage. Nothing happens while there is none.
 namespace game::Util {
 
-// The battle's camera closes in on who fights, and opens again. That it stays as it is stands in for that.
-inline void CameraZoomIn(float /*size*/) {}
-inline void CameraZoomOut() {}
+/// How much it sees at rest, whatever that is on a screen.
+constexpr float cameraSize = 5;
+
+void CameraShake(float duration = 0.5f, float strength = 0.1f);
+void FinishShake();
+
+/// It closes in on who fights, until it sees only that much. The ground stays where it is on the screen.
+void CameraZoomIn(float cameraSizeSmall);
+void CameraZoomOut();
 
 }  // namespace game::Util

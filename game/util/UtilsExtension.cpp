@@ -7,6 +7,7 @@
 #include "config/rows/ItemRows.h"
 #include "engine/core/Application.h"
 #include "engine/text/LocalizationComponent.h"
+#include "engine/ui/Ui.h"
 #include "game/data/DataContainer.h"
 #include "runtime/constants/BusinessConstants.h"
 #include "runtime/entry/CustomGameEntry.h"
@@ -57,6 +58,14 @@ std::string UtilsExtension::GetTypeName(config::ItemType itemType) {
         default:
             return "??";
     }
+}
+
+engine::Vector3 UtilsExtension::UIConvertMainCameraWorldPos(const engine::Object& tf) {
+    auto& ui = engine::Get<engine::Ui>();
+    const engine::Camera* stage = ui.MainCamera();
+    if (!stage) return {};
+    const engine::Vector2 place = ui.ToScreen(tf, {});
+    return stage->ToWorld({place.x, place.y, -stage->View().place.z});  // as deep as the stage
 }
 
 int UtilsExtension::OpenShop() {

@@ -14,6 +14,9 @@ namespace game::UtilsExtension {
 /// "Potion", "Relic" or "Card" in the player's language; "??" for anything else.
 std::string GetTypeName(config::ItemType itemType);
 
+/// Where on the stage an element of the screen is seen; nowhere, without a stage.
+engine::Vector3 UIConvertMainCameraWorldPos(const engine::Object& tf);
+
 using toolkit::HideAllChildren;
 using toolkit::SpawnChildren;
 

@@ -42,7 +42,15 @@ void CameraComponent::LateStep() {
 void CameraComponent::Fit() {
     m_Seen = engine::Get<engine::Screen>().Version();
     const engine::Rect seen = Sight();
-    if (m_MainCamera) m_MainCamera->Owner().Parent()->SetPosition({0, seen.y + seen.height / 2});
+    const float height = m_IsCutScene ? 1 : seen.y + seen.height / 2;
+    if (m_MainCamera) m_MainCamera->Owner().Parent()->SetPosition({0, height});
+}
+
+void CameraComponent::SeeCutScene(bool isCutScene) {
+    m_IsCutScene = isCutScene;
+    m_MainCamera->perspective = !isCutScene;
+    m_MainCamera->size = isCutScene ? 5.8f : 5;
+    Fit();
 }
 
 float CameraComponent::GetAxisCustom(const std::string& axisName) const {

@@ -22,6 +22,9 @@ public:
     /// What this screen sees of the world's plane while no fight moves the camera.
     static engine::Rect Sight();
 
+    /// Cut-scenes have no table before them: they are seen flat, from a little higher and further away.
+    void SeeCutScene(bool isCutScene);
+
     engine::Camera* MainCamera() const { return m_MainCamera.Get(); }
     void SetMainCamera(engine::Camera* camera) { m_MainCamera = camera; }
     engine::Camera* CurUseCamera() const { return m_CurUseCamera.Get(); }
@@ -42,6 +45,7 @@ private:
 
     engine::Ref<engine::Camera> m_MainCamera, m_CurUseCamera, m_UICamera;
     int m_Seen = 0;
+    bool m_IsCutScene = false;
 };
 
 }  // namespace runtime

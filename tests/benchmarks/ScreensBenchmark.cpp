@@ -10,6 +10,7 @@
 #include "engine/ui/Remote.h"
 #include "engine/window/Window.h"
 #include "support/DrawingCounts.h"
+#include "support/DuelOnScreen.h"
 #include "support/FightScene.h"
 #include "support/SampleForm.h"
 
@@ -86,5 +87,36 @@ void Fight(benchmark::State& state) {
     game.Measure(state);
 }
 BENCHMARK(Fight)->Name("Screens/Fight")->Unit(benchmark::kMillisecond);
+
+/// The player's turn, or the soldiers that his cards have become: his first cycle against a boss.
+void Duel(benchmark::State& state, bool isFight) {
+    constexpr int Marlow = 1, LadyLampwick = 51;
+    Game game;
+    tests::DuelOnScreen duel(Marlow, LadyLampwick);
+    auto& chooser = duel.Table().Chooser;
+    const auto confirm = [&chooser](const game::CardChoice& question) {
+        if (!question.IsComplete()) chooser.Press(*question.Cards.front());
+        chooser.Confirm();
+    };
+    chooser.Asked.Add(On(confirm));
+    duel.Enrich();
+    duel.Open();
+    auto& rules = duel.Duel();
+    const auto isMine = [&] { return rules.Controls.IsInteractive(); };
+    game.application.FrameUntil(isMine, 3600);
+    while (rules.Controls.CanDraw() && duel.Cards().GetCurrentCardPointByCamp(game::CampType::Player) < 15) {
+        rules.OnClickDrawCard();
+        for (int i = 0; i < 5; ++i) game.application.Frame();
+        game.application.FrameUntil(isMine, 3600);
+    }
+    if (isFight) {
+        rules.OnClickEndTurn();
+        game.application.FrameUntil([&] { return rules.GameInBattle(); }, 3600);
+    }
+    for (int i = 0; i < 90; ++i) game.application.Frame();
+    game.Measure(state);
+}
+BENCHMARK_CAPTURE(Duel, Turn, false)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Duel, Fight, true)->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -103,7 +103,7 @@ std::vector<Sight::Usable> Bot::Usable(const GameLogic& duel) const {
 
 void Bot::Use(GameLogic& duel, const Sight::Usable& what) {
     m_Tried.emplace_back(what.isPotion, what.which);
-    Detach(what.isPotion ? duel.Controls.UsePotion(what.which) : duel.Controls.UseSkill(what.which));
+    Detach(what.isPotion ? duel.Controls.Drink(what.which) : duel.Controls.UseSkill(what.which));
 }
 
 }  // namespace tests

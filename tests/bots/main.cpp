@@ -1,22 +1,30 @@
-// Duels that a bot plays, as fast as the machine can: bot [--duels N] [--seed N] [--first N] [--log]
+// Duels or whole runs that a bot plays, as fast as the machine can:
+// bot [--duels N | --runs N] [--seed N] [--first N] [--log]
 //
-// It prints how they end, a line an enemy, and how many one core plays in a second. Whatever the game reports as an
-// error, and a duel that finds no end, is told with its number, and fails the program: `--first N --duels 1 --log`
-// plays that one again.
+// It prints how they end, a line an enemy or a run, and how many one core plays in a second. Whatever the game reports
+// as an error, and what finds no end, is told with the number of the duel or run; `--first` begins with that one, with
+// the whole log if asked. Then the program fails.
 #include <fmt/format.h>
 
 #include <ctime>
 #include <filesystem>
 
 #include "bots/Duels.h"
+#include "bots/Runs.h"
+#include "engine/core/Application.h"
 #include "engine/core/Log.h"
 #include "engine/data/Text.h"
 #include "engine/text/LocalizationComponent.h"
 
 namespace {
 
+/// Seconds that this program has kept its core busy.
+double Busy() {
+    return static_cast<double>(std::clock()) / CLOCKS_PER_SEC;
+}
+
 struct Wishes {
-    int duels = 1000, first = 0;
+    int duels = 1000, runs = 0, first = 0;
     std::uint32_t seed = 1;
     bool log = false;
 };
@@ -27,6 +35,8 @@ Wishes Read(const std::vector<std::string>& words) {
         const auto number = [&] { return i + 1 < words.size() ? engine::ReadNumber<int>(words[++i]).value_or(0) : 0; };
         if (words[i] == "--duels") {
             wishes.duels = number();
+        } else if (words[i] == "--runs") {
+            wishes.runs = number();
         } else if (words[i] == "--first") {
             wishes.first = number();
         } else if (words[i] == "--seed") {
@@ -46,6 +56,8 @@ struct Tally {
 
 /// The number of faults.
 int PlayDuels(const Wishes& wishes) {
+    const engine::Application app({.headless = true, .seed = wishes.seed});
+    engine::Get<engine::LocalizationComponent>().Language = engine::Language::English;
     tests::Duels duels(wishes.seed);
     std::vector<Tally> tallies(duels.EnemyCount());
     int number = wishes.first, faults = 0;
@@ -57,7 +69,7 @@ int PlayDuels(const Wishes& wishes) {
         fmt::print("Duel {}\n    {}\n", duels.NameOf(number), line);
     });
 
-    const std::clock_t begin = std::clock();
+    const double begin = Busy();
     std::int64_t frames = 0;
     for (; number < wishes.first + wishes.duels; ++number) {
         const tests::Duels::Outcome outcome = duels.Play(number);
@@ -70,7 +82,7 @@ int PlayDuels(const Wishes& wishes) {
         ++faults;
         fmt::print("Duel {}\n    finds no end\n", duels.NameOf(number));
     }
-    const double seconds = static_cast<double>(std::clock() - begin) / CLOCKS_PER_SEC;
+    const double seconds = Busy() - begin;
     engine::Log::SetSink({});
 
     fmt::print("{:18} {:>5} {:>5} {:>7} {:>7}\n", "", "won", "lost", "cycles", "damage");
@@ -79,7 +91,36 @@ int PlayDuels(const Wishes& wishes) {
         const double all = std::max(won + lost, 1);
         fmt::print("{:18} {:5} {:5} {:7.1f} {:7.1f}\n", duels.EnemyName(enemy), won, lost, cycles / all, damage / all);
     }
-    fmt::print("{:.0f} duels a second, {} frames each\n", wishes.duels / seconds, frames / std::max(wishes.duels, 1));
+    fmt::print("{:.0f} duels a second, {:.0f} frames each\n", wishes.duels / seconds,
+               static_cast<double>(frames) / std::max(wishes.duels, 1));
+    return faults;
+}
+
+int PlayRuns(const Wishes& wishes) {
+    tests::Runs runs(wishes.seed);
+    int number = wishes.first, faults = 0;
+    engine::Log::SetTerminal(wishes.log);
+    const auto listening = engine::Log::Listen([&](engine::LogChannel channel, const std::string& text) {
+        // The game says these two as errors each time that nothing is wrong.
+        const bool isMeant = text.find("_uiformQueue is null") != text.npos || text.find("通关") != text.npos;
+        if (channel != engine::LogChannel::Error || isMeant) return;
+        ++faults;
+        fmt::print("Run {}\n    {}\n", number, text);
+    });
+    const double begin = Busy();
+    std::int64_t frames = 0;
+    for (; number < wishes.first + wishes.runs; ++number) {
+        const tests::Runs::Outcome run = runs.Play(number);
+        frames += run.frames;
+        fmt::print("{:3} {:8} {:5} {:18} {:4} cycles {:4} gold {:3} cards\n", number, run.hero, run.place, run.cause,
+                   run.cycles, run.gold, run.cards);
+        if (run.isOver) continue;
+        ++faults;
+        fmt::print("    finds no end:\n{}\n", run.screen);
+    }
+    const double seconds = Busy() - begin;
+    fmt::print("{:.1f} s a run, {:.0f} frames each\n", seconds / std::max(wishes.runs, 1),
+               static_cast<double>(frames) / std::max(wishes.runs, 1));
     return faults;
 }
 
@@ -92,10 +133,8 @@ int main(int count, char** words) {
     int faults = 1;
     try {
         const Wishes wishes = Read({words, words + count});
-        engine::Application app({.headless = true, .seed = wishes.seed});
         engine::Log::SetLevel(engine::LogLevel::Warning);
-        engine::Get<engine::LocalizationComponent>().Language = engine::Language::English;
-        faults = PlayDuels(wishes);
+        faults = wishes.runs > 0 ? PlayRuns(wishes) : PlayDuels(wishes);
     } catch (const std::exception& why) {
         fmt::print(stderr, "{}\n", why.what());
     }

@@ -83,7 +83,8 @@ TEST_F(PointersTest, AClickReachesTheTopmostElement) {
     auto& canvas = root.Find("below")->Add<Canvas>();
     canvas.ownOrder = true;
     canvas.order = 5;
-    EXPECT_THROW(Remote::Press("above"), Error);
+    EXPECT_THROW(Remote::Press("inner"), Error);
+    EXPECT_TRUE(Remote::CanPress("above")) << "at its right side";
     canvas.order = -1;
     EXPECT_TRUE(Remote::CanPress("above"));
     above.Owner().Add<CanvasGroup>().catchesPointer = false;

@@ -433,6 +433,7 @@ private:
         } else if (what == "takes") {
             duel.Await(
                 who.As<Character>()->RefreshBuffAttribute(nullptr, {{Attributes::SelfPlayerCoin, amount}}, true));
+            for (int i = 0; i < 30; ++i) app.Frame();  // nobody waits for what gold sets off at whoever gets it
         } else if (what == "strikes") {
             Character& struck = HeroOf(Util::GetOpponentCamp(who->TriggerObserverCampType()));
             duel.Await(struck.OnHit(amount, who, true, 1, false, false));

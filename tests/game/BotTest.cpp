@@ -120,7 +120,11 @@ TEST_F(BotTest, ADuelThatIsLeftAtAnyMomentLeavesNothingBehind) {
     for (int i = 1; i <= 100; ++i) {
         const int moment = moments.Range(0, 4'000);
         Play(i, moment);
-        ASSERT_EQ(Play(0, frames), expected) << duels.NameOf(i) << ", left after " << moment << " frames";
+        const Log next = Play(0, frames);
+        const auto [was, should] = std::ranges::mismatch(next, expected);
+        ASSERT_EQ(next.size(), expected.size()) << duels.NameOf(i) << ", left after " << moment << " frames: "
+                                                << (was == next.end() ? "nothing" : *was);
+        ASSERT_TRUE(was == next.end()) << *was << "\ninstead of\n" << *should;
     }
     EXPECT_THAT(errors, IsEmpty());
 }

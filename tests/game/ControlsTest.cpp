@@ -35,18 +35,18 @@ TEST_F(ControlsTest, OneAbilityActsAtATimeAndNothingElseIsPressedMeanwhile) {
     duel.Deal(CampType::Player, {1005});
     auto& chooser = duel.Table().Chooser;
 
-    const Task<> glue = controls.UsePotion(0);
+    const Task<> glue = controls.Drink(0);
     ASSERT_TRUE(app.FrameUntil([&] { return chooser.Question() != nullptr; }, 1000));
     EXPECT_THAT(potions.PotionIds(), ElementsAre(0, HeartWarmer, HeartWarmer, 0, 0, 0)) << "it has been opened";
     controls.Interactive();  // his turn may begin meanwhile
     EXPECT_FALSE(controls.IsInteractive());
     EXPECT_FALSE(controls.CanDrink());
-    for (const Task<>& second : {controls.UsePotion(1), controls.UseSkill(Thumb)}) EXPECT_TRUE(second.Done());
+    for (const Task<>& second : {controls.Drink(1), controls.UseSkill(Thumb)}) EXPECT_TRUE(second.Done());
 
     chooser.Press(*chooser.Question()->Cards.front());
     duel.Await(glue);
     EXPECT_TRUE(controls.IsInteractive());
-    for (const int slot : {1, 2}) duel.Await(controls.UsePotion(slot));
+    for (const int slot : {1, 2}) duel.Await(controls.Drink(slot));
     EXPECT_EQ(potions.PotionCount(), 0);
     EXPECT_EQ(duel.Hero().Data()->CurHp(), 50);
 }

@@ -10,8 +10,9 @@
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
-#include "game/battle/stage/ComposeManager.h"
+#include "game/battle/stage/SaveDrovelUnitPic.h"
 #include "game/buff/BuffManager.h"
+#include "game/util/LootRolls.h"
 #include "runtime/assets/ResourceComponentExtension.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/GameEntry.h"
@@ -216,6 +217,64 @@ TEST_F(FusionTest, NumbersPicturesAndBuffsStayTogether) {
     EXPECT_EQ(attack(third), 0);
     EXPECT_THAT(data.GameBuffData->GameBuffLocalizationDatas, IsEmpty());
     EXPECT_THAT(Problems(), IsEmpty());
+}
+
+TEST_F(FusionTest, ACreatureHasSomethingOfBoth) {
+    ComposeManager::Parts first(engine::Puppet::SourceCount), second = first, rigless;
+    for (auto& part : first) part._texturePath = "first";
+    for (auto& part : second) part._texturePath = "second";
+    std::set<std::string> mixes;
+    for (int i = 0; i < 400; ++i) {
+        std::string mix, telling;
+        for (const SpritePathData& part : ComposeManager::Mix(first, second)) mix += part._texturePath[0];
+        mixes.insert(mix);
+        telling = mix.substr(0, 3);
+        EXPECT_THAT(telling, testing::AllOf(HasSubstr("f"), HasSubstr("s"))) << "head, hat and body of one alone";
+    }
+    EXPECT_THAT(mixes, SizeIs(6 * 4)) << "all others come";
+    EXPECT_EQ(ComposeManager::Mix(first, rigless).size(), first.size());
+    EXPECT_THAT(ComposeManager::Mix(rigless, second), IsEmpty());
+}
+
+/// All pairs of cards that can be found; each creature is painted once as a card shows it.
+TEST_F(FusionTest, AllPairsCanBeFused) {
+    std::vector<const config::CardData_Config*> cards;
+    for (const auto* card : Util::GetAllItemCardDataConfigs()) {
+        if (card->CardFace != "A" && card->CardRank < 4) cards.push_back(card);
+    }
+    std::vector<std::string> names;
+    for (const auto* card : cards) names.push_back(Add(card->Id));
+    ASSERT_GE(names.size(), 36U);
+    for (std::size_t a = 0; a < names.size(); ++a) {
+        for (std::size_t b = a + 1; b < names.size(); ++b) {
+            const auto merged = Preview(names[a], names[b]);
+            ASSERT_TRUE(merged) << names[a] << " " << names[b];
+            const auto& creature = *merged->MonsterSerData;
+            EXPECT_THAT(creature.SpritePathDataList, SizeIs(engine::Puppet::SourceCount));
+            if (b != a + 1) continue;
+            const engine::Image picture = SaveDrovelUnitPic::SpawnPng(creature.SpritePathDataList);
+            EXPECT_GT(picture.At(picture.width * 4 / 9, picture.height * 3 / 5)[3], 0) << "nobody is there";
+        }
+    }
+    EXPECT_THAT(Problems(), IsEmpty());
+}
+
+TEST_F(FusionTest, PicturesLieUnderTheNamesOfTheirCreatures) {
+    const std::string low = Add(9001), high = Add(9002);
+    const auto merged = Preview(low, high);
+    const auto& parts = merged->MonsterSerData->SpritePathDataList;
+    SaveDrovelUnitPic::GenerateUnitAndSavePng(parts, merged->LocalizationId);
+    const auto bytes = Files::Read(PictureOf(merged->LocalizationId));
+    const auto size = engine::Image::Measure(bytes);
+    EXPECT_EQ(size.width, SaveDrovelUnitPic::outputTextureSize);
+    EXPECT_EQ(size.height, size.width);
+    SaveDrovelUnitPic::GenerateUnitAndSavePng({}, merged->LocalizationId);
+    EXPECT_NE(Files::Read(PictureOf(merged->LocalizationId)), bytes) << "the second picture takes its place";
+    for (const char* name : {"", "../-1_-2", "-1/-2", "card"}) {
+        SaveDrovelUnitPic::GenerateUnitAndSavePng(parts, name);
+        EXPECT_THAT(Problems(), SizeIs(1)) << name;
+        EXPECT_FALSE(Files::Exists(PictureOf(name)));
+    }
 }
 
 TEST_F(FusionTest, ASaveThrowsThePreviewAway) {

@@ -326,8 +326,10 @@ TEST_F(SkillsTest, AnotherSceneHearsNothingOfTheLast) {
 
 TEST_F(SkillsTest, AnUnknownOneEndsTheList) {
     Learn(duel.Hero(), {9001, 9001, 12345, 9003});
-    EXPECT_EQ(std::exchange(problems, {}).size(), 2u);  // twice; unknown
+    EXPECT_EQ(std::exchange(problems, {}).size(), 1u);  // the unknown one
     duel.Raise(SkillTriggerType::OnBattleStart);
     app.Frame();
     EXPECT_THAT(Acted(), ElementsAre(9001, 9001));
+    Learn(duel.Hero(), {9001});
+    EXPECT_EQ(std::exchange(problems, {}).size(), 1u);  // he has learnt it before
 }

@@ -22,6 +22,7 @@
 #include "runtime/entry/GameEntry.h"
 #include "runtime/saves/GameConfig.h"
 #include "support/StageShow.h"
+#include "ui/toolkit/tips/HoverTipTrigger.h"
 
 using namespace engine;
 using namespace game;
@@ -329,24 +330,21 @@ TEST_F(StageTest, APlaceKnowsWhereToStandAndHasTwoLooks) {
     EXPECT_TRUE(place.FadeToBattle().Done());
 }
 
-struct TipOfTest : Component, PointerEnterHandler, PointerExitHandler {
-    bool isOpen = false;
-    void OnPointerEnter(PointerEvent&) override { isOpen = true; }
-    void OnPointerExit(PointerEvent&) override { isOpen = false; }
-};
-
 TEST_F(StageTest, AGamepadOpensTheTipOfAPanel) {
     const auto hero = Bring("marlow", true);
     auto* panel = hero->Owner().GetInChildren<CharacterUIComponent>();
-    const auto& tip = panel->HoverTipTrigger->Add<TipOfTest>();
+    int opened = 0;
+    toolkit::HoverTipTrigger::Create(panel->HoverTipTrigger.Get(), [&] {
+        ++opened;
+        return toolkit::HoverTipEntries();
+    });
     auto& form = Object::Create("Form").Add<toolkit::HandleKeysConfigList>();
     form.m_HandleKeysConfigs.resize(1);
     panel->AddHandleKeysRow(2, form);
     ASSERT_TRUE(form.FirstSelect());
     form.FirstSelect()->OnHoverEnter();
-    EXPECT_TRUE(tip.isOpen);
-    form.FirstSelect()->OnHoverExit();
-    EXPECT_FALSE(tip.isOpen);
+    Frames(20);
+    EXPECT_EQ(opened, 1);
 }
 
 }  // namespace

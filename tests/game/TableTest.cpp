@@ -137,9 +137,9 @@ TEST_F(TableTest, PalmingTakesTheVeryCardThatThePlayerHasPicked) {
     EXPECT_EQ(row.NextCard()->Poker, sleeve[0]);
     // The gloves strike before the card moves.
     EXPECT_THAT(trace->Lines(),
-                ElementsAre("1 OnSwapCard 1003", "3 OnGetBuff", "4 OnCharHurt", "5 to ShowArea 1003", "36 soldier 1003",
-                            "57 OnSoldieBeSummon", "58 OnPokerDraw 1003", "58 OnDrawedOut 1003",
-                            "58 to PlayerHand 1003", "89 appear 1008", "90 fly in 1008"));
+                ElementsAre("1 OnSwapCard 1003", "3 OnGetBuff", "34 OnCharHurt", "35 to ShowArea 1003",
+                            "66 soldier 1003", "87 OnSoldieBeSummon", "88 OnPokerDraw 1003", "88 OnDrawedOut 1003",
+                            "88 to PlayerHand 1003", "119 appear 1008", "120 fly in 1008"));
 }
 
 TEST_F(TableTest, AtTheTurnsEndBothHandsAreDroppedAndACardMayLeaveForGood) {

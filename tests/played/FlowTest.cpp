@@ -3,10 +3,7 @@
 
 #include "boot/forms/UIInitRootForm.h"
 #include "boot/launch/GameEntryMain.h"
-#include "boot/launch/Launch.h"
 #include "engine/assets/ResourceComponent.h"
-#include "engine/core/Log.h"
-#include "engine/core/TypeName.h"
 #include "engine/entity/EntityComponent.h"
 #include "engine/event/EventComponent.h"
 #include "engine/files/Files.h"
@@ -17,7 +14,6 @@
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/Picture.h"
-#include "engine/ui/Remote.h"
 #include "engine/ui/UIComponent.h"
 #include "engine/window/Input.h"
 #include "game/flow/ProcedureChangeScene.h"
@@ -28,6 +24,7 @@
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
+#include "played/PlayedGame.h"
 #include "runtime/saves/GameConfig.h"
 #include "runtime/saves/LocalDataSaveUtil.h"
 #include "runtime/sound/SoundComponentExtension.h"
@@ -44,57 +41,7 @@ using namespace game;
 
 namespace {
 
-class FlowTest : public testing::Test {
-protected:
-    FlowTest() { engine::Log::SetTerminal(false); }
-    ~FlowTest() override {
-        app.reset();
-        runtime::LocalDataSaveUtil::DeleteAllData();
-        runtime::LocalDataSaveUtil::TakeDamaged();
-        engine::Log::SetTerminal(true);
-    }
-
-    void Start() {
-        app.reset();
-        app = std::make_unique<engine::Application>(engine::Application::Options{});
-        boot::Launch::Begin();
-    }
-    static std::string Procedure() {
-        const auto* current = GameEntry::Procedure().CurrentProcedure();
-        return current ? engine::SimpleNameOf(typeid(*current)) : "";
-    }
-    /// Plays until that procedure runs and tells which others did on the way. Whoever stands at the login is let in.
-    std::vector<std::string> PlayTo(const std::string& procedure) {
-        std::vector<std::string> seen;
-        const bool arrived = app->FrameUntil(
-            [&] {
-                const std::string now = Procedure();
-                if (seen.empty() || seen.back() != now) seen.push_back(now);
-                if (now == procedure) return true;
-                if (Remote::Find("UILoginForm/Btn_Login") && Remote::CanPress("UILoginForm/Btn_Login")) {
-                    Remote::Press("UILoginForm/Btn_Login");
-                }
-                return false;
-            },
-            2000);
-        EXPECT_TRUE(arrived) << "never came to " << procedure;
-        return seen;
-    }
-    void StartToMenu() {
-        Start();
-        PlayTo("ProcedureMainScene");
-        Frames(60);
-    }
-    void Frames(int count) {
-        while (count--) app->Frame();
-    }
-
-    std::unique_ptr<engine::Application> app;
-    std::vector<std::string> errors;
-    std::shared_ptr<void> listening = engine::Log::Listen([this](engine::LogChannel channel, const std::string& text) {
-        if (channel == engine::LogChannel::Error) errors.push_back(text);
-    });
-};
+class FlowTest : public tests::PlayedGame {};
 
 const std::vector<std::string> Way = {"ProcedureInitResources",
                                       "ProcedureLoadAssembly",
@@ -163,7 +110,7 @@ TEST_F(FlowTest, AChangeOfScenesLeavesNothingBehind) {
     EXPECT_FALSE(before);
     EXPECT_TRUE(scenes.CurrentScene());
     EXPECT_FALSE(entities.HasEntity(7));
-    EXPECT_EQ(GameEntry::UI().GetAllLoadedUIForms().size(), 1u) << "the menu";
+    EXPECT_EQ(GameEntry::UI().GetAllLoadedUIForms().size(), 2u) << "the menu, and what lies over all";
     EXPECT_EQ(app->Clock().Speed(), 1);
 
     // Nobody listens any more who was there only for the change.

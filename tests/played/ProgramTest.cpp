@@ -60,15 +60,16 @@ TEST(ProgramTest, MenuByMouseKeysAndGamepadAndWhatWasSetIsFoundAgain) {
     };
     const Result first = play(R"(
 expect UIDomainForm/Btn_Setting = 设置
-# by mouse: forms that the game doesn't have yet say so
-press UIDomainForm/Btn_StartGame
-wait 1.5s
 # by gamepad: to the handbook, the settings, and back by B; the first press only shows where the player is
 pad Right
 wait 0.5s
 pad Right
 pad A
-wait 1.5s
+until UIHandbookForm
+wait 0.5s
+pad B
+wait 0.5s
+pad Right
 pad Right
 pad A
 until UISettingForm/TxtM_BgSoundValue = 50%
@@ -95,8 +96,6 @@ press UIDomainForm/Btn_Quit
 wait 1s
 )");
     EXPECT_EQ(first.exitCode, 0) << first.printed;
-    EXPECT_THAT(first.log, HasSubstr("The form UIHeroSelectForm comes later"));
-    EXPECT_THAT(first.log, HasSubstr("The form UIHandbookForm comes later"));
 
     const Result second = play(R"(
 expect UIDomainForm/Btn_Setting = Settings

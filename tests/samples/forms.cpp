@@ -1,6 +1,9 @@
 // Opens the game's forms and draws them, in both languages and on two screens: sample_forms FOLDER [FORM...]
-// A form is opened by its name, without data; "UIDomainForm+UISettingForm+key Down" opens one over the other and
-// then does a step of a script (see Remote.h). Without names it draws the launch screens, questions and messages.
+// A form is opened by its name, in a run of the first hero. "UIGameEventForm=101" and "UIHelpForm:11031" give it a
+// number or a text; "UIDomainForm+UISettingForm+key Down" opens one over the other and then does a step of a script (see
+// Remote.h); "BattleScene+UIDialogueForm=9101" opens one over that scene. "at 1141 500" before a form leads the hero to
+// that stop of the road, where there is a shop, with so much gold. Without names it draws the launch screens, questions
+// and messages.
 #include <cstdio>
 #include <functional>
 #include <sstream>
@@ -10,19 +13,23 @@
 #include "boot/forms/UIExtension.h"
 #include "boot/forms/UIInitRootForm.h"
 #include "config/ConfigComponent.h"
+#include "config/tables/MainlineTables.h"
 #include "engine/draw/Screen.h"
-#include "engine/files/Files.h"
-#include "engine/files/Program.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/Remote.h"
 #include "engine/window/Input.h"
 #include "engine/window/Window.h"
+#include "game/battle/heroes/PlayerEntityManager.h"
+#include "game/data/DataContainer.h"
 #include "online/LoginManager.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
+#include "runtime/saves/GameConfig.h"
+#include "runtime/util/StringUtils.h"
+#include "support/LoadedGame.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
 
 namespace {
@@ -32,22 +39,38 @@ using engine::Language;
 using runtime::GameEntry;
 using runtime::UIExtension;
 
-engine::Task<config::ByteBuf> ReadTable(std::string file) {
-    const std::string folder = engine::Program::DataFolder() + "/Package/TableConfig/Datas";
-    for (const std::string& path : engine::Files::List(folder)) {
-        if (!engine::Files::NameOf(path).starts_with(file + ".")) continue;
-        const std::string bytes = engine::Files::Read(path);
-        co_return config::ByteBuf({bytes.begin(), bytes.end()});
-    }
-    throw engine::Error("There is no table " + file);
+void Speak(Language language) {
+    GameEntry::Localization().Language = language;
+    GameEntry::Localization().RemoveAllRawStrings();
+    GameEntry::Config().LocalizationParseData();
+    GameEntry::Messenger().SendEvent(runtime::EventName::EVENT_LANGUAGE_CHANGE);
 }
 
-void Speak(const config::Tables& tables, Language language) {
-    auto& texts = GameEntry::Localization();
-    texts.Language = language;
-    texts.RemoveAllRawStrings();
-    texts.ParseData(config::LocalizationDocument(tables));
-    GameEntry::Messenger().SendEvent(runtime::EventName::EVENT_LANGUAGE_CHANGE);
+/// What is seen behind the forms.
+void ShowScene(const std::string& name) {
+    static engine::Ref<engine::Object> scene;
+    if (scene) scene->Destroy();
+    scene = &engine::Get<engine::Layouts>().Make(name, nullptr);
+}
+
+/// "UIGameEventForm=101", "UIHelpForm:11031", or a scene
+void Open(const std::string& form) {
+    if (engine::Get<engine::Layouts>().Has(form) && !engine::FindEnum<runtime::EUIFormId>(form)) return ShowScene(form);
+    const std::size_t mark = form.find_first_of("=:");
+    engine::Value data;
+    if (mark != std::string::npos) data = form.substr(mark + 1);
+    if (mark != std::string::npos && form[mark] == '=') data = std::stoi(form.substr(mark + 1));
+    UIExtension::OpenUI(engine::ParseEnum<runtime::EUIFormId>(form.substr(0, mark)), runtime::FormData(data));
+}
+
+/// "at 1141 500"
+void Lead(std::istringstream step) {
+    std::string at;
+    int node = 0, gold = 0;
+    step >> at >> node >> gold;
+    auto& run = runtime::CustomGameEntry::Get<game::DataContainer>();
+    run.MainLineData->SetMainLine(GameEntry::Config().Tables->TBPool->GetFirstPoolId(0), 0, {node});
+    run.BattleRoleData->Gold = gold;
 }
 
 struct Scene {
@@ -81,28 +104,32 @@ int main(int count, char** words) {
     options.height = 1080;
     engine::Get<engine::Window>().Open(options);
 
-    engine::Get<engine::Layouts>().Make("Customs", &application.Framework());
-    auto& tables = engine::Get<config::ConfigComponent>().Tables;
-    tables = config::Tables::LoadAsync(ReadTable).Result();
-    Speak(*tables, Language::English);
-    for (const auto& [group, depth] : runtime::ConstantUI::UIGroups) {
-        boot::UIExtension::AddUIGroup(engine::NameOf(group), depth);
-    }
-    engine::Get<engine::Layouts>().Make("MainScene", nullptr);
+    tests::LoadGame();
+    Speak(Language::English);
+    ShowScene("MainScene");
     runtime::CustomGameEntry::Get<toolkit::CustomControlManager>();
     runtime::CustomGameEntry::Get<online::LoginManager>();
+    runtime::GameConfig::SettingData::SetIsTutorIsFinished(true);
+    const auto& run = runtime::CustomGameEntry::Get<game::DataContainer>();
+    run.HeroData->CheckAndAddDefaultUnlockHeroData();
+    run.BattleRoleData->InitMainLineRole(1);
+    runtime::CustomGameEntry::Get<game::PlayerEntityManager>().OnEnterScene();
     boot::UIInitRootForm::Place();
     boot::UIExtension::OpenUIInitRootForm();
     auto& launch = *boot::UIInitRootForm::Instance();
 
     std::vector<Scene> scenes;
     for (int i = 2; i < count; ++i) {
+        constexpr std::size_t longestFileName = 80;
         const std::string name = words[i];
-        scenes.push_back({name, [name] {
+        const std::string end = name.substr(name.size() - std::min(name.size(), longestFileName));
+        scenes.push_back({runtime::StringUtils::Replace(end, "/", "."), [name] {
                               std::istringstream all(name);
                               for (std::string one; std::getline(all, one, '+');) {
-                                  if (one.find(' ') == std::string::npos) {
-                                      UIExtension::OpenUI(engine::ParseEnum<runtime::EUIFormId>(one));
+                                  if (one.starts_with("at ")) {
+                                      Lead(std::istringstream(one));
+                                  } else if (one.find(' ') == std::string::npos) {
+                                      Open(one);
                                   } else {
                                       Frames(50);
                                       const auto step = engine::PlayScript(one, "the command line");
@@ -138,7 +165,7 @@ int main(int count, char** words) {
     }
     auto& screen = engine::Get<engine::Screen>();
     for (const Language language : {Language::English, Language::ChineseSimplified}) {
-        Speak(*tables, language);
+        Speak(language);
         for (const auto& [width, height] : {std::pair{1280, 720}, {1920, 1080}, {2400, 1080}}) {
             screen.SetSize(width, height);
             for (const Scene& scene : scenes) {

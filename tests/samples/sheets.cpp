@@ -12,12 +12,14 @@
 #include "engine/art/PuppetEffect.h"
 #include "engine/core/Application.h"
 #include "engine/core/Error.h"
+#include "engine/core/Random.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Screen.h"
 #include "engine/motion/Animator.h"
 #include "engine/ui/Ui.h"
 #include "engine/window/Window.h"
+#include "game/battle/stage/ComposeManager.h"
 #include "support/FightScene.h"
 
 using namespace engine;
@@ -76,20 +78,25 @@ void Clips(const ArtLibrary& art, const std::string& folder) {
     sheet.Save(folder + "/clips.png");
 }
 
+/// A hundred pairs of cards, and what becomes of them.
 void Fusions(const ArtLibrary& art, const std::string& folder) {
-    Sheet sheet(art, 2200, 1850);
-    unsigned random = 5;
-    const auto next = [&](unsigned below) { return ((random = random * 1103515245 + 12345) >> 16) % below; };
-    constexpr PartKind kinds[] = {PartKind::Head, PartKind::Hair, PartKind::Body, PartKind::Weapon, PartKind::Back};
-    for (int i = 0; i < 60; ++i) {
-        std::vector<PartKind> take;
-        for (const PartKind kind : kinds) {
-            if (next(2)) take.push_back(kind);
-        }
-        const PuppetLook look =
-            Fuse(art.Look(art.Cast().Names()[next(40)]), art.Look(art.Cast().Names()[next(40)]), take);
+    Application application({});
+    constexpr int columns = 10, rows = 10, cards = 40;
+    Sheet sheet(art, columns * 219 + 10, rows * 306 + 14);
+    auto& random = RandomOf(RandomStream::General);
+    for (int i = 0; i < columns * rows; ++i) {
+        const auto any = [&] {
+            game::ComposeManager::Parts parts;
+            const std::string& name = art.Cast().Names()[static_cast<std::size_t>(random.Range(0, cards))];
+            for (const Puppet::Source& part : Puppet::SourcesOf(name)) {
+                parts.push_back({part.texture, part.color, part.name});
+            }
+            return parts;
+        };
+        const auto first = any(), second = any();
+        const PuppetLook look = game::ComposeManager::LookOf(game::ComposeManager::Mix(first, second));
         sheet.composer.Figure(sheet.painter, look, Standing(art, look, "idle.0"),
-                              {{112 + i % 10 * 219.0f, 260 + i / 10 * 306.0f}, 1.04f});
+                              {{112 + i % columns * 219.0f, 260 + i / columns * 306.0f}, 1.04f});
     }
     sheet.Save(folder + "/fusions.png");
 }

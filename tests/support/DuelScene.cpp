@@ -85,14 +85,16 @@ DuelScene::~DuelScene() {
     for (ISceneManager* manager : SceneManagers()) manager->OnLeaveScene();
 }
 
-void DuelScene::Begin() {
+void DuelScene::EnterScene() {
     for (ISceneManager* manager : SceneManagers()) manager->OnEnterScene();
+}
+
+void DuelScene::Begin() {
+    EnterScene();
     Duel().Init();
     Cards().EnterBattleInitPlayerPokerPile();
     Cards().InitEnemyPokerPile();
-    auto& heroes = CustomGameEntry::Get<PlayerEntityManager>();
-    Await(heroes.SpawnPlayerEntity());
-    Await(heroes.SpawnEnemyEntity());
+    Await(CustomGameEntry::Get<PlayerEntityManager>().GenerateCharacters());
 }
 
 CharacterPlayer& DuelScene::Hero() const {

@@ -28,6 +28,8 @@ public:
     void Begin();
     /// The duel is over, wherever it stands, and all leave the stage.
     void Leave();
+    /// Only lets the managers of battles begin: for whoever begins the duel himself.
+    void EnterScene();
 
     game::DataContainer& Run() { return runtime::CustomGameEntry::Get<game::DataContainer>(); }
     game::GameLogic& Duel() { return runtime::CustomGameEntry::Get<game::GameLogic>(); }

@@ -15,7 +15,7 @@
 #include "game/battle/behaviours/CommonApperanceBehaviour.h"
 #include "game/battle/behaviours/CommonBattleBehaviour.h"
 #include "game/battle/behaviours/CommonEffectBehaviour.h"
-#include "game/battle/behaviours/FeedbackPlayerBehaviour.h"
+#include "game/battle/behaviours/FigureBehaviours.h"
 #include "game/battle/behaviours/MoveToPointBehaviour.h"
 #include "game/battle/behaviours/SoldierAnimationBehaviour.h"
 #include "game/battle/effects/DamageNumberManager.h"
@@ -44,11 +44,6 @@ using runtime::GameEntry;
 namespace {
 
 constexpr Color Red{1, 0, 0, 1}, Green{0, 1, 0, 1};
-
-template <class... Behaviours>
-void AddBehaviours(CustomEntityLogicBase& entity) {
-    (CustomEntityLogicBaseExtension::AddCustomBehaviour<Behaviours>(entity), ...);
-}
 
 void Number(const StageActor& over, int amount, const char* sign, const Color& color) {
     const Vector3 place = over.Owner().WorldPosition() + Vector3{0, -0.35f};
@@ -89,11 +84,8 @@ Task<> StageActor::Dress(std::string name) {
         }
     }
     ShowNumbers();
-    AddBehaviours<MoveToPointBehaviour, CommonApperanceBehaviour, SoldierAnimationBehaviour, CommonBattleBehaviour,
-                  CommonEffectBehaviour, FeedbackPlayerBehaviour>(*this);
-    UpdateData<SoldierAnimationBehaviour>(figure->Owner().Get<Animator>());
-    UpdateData<CommonBattleBehaviour>(figure->Owner().Get<Animator>());
-    UpdateData<FeedbackPlayerBehaviour>(figure->Owner().Get<FeedbackPlayer>());
+    FigureBehaviours::AddTo(*this);
+    FigureBehaviours::Use(*this, &figure->Owner());
 }
 
 void StageActor::ShowNumbers() {

@@ -1,6 +1,7 @@
 #include "game/battle/behaviours/CommonBattleBehaviour.h"
 
 #include "engine/art/Puppet.h"
+#include "engine/core/Application.h"
 #include "engine/core/Random.h"
 #include "engine/draw/Screen.h"
 #include "engine/motion/Tween.h"

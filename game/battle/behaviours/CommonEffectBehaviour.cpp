@@ -2,6 +2,7 @@
 
 #include "boot/log/Logger.h"
 #include "game/battle/effects/EffectManager.h"
+#include "game/battle/heroes/Phantoms.h"
 #include "game/battle/stage/CustomEntityLogicBase.h"
 #include "game/battle/stage/StageRoles.h"
 #include "runtime/entry/CustomGameEntry.h"
@@ -55,10 +56,7 @@ engine::Task<> CommonEffectBehaviour::AddBuffGlobalEffect(int effectId, CampType
     if (effectId == 0) co_return;
     const CampType opponent = campType == CampType::Player ? CampType::Enemy : CampType::Player;
     if (effectId == PhantomStrike) {
-        const StageNeighbours& neighbours = TheNeighbours();
-        bool done = !neighbours.checkPhantom || !neighbours.checkPhantom(opponent);
-        if (!done && neighbours.phantomAttack) done = co_await neighbours.phantomAttack(opponent, target);
-        if (done) {
+        if (const bool isDone = co_await Phantoms::Strike(opponent, target); isDone) {
             boot::Logger::Debug("xxxxxxxxxxxxxxxxx法天象地攻击特效释放者: " + engine::NameOf(campType));
             co_return;
         }

@@ -1,14 +1,21 @@
 #include "game/battle/effects/AnimatorTriggerEvent.h"
 
 #include "engine/core/Application.h"
+#include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Parts.h"
 #include "engine/ui/Ui.h"
 #include "engine/window/Input.h"
 #include "game/battle/stage/StageRoles.h"
 #include "runtime/constants/BusinessConstants.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
 #include "runtime/sound/SoundManager.h"
+#include "ui/toolkit/tips/HoverTipViewManage.h"
 
 namespace game {
+
+using runtime::CustomGameEntry;
+using toolkit::HoverTipViewManage;
 
 namespace {
 
@@ -58,13 +65,15 @@ bool AnimatorTriggerEvent::IsPointerOverUI() {
 }
 
 void AnimatorTriggerEvent::OnPointerEnter(engine::PointerEvent&) {
-    if (_campType == CampType::None || IsPointerOverUI() || !TheNeighbours().showTip) return;
-    TheNeighbours().showTip(Owner(), runtime::BusinessConstants::Localization_Phantom_Title,
-                            runtime::BusinessConstants::Localization_Phantom_Des, 100);
+    if (_campType == CampType::None || IsPointerOverUI()) return;
+    const auto& texts = runtime::GameEntry::Localization();
+    CustomGameEntry::Get<HoverTipViewManage>().CreateHoverTipMainCamera(
+        Owner(), texts.GetString(runtime::BusinessConstants::Localization_Phantom_Title),
+        texts.GetString(runtime::BusinessConstants::Localization_Phantom_Des), 100);
 }
 
 void AnimatorTriggerEvent::OnPointerExit(engine::PointerEvent&) {
-    if (TheNeighbours().hideTip) TheNeighbours().hideTip();
+    CustomGameEntry::Get<HoverTipViewManage>().HideTip();
 }
 
 static const engine::PlainParts<AnimatorTriggerEvent> Known;

@@ -1,18 +1,15 @@
+// Who a hero is to the rules, and what buffs change of him.
 #include "game/battle/heroes/Character.h"
 
-#include <cmath>
 #include <cstdlib>
 
 #include "boot/events/MessengerInfo.h"
-#include "game/battle/heroes/CharacterEnemy.h"
+#include "boot/log/Logger.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
-#include "game/buff/BuffManager.h"
+#include "game/buff/BuffBase.h"
 #include "game/data/DataContainer.h"
 #include "game/data/progress/AchievementManager.h"
 #include "game/duel/GameLogic.h"
-#include "game/duel/events/GameTaskManager.h"
-#include "game/duel/events/TriggerManager.h"
-#include "game/util/TargetSelection.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
@@ -20,96 +17,22 @@
 namespace game {
 
 using config::Attributes;
-using config::SkillTriggerType;
 using engine::Task;
-using engine::Value;
 using runtime::AZorvEventName;
 using runtime::CustomGameEntry;
 using runtime::GameEntry;
-
-CharacterData::CharacterData(int entityId, std::string assetName, game::CampType campType, int maxHp, int curHp)
-    : EntityData(entityId, 1, "BusinessAssets", std::move(assetName)), CampType(campType), MaxHp(maxHp), m_CurHp(0) {
-    SetCurHp(curHp);
-}
-
-void Character::OnShow(const Value& userData) {
-    CustomEntityLogicBase::OnShow(userData);
-    BeginAnotherLife();
-    m_Data = userData.Is<CharacterData>() ? userData.As<CharacterData>() : nullptr;
-    if (m_Data) InitSkill(false);
-}
-
-void Character::OnHide(bool isShutdown, const Value& userData) {
-    BeginAnotherLife();
-    m_Data = nullptr;
-    CustomEntityLogicBase::OnHide(isShutdown, userData);
-}
 
 BuffOwner Character::GetBuffOwner() const {
     return {config::TargetRangeType::Player, const_cast<Character*>(this), CampType()};
 }
 
-void Character::UpdateCharacter() {
-    if (!m_Data) return;
-    auto info = engine::ReferencePool::Acquire<boot::MessengerInfo>();
-    info->intParam1 = std::max(0, m_Data->CurHp());
-    info->intParam2 = m_Data->ExportMaxHp();
-    info->intParam3 = static_cast<int>(CampType());
-    GameEntry::Messenger().SendEvent(AZorvEventName::EVENT_ON_ROLE_HP_CHANGE, info);
-}
-
-Task<> Character::OnHit(int attackHp, ObserverRef enemy, bool isSoldierAttack, float, bool isCostGoldDamage,
-                        bool isAchievement) {
-    auto& duel = CustomGameEntry::Get<GameLogic>();
-    const LogicEntityBase* side = duel.GetEntityBase(CampType());
-    if (!m_Data || !side) co_return;
-    const float damaged = side->PlayerEffectRatio * static_cast<float>(attackHp - side->CurrentDamageReduce());
-    const int damage = std::max(0, static_cast<int>(std::floor(damaged)));
-    const int before = m_Data->CurHp();
-    m_Data->SetCurHp(before - damage);
-    if (before >= 1 && CheckDead() && CampType() == game::CampType::Enemy) {
-        AchievementData& achievements = CustomGameEntry::Get<DataContainer>().BattleRoleData->AchievementData;
-        if (isCostGoldDamage) achievements.SetIsCostGoldKillEnemy();
-        if (isAchievement) achievements.SetIsPoisonKillEnemy();
-    }
-    UpdateCharacter();
-    if (CheckDead() && !duel.GameInBattle()) duel.ForceEndTurn();
-
-    const ObserverRef self(this);
-    if (isSoldierAttack) co_await TriggerManager::Fire(SkillTriggerType::OnAttackCharacter, enemy, damage);
-    co_await TriggerManager::Fire(SkillTriggerType::OnCharHurt, self, enemy);
-    if (!isSoldierAttack) {
-        co_await CustomGameEntry::Get<GameTaskManager>().WaitTaskDone();
-        co_return;
-    }
-    const auto attack = std::make_shared<SoldierAttackRoleEventData>(damage, enemy);
-    co_await TriggerManager::FireAndWait(SkillTriggerType::OnCharBeAttacked, self, attack);
-}
-
-Task<> Character::DoRecoverHp(int recoverHp) {
-    if (!m_Data) co_return;
-    m_Data->SetCurHp(m_Data->CurHp() + recoverHp);
-    UpdateCharacter();
-}
-
-Task<> Character::DoDie() {
-    const ObserverRef self(this);
-    co_await engine::Delay(200);
-    if (!self) co_return;
-    CustomGameEntry::Get<PlayerEntityManager>().RemoveEntity(CampType());
-    Die();
-}
-
-Task<> Character::DoRevive() {
-    if (!m_Data) co_return;
-    m_Data->SetCurHp(0);
-    CustomGameEntry::Get<BuffManager>().PlayerReviveRemoveBuff(this);
-    co_await DoRecoverHp(std::max(1, m_Data->ExportMaxHp() / 2));
-}
-
-Task<> Character::SetNewResource(std::string resource) {
-    if (m_Data) m_Data->NewResourceName = std::move(resource);
+Task<> Character::OnTriggerBuff(std::shared_ptr<BuffBase>) {
+    Log("被触发Buff了");
     co_return;
+}
+
+void Character::Log(const char* what) const {
+    boot::Logger::Info(std::string(CampType() == game::CampType::Player ? "主角" : "敌人") + what);
 }
 
 Task<> Character::RefreshBuffAttribute(std::shared_ptr<BuffBase> buff, AttributeAmounts attrDic, bool fixedAttribute) {
@@ -141,7 +64,11 @@ Task<> Character::RefreshBuffAttribute(std::shared_ptr<BuffBase> buff, Attribute
                 break;
             case Attributes::SelfHPMax:
                 add(m_Data->FixedMaxHp, m_Data->FloatMaxHp);
-                UpdateCharacter();
+                if (amount < 0) {
+                    co_await ShowBlow(-amount, 1);
+                } else {
+                    UpdateCharacter();
+                }
                 break;
             case Attributes::SwapNumMax:
                 add(side->FixedSwapNum, side->FloatSwapNum);
@@ -157,7 +84,8 @@ Task<> Character::RefreshBuffAttribute(std::shared_ptr<BuffBase> buff, Attribute
             case Attributes::PlayerDamage:
                 // Whoever has fallen can't be hurt once more: two who hurt back would never end.
                 if (!CheckDead()) {
-                    const bool isPoison = CustomGameEntry::Get<AchievementManager>().HasBuffId(buff->BuffId());
+                    const bool isPoison = buff->BuffOwnerCampType == game::CampType::Enemy &&
+                                          CustomGameEntry::Get<AchievementManager>().HasBuffId(buff->BuffId());
                     co_await OnHit(std::abs(amount), buff->BuffObserver, false, 1, false, isPoison);
                 }
                 break;

@@ -1,9 +1,14 @@
 #include "game/battle/heroes/CharacterEnemy.h"
 
+#include <algorithm>
+
 #include "boot/events/MessengerInfo.h"
+#include "config/ConfigComponent.h"
+#include "config/tables/ItemTables.h"
 #include "game/battle/heroes/CharacterPlayer.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/data/DataContainer.h"
+#include "game/data/run/TestToolsData.h"
 #include "game/duel/GameLogic.h"
 #include "game/duel/events/TriggerManager.h"
 #include "game/duel/skills/SkillManager.h"
@@ -16,29 +21,52 @@ namespace game {
 using config::SkillTriggerType;
 using engine::Task;
 using runtime::CustomGameEntry;
+using runtime::GameEntry;
+
+const config::EnemyData_Config* CharacterEnemy::Row() const {
+    const auto* data = dynamic_cast<const CharacterEnemyData*>(Data());
+    return data ? &data->EnemyDataConfig : nullptr;
+}
+
+std::string CharacterEnemy::EnemyName() const {
+    return Row() ? Row()->HeroName : "";
+}
 
 std::string CharacterEnemy::LocalizationId() const {
-    const auto* data = dynamic_cast<const CharacterEnemyData*>(Data());
-    return data ? std::to_string(data->EnemyDataConfig.Id) : "";
+    return Row() ? std::to_string(Row()->Id) : "";
 }
 
 void CharacterEnemy::OnShow(const engine::Value& userData) {
     Character::OnShow(userData);
-    const auto* data = dynamic_cast<const CharacterEnemyData*>(Data());
-    Gold = data ? data->EnemyDataConfig.InitMoney : 0;
+    const int wished = TestToolsData::GetEnemyInitCoin();
+    Gold = wished ? wished : Row() ? Row()->InitMoney : 0;
+    Panel().characterGold->SetGold(Gold, true);
+    const auto& opponent = *CustomGameEntry::Get<DataContainer>().PvpEnemyData;
+    Panel().PvpCupCount->SetText(std::to_string(opponent.WinCount));
+    Panel().PvpPlayerName->SetText(opponent.UserInfo);
 }
 
 void CharacterEnemy::InitSkill(bool removeSkill) {
-    CustomGameEntry::Get<SkillManager>().InitSkill(SkillConfigType::GameSkill,
-                                                   CustomGameEntry::Get<DataContainer>().MainLineData->EnemySkillIds(),
-                                                   this, removeSkill);
+    const auto& run = CustomGameEntry::Get<DataContainer>();
+    std::vector<int> ids = run.MainLineData->EnemySkillIds();
+    for (const int id : run.PvpEnemyData->EnemyRemainsIds()) {
+        const auto* relic = GameEntry::Config().Tables->TbRemains->GetOrDefault(id);
+        if (relic) std::ranges::copy(relic->GetSkillIds(), std::back_inserter(ids));
+    }
+    CustomGameEntry::Get<SkillManager>().InitSkill(SkillConfigType::GameSkill, ids, this, removeSkill);
+}
+
+bool CharacterEnemy::ShowsOff(const SkillBase& skill) const {
+    const std::vector<int> own = Row() ? Row()->GetSkillIds() : std::vector<int>();
+    return std::ranges::count(own, skill.SkillId()) > 0;
 }
 
 Task<> CharacterEnemy::GoldChanged(SkillTriggerType type, ResourceChangeType resourceChangeType, int amount) {
+    Panel().characterGold->SetGold(Gold, false);
     auto info = engine::ReferencePool::Acquire<boot::MessengerInfo>();
     info->intParam1 = static_cast<int>(resourceChangeType);
     info->intParam2 = amount;
-    runtime::GameEntry::Messenger().SendEvent(runtime::AZorvEventName::EVENT_ON_ROLE_GOLD_CHANGE, info);
+    GameEntry::Messenger().SendEvent(runtime::AZorvEventName::EVENT_ON_ROLE_GOLD_CHANGE, info);
     if (LogicEntityBase* side = CustomGameEntry::Get<GameLogic>().GetEntityBase(CampType())) {
         (type == SkillTriggerType::OnCoinGain ? side->AddCoinGame : side->ConsumeCoinGame) += amount;
     }

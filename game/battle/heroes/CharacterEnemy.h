@@ -9,6 +9,7 @@ namespace game {
 class CharacterEnemy : public Character {
 public:
     int Gold = 0;
+    std::string EnemyName() const;
 
     /// False when a skill costs more than he has. What a buff takes and he lacks is struck off him.
     engine::Task<bool> ConsumeGold(int cost, ResourceChangeType resourceChangeType, float playerEffectRatio);
@@ -18,10 +19,16 @@ public:
     SkillOwner GetSkillOwner() const override {
         return {BuffOrSKillOwnerType::Enemy, const_cast<CharacterEnemy*>(this)};
     }
+    /// His own, and those of another player's relics.
     void InitSkill(bool removeSkill) override;
     void OnShow(const engine::Value& userData) override;
 
+protected:
+    bool ShowsOff(const SkillBase& skill) const override;
+
 private:
+    /// Null while he is hidden.
+    const config::EnemyData_Config* Row() const;
     engine::Task<> GoldChanged(config::SkillTriggerType type, ResourceChangeType resourceChangeType, int amount);
 };
 

@@ -1,13 +1,24 @@
 #include "game/battle/heroes/CharacterPlayer.h"
 
+#include "boot/events/MessengerInfo.h"
+#include "config/ConfigComponent.h"
+#include "config/tables/ItemTables.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/skills/SkillManager.h"
 #include "online/LoginManager.h"
+#include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
 
 namespace game {
 
+using runtime::AZorvEventName;
 using runtime::CustomGameEntry;
+using runtime::GameEntry;
+
+static SkillManager& Skills() {
+    return CustomGameEntry::Get<SkillManager>();
+}
 
 std::string CharacterPlayer::LocalizationId() const {
     return std::to_string(CustomGameEntry::LoginManager().UserId());
@@ -18,11 +29,61 @@ void CharacterPlayer::InitSkill(bool removeSkill) {
     std::vector<int> ids = run.RoleSkillData->SkillIds();
     const auto add = [&](const std::vector<int>& more) { ids.insert(ids.end(), more.begin(), more.end()); };
     for (const auto* relic : run.RemainsData->RemainsConfigs()) add(relic->GetSkillIds());
+    Skills().InitSkill(SkillConfigType::GameSkill, ids, this, removeSkill);
     for (const auto* potion : run.PotionData->PotionConfigs()) {
-        if (potion) add(potion->GetSkillIds());
+        if (potion) LearnFrom(*potion);
     }
-    add(run.BossSkillData->SkillIds());
-    CustomGameEntry::Get<SkillManager>().InitSkill(SkillConfigType::GameSkill, ids, this, removeSkill);
+    Skills().InitSkill(SkillConfigType::GameSkill, run.BossSkillData->SkillIds(), this, false);
+}
+
+/// Two of a kind share their skills.
+void CharacterPlayer::LearnFrom(const config::Potion_Config& potion) {
+    std::vector<int> ids = potion.GetSkillIds();
+    std::erase_if(ids, [this](int id) { return Skills().SkillObserverHasSkill(this, id) != nullptr; });
+    Skills().InitSkill(SkillConfigType::GameSkill, ids, this, false);
+}
+
+void CharacterPlayer::OnShow(const engine::Value& userData) {
+    Character::OnShow(userData);
+    Panel().characterGold->SetGold(CustomGameEntry::Get<DataContainer>().BattleRoleData->Gold, true);
+    auto& bus = GameEntry::Messenger();
+    bus.RegisterEvent(AZorvEventName::EVENT_ON_CAHNGE_REMAINS, engine::On<&CharacterPlayer::OnRemainsChange>(this));
+    bus.RegisterEvent(AZorvEventName::EVENT_ON_POTION_CHANGE, engine::On<&CharacterPlayer::OnAddPotion>(this));
+    bus.RegisterEvent(AZorvEventName::EVENT_ON_ROLE_GOLD_CHANGE, engine::On<&CharacterPlayer::UpdateGold>(this));
+}
+
+void CharacterPlayer::OnHide(bool isShutdown, const engine::Value& userData) {
+    Character::OnHide(isShutdown, userData);
+    auto& bus = GameEntry::Messenger();
+    bus.UnRegisterEvent(AZorvEventName::EVENT_ON_CAHNGE_REMAINS, engine::On<&CharacterPlayer::OnRemainsChange>(this));
+    bus.UnRegisterEvent(AZorvEventName::EVENT_ON_POTION_CHANGE, engine::On<&CharacterPlayer::OnAddPotion>(this));
+    bus.UnRegisterEvent(AZorvEventName::EVENT_ON_ROLE_GOLD_CHANGE, engine::On<&CharacterPlayer::UpdateGold>(this));
+}
+
+void CharacterPlayer::OnRemainsChange(const engine::Value& sender) {
+    const auto* info = sender.Find<boot::MessengerInfo>();
+    const auto* relic = info ? GameEntry::Config().Tables->TbRemains->GetOrDefault(info->intParam1) : nullptr;
+    if (!relic) return;
+    if (CustomGameEntry::Get<DataContainer>().RemainsData->HasRemains(relic->Id)) {
+        Skills().InitSkill(SkillConfigType::GameSkill, relic->GetSkillIds(), this, false);
+    } else {
+        for (const int id : relic->GetSkillIds()) Skills().RemoveSkill(this, id);
+    }
+}
+
+void CharacterPlayer::OnAddPotion(const engine::Value& sender) {
+    const auto* info = sender.Find<boot::MessengerInfo>();
+    const auto* potion = info ? GameEntry::Config().Tables->TBPotion->GetOrDefault(info->intParam1) : nullptr;
+    if (potion) LearnFrom(*potion);
+}
+
+void CharacterPlayer::UpdateGold() {
+    Panel().characterGold->SetGold(CustomGameEntry::Get<DataContainer>().BattleRoleData->Gold, false);
+}
+
+bool CharacterPlayer::ShowsOff(const SkillBase& skill) const {
+    return skill.SkillType() == config::SkillType::RoleActiveSkill ||
+           skill.SkillType() == config::SkillType::BossActiveSkill;
 }
 
 }  // namespace game

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "config/rows/ItemRows.h"
 #include "game/battle/heroes/Character.h"
 
 namespace game {
@@ -11,8 +12,21 @@ public:
     SkillOwner GetSkillOwner() const override {
         return {BuffOrSKillOwnerType::Player, const_cast<CharacterPlayer*>(this)};
     }
-    /// His own, those of his relics and potions, and those that he won from bosses.
+    /// His own, those of his relics and potions, and those that he won from bosses. What he gains or loses in a duel
+    /// brings its skills, and takes them along.
     void InitSkill(bool removeSkill) override;
+
+    void OnShow(const engine::Value& userData) override;
+    void OnHide(bool isShutdown, const engine::Value& userData) override;
+
+protected:
+    bool ShowsOff(const SkillBase& skill) const override;
+
+private:
+    void LearnFrom(const config::Potion_Config& potion);
+    void OnRemainsChange(const engine::Value& sender);
+    void OnAddPotion(const engine::Value& sender);
+    void UpdateGold();
 };
 
 }  // namespace game

@@ -1,19 +1,24 @@
 #pragma once
 
 #include "engine/core/Flow.h"
+#include "game/battle/stage/CampType.h"
 
 namespace game {
 
-/// The great glasses behind both heroes. They show how full each hand is, clash when the points are compared, and
-/// strike for a line that can't. That nothing happens and nothing takes time stands in for them.
+class CustomEntityLogicBase;
+
+/// The great glasses behind both heroes, as the steps of a duel need them. Where a hero has none, those steps take no
+/// time.
 struct Phantoms {
     /// A cycle begins.
-    static engine::Task<> Birth() { co_return; }
+    static engine::Task<> Birth();
     /// They take the size of the points.
-    static engine::Task<> ShowPoints() { co_return; }
+    static engine::Task<> ShowPoints();
     /// The points are compared: they clash, or a side that has too many loses its glass.
-    static engine::Task<> Compare() { co_return; }
-    static void Hide() {}
+    static engine::Task<> Compare();
+    /// That side's glass strikes; goes on when it lands. False when it lacks the parts for that.
+    static engine::Task<bool> Strike(CampType side, CustomEntityLogicBase* target);
+    static void Hide();
 };
 
 }  // namespace game

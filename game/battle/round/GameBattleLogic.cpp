@@ -54,6 +54,11 @@ void GameBattleLogic::Created() {
                                                   engine::On<&GameBattleLogic::OnRoundEnd>(this));
 }
 
+void GameBattleLogic::OnLeaveScene() {
+    m_Scene.End();
+    Util::CameraZoomOut();
+}
+
 void GameBattleLogic::Init(std::function<void()> destoryCallback) {
     DestroyFsm();
     m_DestoryCallback = std::move(destoryCallback);
@@ -185,6 +190,7 @@ Task<> GameBattleLogic::AttackRole(CampType winner) {
 
 /// The field is cleared; then the duel goes on beside the last abilities.
 Task<> GameBattleLogic::End() {
+    Util::CameraZoomOut();  // a hero may have fallen in mid-exchange
     GameLogic& duel = CustomGameEntry::Get<GameLogic>();
     bool somebodyFell = co_await duel.CheckPlayerDie();
     if (!somebodyFell) somebodyFell = co_await duel.CheckEnemyDie();

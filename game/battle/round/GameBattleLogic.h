@@ -28,7 +28,7 @@ public:
 
     void Created() override;
     void OnEnterScene() override { m_Scene = engine::Scope(); }
-    void OnLeaveScene() override { m_Scene.End(); }
+    void OnLeaveScene() override;
 
 private:
     using Part = game::GameBattleLogicData::GameBattleStateType;

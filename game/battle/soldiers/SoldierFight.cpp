@@ -14,6 +14,7 @@
 #include "game/duel/events/GameTaskManager.h"
 #include "game/duel/events/TriggerManager.h"
 #include "game/flow/GuideManager.h"
+#include "game/util/Camera.h"
 #include "runtime/constants/BusinessConstants.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
@@ -30,7 +31,14 @@ namespace {
 
 constexpr int FirstStrike = 35;  // the effect of a blow before all others
 constexpr float EffectTime = 0.5f;
-constexpr int SoldierRun = 30009;     // sound
+constexpr int SoldierRun = 30009;  // sound
+
+/// The stage trembles when his blow has landed, however fast the game runs.
+Task<> Tremble() {
+    co_await engine::Delay(200);
+    co_await engine::Delay(500, engine::TimeKind::Unscaled);
+    Util::CameraShake(0.2f, 0.5f);
+}
 
 Task<> Raise(SkillTriggerType type, ObserverRef about, engine::Value userData) {
     auto args = TriggerEventArgs::Create(about, type, std::move(userData));
@@ -40,8 +48,8 @@ Task<> Raise(SkillTriggerType type, ObserverRef about, engine::Value userData) {
 }  // namespace
 
 void Soldier::ShowNumber(int number, const char* sign, const engine::Color& color) const {
-    Detach(CustomGameEntry::Get<DamageNumberManager>().Spawn(static_cast<float>(number), m_Panel->NumberPlace(), sign, color,
-                                                             nullptr, EDamageNumberType::Heal));
+    Detach(CustomGameEntry::Get<DamageNumberManager>().Spawn(static_cast<float>(number), m_Panel->NumberPlace(), sign,
+                                                             color, nullptr, EDamageNumberType::Heal));
 }
 
 Task<> Soldier::MoveTo(engine::Vector3 des, float duration) {
@@ -60,6 +68,7 @@ Task<> Soldier::DoAttack(ObserverRef enemySoldier, int attackHp, float speed, bo
             const int effect = isAttackFirst ? FirstStrike : m_Data->MonsterDataConfig().AttackType;
             Detach(effects->AddAttackEffect(effect, enemy, enemy->CampType(), EffectTime, 1));
         }
+        if (!hasCombo) Detach(Tremble());
         co_await battle->PlayAnimation(isHard ? "5_Skill_Normal" : "2_Attack_Normal", 0, true, speed);
     }
     if (!self) co_return;
@@ -73,8 +82,8 @@ Task<> Soldier::DoHit(int attackHp, ObserverRef attacker, bool hasCombo, float s
     const LogicEntityBase* side = CustomGameEntry::Get<GameLogic>().GetEntityBase(CampType());
     int damage = attackHp;
     if (side && side->PlayerEffectRatio > 0) {
-        damage = static_cast<int>(
-            std::floor(side->PlayerEffectRatio * static_cast<float>(attackHp - ExportDamageReduce())));
+        damage =
+            static_cast<int>(std::floor(side->PlayerEffectRatio * static_cast<float>(attackHp - ExportDamageReduce())));
     }
     damage = std::max(1, damage);
     const bool isHurt = !ExportHolyShield();
@@ -100,7 +109,10 @@ Task<> Soldier::DoHit(int attackHp, ObserverRef attacker, bool hasCombo, float s
         co_await Raise(SkillTriggerType::OnSoldierBeAttackedHurt, self, hurt);
         co_await CustomGameEntry::Get<TriggerManager>().AsyncTriggerEvent(self, hurt);
     }
-    if (!runtime::GameConfig::SettingData::IsTutorIsFinished()) CustomGameEntry::Get<GuideManager>().TriggerGuide(10);
+    if (!runtime::GameConfig::SettingData::IsTutorIsFinished()) {
+        Util::FinishShake();
+        CustomGameEntry::Get<GuideManager>().TriggerGuide(10);
+    }
     co_await CustomGameEntry::Get<GameTaskManager>().WaitTaskDone();
 }
 

@@ -1,10 +1,7 @@
 // How a soldier is seen: he comes, shows his creature and his numbers, and changes with his card.
 #include <algorithm>
 
-#include "game/battle/behaviours/CommonApperanceBehaviour.h"
-#include "game/battle/behaviours/CommonBattleBehaviour.h"
-#include "game/battle/behaviours/CommonEffectBehaviour.h"
-#include "game/battle/behaviours/FeedbackPlayerBehaviour.h"
+#include "game/battle/behaviours/FigureBehaviours.h"
 #include "game/battle/behaviours/SoldierAnimationBehaviour.h"
 #include "game/battle/effects/UIEffectManager.h"
 #include "game/battle/round/GameBattleLogic.h"
@@ -13,6 +10,7 @@
 #include "game/battle/soldiers/SoldierManager.h"
 #include "game/buff/BuffBase.h"
 #include "game/duel/skills/SkillBase.h"
+#include "game/util/HoverTips.h"
 #include "game/util/Lookups.h"
 #include "runtime/assets/ResourceComponentExtension.h"
 #include "runtime/entry/CustomGameEntry.h"
@@ -37,6 +35,7 @@ void Soldier::OnShow(const Value& userData) {
     m_Panel = Owner().GetInChildren<SoldierPanel>();
     if (!m_Data) return;
     InitSkill(true);
+    Util::CreateHoverByHoverType(Id(), Util::HoverType::Creature, &Owner(), this);
     const engine::Scope::Use inside(WhileShown());
     Detach(Appear());
 }
@@ -49,23 +48,15 @@ void Soldier::OnHide(bool isShutdown, const Value& userData) {
 
 Task<> Soldier::Appear() {
     co_await UpdateByData(false);
-    CustomEntityLogicBaseExtension::AddMoveBehaviour(*this);
-    CustomEntityLogicBaseExtension::AddCustomBehaviour<CommonApperanceBehaviour>(*this);
-    auto& moves = CustomEntityLogicBaseExtension::AddCustomBehaviour<SoldierAnimationBehaviour>(*this);
-    CustomEntityLogicBaseExtension::AddCustomBehaviour<CommonBattleBehaviour>(*this);
-    CustomEntityLogicBaseExtension::AddCustomBehaviour<CommonEffectBehaviour>(*this);
-    CustomEntityLogicBaseExtension::AddCustomBehaviour<FeedbackPlayerBehaviour>(*this);
+    FigureBehaviours::AddTo(*this);
     GiveFigureToBehaviours();
-    co_await moves.Birth();
+    co_await Find<SoldierAnimationBehaviour>()->Birth();
     CustomGameEntry::Get<SoldierManager>().SoldierOnShowDone(*this);
     m_IsShowed = true;
 }
 
 void Soldier::GiveFigureToBehaviours() {
-    if (!m_Figure) return;
-    UpdateData<SoldierAnimationBehaviour>(m_Figure->Owner().Get<engine::Animator>());
-    UpdateData<CommonBattleBehaviour>(m_Figure->Owner().Get<engine::Animator>());
-    UpdateData<FeedbackPlayerBehaviour>(m_Figure->Owner().Get<engine::FeedbackPlayer>());
+    FigureBehaviours::Use(*this, m_Figure ? &m_Figure->Owner() : nullptr);
 }
 
 bool Soldier::IsHidden() const {

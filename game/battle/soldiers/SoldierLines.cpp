@@ -7,9 +7,12 @@
 #include "boot/events/MessengerInfo.h"
 #include "config/ConfigComponent.h"
 #include "config/tables/RuleTables.h"
+#include "engine/text/LocalizationComponent.h"
 #include "game/battle/behaviours/CommonApperanceBehaviour.h"
 #include "game/battle/behaviours/MoveToPointBehaviour.h"
+#include "game/battle/effects/DamageNumberManager.h"
 #include "game/battle/effects/EffectManager.h"
+#include "game/battle/heroes/Phantoms.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/battle/round/GameBattleLogic.h"
 #include "game/battle/soldiers/SoldierManager.h"
@@ -17,6 +20,7 @@
 #include "game/flow/GuideManager.h"
 #include "game/flow/SceneManager.h"
 #include "game/util/BattleReportUtil.h"
+#include "game/util/Lookups.h"
 #include "game/util/TargetSelection.h"
 #include "runtime/constants/BusinessConstants.h"
 #include "runtime/constants/EventNames.h"
@@ -33,9 +37,10 @@ using runtime::GameEntry;
 
 namespace {
 
-constexpr float Gap = 1.2f;      // between two soldiers of a line
-constexpr float HeroGap = 1.6f;  // between who strikes a hero, and him
-constexpr int Places = 5;        // a longer line goes on behind its first place
+constexpr float Gap = 1.2f;           // between two soldiers of a line
+constexpr float HeroGap = 1.6f;       // between who strikes a hero, and him
+constexpr int EverybodyHits = 20118;  // text
+constexpr int Places = 5;             // a longer line goes on behind its first place
 
 /// Towards the enemy for the player's side.
 float Way(CampType side) {
@@ -106,8 +111,11 @@ Task<> SoldierManager::ComeToPlaces(CampType campType) {
 
 Task<> SoldierManager::CallSoldierUpdateLayout(CampType campType) {
     const std::vector<Vector3> places = PlacesOf(campType, true);
-    for (Soldier* soldier : GetSoldiersByCamp(campType)) {
+    for (std::size_t i = 0; i < places.size(); ++i) {
+        Soldier* soldier = GetSoldiersByCamp(campType)[i];
         if (!soldier->Data()->Poker->IsInsert || soldier->CheckDie()) continue;
+        const bool isBehindCamera = soldier->Owner().Position().z < places[i].z - 1;
+        if (isBehindCamera) soldier->Owner().SetPosition(places[i]);
         Detach(CustomGameEntry::Get<EffectManager>().SpawnEffectByEntityTable(
             runtime::BusinessConstants::EntityDataId::CallSoldier, soldier, campType, nullptr, {}, 1));
     }
@@ -236,15 +244,19 @@ Task<> SoldierManager::SoldierAttackRoleComplete(ObserverRef who) {
 
 Task<> SoldierManager::HitRoleBySoldierAttackSum(CampType campType) {
     const int damage = GetSoldierAttacks(campType);
-    const ObserverRef hero(CustomGameEntry::Get<PlayerEntityManager>().GetPlayerRole(Util::GetOpponentCamp(campType)));
-    auto* target = hero.As<Character>();
-    const auto& phantom = TheNeighbours();
-    if (target && phantom.checkPhantom && phantom.checkPhantom(campType)) {
-        co_await phantom.phantomAttack(campType, target);
+    const auto& heroes = CustomGameEntry::Get<PlayerEntityManager>();
+    const ObserverRef hero(heroes.GetPlayerRole(Util::GetOpponentCamp(campType))), own(heroes.GetPlayerRole(campType));
+    auto& scenes = CustomGameEntry::Get<SceneManager>();
+    scenes.SetMainlineVolume(0);
+    co_await Phantoms::Strike(campType, hero.As<Character>());
+    if (engine::Object* place = own ? own->GetTransform(false) : nullptr) {
+        Detach(CustomGameEntry::Get<DamageNumberManager>().SpawnUIWithoutNumber(
+            place, {}, GameEntry::Localization().GetString(EverybodyHits), Util::GetQualityColorByRank(4)));
     }
     CustomGameEntry::Get<GuideManager>().TriggerGuide(16);
     co_await engine::NextFrame();
     if (hero) co_await hero.As<Character>()->OnHit(damage, nullptr, true, 1, false, false);
+    scenes.SetMainlineVolume(1);
 }
 
 int SoldierManager::GetSoldierAttacks(CampType campType) const {

@@ -6,6 +6,7 @@
 #include "engine/ui/Parts.h"
 #include "game/battle/soldiers/Soldier.h"
 #include "game/buff/BuffManager.h"
+#include "game/util/HoverTips.h"
 #include "game/util/UtilExtensionsSetSprite.h"
 #include "runtime/constants/BusinessConstants.h"
 #include "runtime/entry/CustomGameEntry.h"
@@ -17,11 +18,14 @@ using engine::Tween;
 
 namespace {
 
-constexpr Color Red{1, 0, 0, 1}, Green{0, 1, 0, 1};
-
-Color Compared(int number, int own, const Color& plain) {
-    return number < own ? Red : number > own ? Green : plain;
-}
+/// Red and green as they can be read on a badge: the heart is dark, all others are light.
+struct Inks {
+    Color less, more;
+    Color Compared(int number, int own, const Color& plain) const {
+        return number < own ? less : number > own ? more : plain;
+    }
+};
+constexpr Inks OnDark{Color::Hex(0xFFB08F), Color::Hex(0xC6F08E)}, OnLight{Color::Hex(0xB92F2A), Color::Hex(0x3F7A1E)};
 
 struct BuffItemData : engine::Shared {
     explicit BuffItemData(std::shared_ptr<BuffBase> buff) : Buff(std::move(buff)) {}
@@ -46,7 +50,7 @@ void SoldierPanel::Write(Number& label, int number, engine::Object& jumps, bool 
 void SoldierPanel::Show(const Soldier& soldier, bool isHidden, bool pulses) {
     if (!m_IsBound) {
         m_OwnHP = HP->Position().x, m_OwnAttack = Attack->Position().x;
-        m_Plain = TxtM_HP->color, m_PlainCombo = TxtM_Combo->color;
+        m_PlainHP = TxtM_HP->color, m_PlainAttack = TxtM_Attack->color, m_PlainCombo = TxtM_Combo->color;
         m_IsBound = true;
     }
     // The entity of the player's side is mirrored; the panel isn't, but its badges change places.
@@ -87,13 +91,14 @@ void SoldierPanel::Show(const Soldier& soldier, bool isHidden, bool pulses) {
 void SoldierPanel::ShowColors(const Soldier& soldier) {
     const SoldiersData& data = *soldier.Data();
     if (data.Poker->IsBack) {
-        TxtM_HP->color = TxtM_Attack->color = m_Plain;
+        TxtM_HP->color = m_PlainHP;
+        TxtM_Attack->color = m_PlainAttack;
         return;
     }
-    TxtM_HP->color = Compared(soldier.ExportHp(), data.BasicHealth(), m_Plain);
-    TxtM_Attack->color = Compared(soldier.ExportAttack(), data.BasicAttack(), m_Plain);
-    TxtM_ReduceDamage->color = soldier.ExportDamageReduce() < 0 ? Red : Green;
-    TxtM_Combo->color = Compared(soldier.ExportHitCombo(), data.MonsterDataConfig().HitCombo, m_PlainCombo);
+    TxtM_HP->color = OnDark.Compared(soldier.ExportHp(), data.BasicHealth(), m_PlainHP);
+    TxtM_Attack->color = OnLight.Compared(soldier.ExportAttack(), data.BasicAttack(), m_PlainAttack);
+    TxtM_ReduceDamage->color = soldier.ExportDamageReduce() < 0 ? OnLight.less : OnLight.more;
+    TxtM_Combo->color = OnLight.Compared(soldier.ExportHitCombo(), data.MonsterDataConfig().HitCombo, m_PlainCombo);
 }
 
 void SoldierPanel::ShowBuffs(const ObserverRef& who) {
@@ -130,18 +135,20 @@ void BuffItem::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) {
     UtilExtensionsSetSprite::SetSpriteByPrefix(*Icon, row.Icon);
     const int count = row.StackType == config::StackType::Add ? data->Buff->CurrentLevel() : data->Count;
     m_TextCount->SetText(count > 1 ? "x" + std::to_string(count) : "");
+    Util::CreateHoverByHoverType(row.Id, Util::HoverType::Buff, &Owner());
 }
 
 struct SoldierPanelPart {
-    static inline const engine::Part<SoldierPanel> Known{"SoldierPanel", [](auto& part) {
-        using Panel = SoldierPanel;
-        part("AlphaGroup", &Panel::AlphaGroup)("HP", &Panel::HP)("Attack", &Panel::Attack);
-        part("ReduceDamage", &Panel::ReduceDamage)("AttackComb", &Panel::AttackComb);
-        part("buff_holyshield", &Panel::buff_holyshield)("TxtM_HP", &Panel::TxtM_HP);
-        part("TxtM_Attack", &Panel::TxtM_Attack)("TxtM_ReduceDamage", &Panel::TxtM_ReduceDamage);
-        part("TxtM_Combo", &Panel::TxtM_Combo)("HPIcon", &Panel::HPIcon)("AttackIcon", &Panel::AttackIcon);
-        part("Buff_Container", &Panel::Buff_Container);
-    }};
+    static inline const engine::Part<SoldierPanel> Known{
+        "SoldierPanel", [](auto& part) {
+            using Panel = SoldierPanel;
+            part("AlphaGroup", &Panel::AlphaGroup)("HP", &Panel::HP)("Attack", &Panel::Attack);
+            part("ReduceDamage", &Panel::ReduceDamage)("AttackComb", &Panel::AttackComb);
+            part("buff_holyshield", &Panel::buff_holyshield)("TxtM_HP", &Panel::TxtM_HP);
+            part("TxtM_Attack", &Panel::TxtM_Attack)("TxtM_ReduceDamage", &Panel::TxtM_ReduceDamage);
+            part("TxtM_Combo", &Panel::TxtM_Combo)("HPIcon", &Panel::HPIcon)("AttackIcon", &Panel::AttackIcon);
+            part("Buff_Container", &Panel::Buff_Container);
+        }};
 };
 
 static const engine::Part<BuffItem> KnownItem("BuffItem", [](auto& part) {

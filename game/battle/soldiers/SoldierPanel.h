@@ -39,7 +39,7 @@ private:
     engine::Ref<toolkit::CommonItemList> Buff_Container;
 
     float m_OwnHP = 0, m_OwnAttack = 0;  // their places for the player's side
-    engine::Color m_Plain, m_PlainCombo;
+    engine::Color m_PlainHP, m_PlainAttack, m_PlainCombo;
     bool m_IsBound = false;
 };
 

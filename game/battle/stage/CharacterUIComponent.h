@@ -2,7 +2,6 @@
 
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
-#include "ui/toolkit/focus/HandleKey.h"
 #include "ui/toolkit/focus/HandleKeysConfigList.h"
 #include "ui/toolkit/lists/CommonItemList.h"
 #include "ui/toolkit/looks/CharacterGold.h"
@@ -10,7 +9,7 @@
 namespace game {
 
 /// The panel at the feet of a hero, an enemy or somebody met on the way. Whoever owns it fills it; by itself it only
-/// says what gold and fuel are, and lets a gamepad open its tip.
+/// says what gold and fuel are.
 class CharacterUIComponent : public engine::Component {
 public:
     using Element = engine::Ref<engine::Object>;
@@ -27,14 +26,10 @@ public:
     Element TipsPoint;                  ///< beside which the tip of the whole figure stands
     Element PlayerCircle, EnemyCircle;  ///< whose side he is on
     Element HoverTipTrigger;            ///< has the tip of the panel
-    engine::Ref<toolkit::HandleKey> handleKey;
     Element characterFuelHoverTipTrigger;
     Element PvpRoot;
     engine::Ref<engine::RichLabel> PvpCupCount, PvpPlayerName;
 
-    /// As if the pointer came to the panel, and went.
-    void TriggerPointerEnter();
-    void TriggerPointerExit();
     /// Lets keys and gamepads reach the panel from a form: its elements become that row of the form's first page.
     void AddHandleKeysRow(int customRow, toolkit::HandleKeysConfigList& handleKeysConfigList);
 

@@ -1,5 +1,7 @@
 #include "game/battle/stage/ComposeManager.h"
 
+#include "engine/art/Artwork.h"
+#include "engine/core/Application.h"
 #include "engine/core/Random.h"
 #include "game/data/DataContainer.h"
 #include "game/util/Lookups.h"
@@ -19,6 +21,15 @@ namespace {
 
 ComposePokerData& Merged() {
     return *CustomGameEntry::Get<DataContainer>().ComposePokerData;
+}
+
+/// Head, hat and body come first in the list.
+constexpr std::size_t Hat = 1, TellingParts = 3;
+
+std::vector<Puppet::Source> SourcesOf(const ComposeManager::Parts& parts) {
+    std::vector<Puppet::Source> sources;
+    for (const SpritePathData& part : parts) sources.push_back({part._texturePath, part._spriteName, part._color});
+    return sources;
 }
 
 /// Those of the card's creature.
@@ -48,14 +59,28 @@ Task<ComposeManager::Parts> ComposeManager::RandomAllSpriteDataList(const config
                                                                     std::string localizationId1,
                                                                     const config::CardData_Config& cardDataCfg2,
                                                                     std::string localizationId2) const {
-    Parts mixed = co_await LoadSpriteDataList(cardDataCfg1, std::move(localizationId1));
-    const Parts others = co_await LoadSpriteDataList(cardDataCfg2, std::move(localizationId2));
+    const Parts first = co_await LoadSpriteDataList(cardDataCfg1, std::move(localizationId1));
+    const Parts second = co_await LoadSpriteDataList(cardDataCfg2, std::move(localizationId2));
+    co_return Mix(first, second);
+}
+
+ComposeManager::Parts ComposeManager::Mix(const Parts& first, const Parts& second) {
     auto& random = engine::RandomOf(engine::RandomStream::General);
-    for (std::size_t i = 0; i < mixed.size(); ++i) {
-        const bool isFirsts = random.Range(0.0f, 1.0f) > 0.5f;
-        if (!isFirsts && i < others.size()) mixed[i] = others[i];
+    const std::size_t shared = std::min(first.size(), second.size());
+    Parts mixed = first;
+    std::size_t ofSecond = 0;
+    for (std::size_t i = 0; i < shared; ++i) {
+        if (random.Range(0.0f, 1.0f) > 0.5f) continue;
+        mixed[i] = second[i];
+        if (i < TellingParts) ++ofSecond;
     }
-    co_return mixed;
+    if (shared >= TellingParts && ofSecond == 0) mixed[Hat] = second[Hat];
+    if (shared >= TellingParts && ofSecond == TellingParts) mixed[Hat] = first[Hat];
+    return mixed;
+}
+
+engine::PuppetLook ComposeManager::LookOf(const Parts& parts) {
+    return Puppet::LookOf(SourcesOf(parts), engine::Get<engine::Artwork>().Library().Look("Unit001"));
 }
 
 void ComposeManager::ReplaceSpriteData(Object& instance, const std::string& localizationId) {
@@ -65,9 +90,7 @@ void ComposeManager::ReplaceSpriteData(Object& instance, const std::string& loca
 }
 
 void ComposeManager::ReplaceSpriteData(Puppet& rig, const Parts& parts) {
-    std::vector<Puppet::Source> sources;
-    for (const SpritePathData& part : parts) sources.push_back({part._texturePath, part._spriteName, part._color});
-    rig.Dress(sources);
+    rig.Dress(SourcesOf(parts));
 }
 
 Task<std::shared_ptr<const ComposePokerSerData>> ComposeManager::SpawnTempComposePoker(

@@ -19,11 +19,16 @@ class ComposeManager : public engine::FrameworkComponent {
 public:
     using Parts = std::vector<SpritePathData>;
 
-    /// Each part from one of the two cards' creatures. Empty when the first has no figure.
+    /// A creature that has something of both cards'. Empty when the first has no figure.
     engine::Task<Parts> RandomAllSpriteDataList(const config::CardData_Config& cardDataCfg1,
                                                 std::string localizationId1,
                                                 const config::CardData_Config& cardDataCfg2,
                                                 std::string localizationId2) const;
+    /// Each part from one of the two, by chance. What one knows somebody by, head, hat and body, never comes from one
+    /// alone.
+    static Parts Mix(const Parts& first, const Parts& second);
+    /// How a creature of these parts looks.
+    static engine::PuppetLook LookOf(const Parts& parts);
 
     /// Dresses a figure as the merged creature of that name; one that nobody knows stays as it is.
     static void ReplaceSpriteData(engine::Object& instance, const std::string& localizationId);

@@ -30,21 +30,22 @@ void CustomEntityLogicBase::RemoveBehaviour(std::type_index type) {
 }
 
 void CustomEntityLogicBase::ClearBehaviour() {
-    m_TakesSteps = false;
+    m_HasSteps = false;
     for (Held& held : std::exchange(_behaviours, {})) engine::ReferencePool::Release(std::move(held.behaviour));
 }
 
 void CustomEntityLogicBase::UpdateBehaviour(float fixedDeltaTime, float fixedTime) {
     // A behaviour may remove others, and hide the entity.
     for (std::size_t i = 0; i < _behaviours.size(); ++i) {
+        if (!_behaviours[i].steps) continue;
         const auto behaviour = _behaviours[i].behaviour;
         if (!behaviour->IsDisEnable) behaviour->OnFixedStep(fixedDeltaTime, fixedTime);
     }
 }
 
 void CustomEntityLogicBase::FixedStep() {
-    if (!m_TakesSteps) return;
-    const auto& app = engine::Application::The();
+    if (!m_HasSteps) return;
+    auto& app = engine::Application::The();
     UpdateBehaviour(app.FixedDelta(), static_cast<float>(app.FixedTime()));
 }
 

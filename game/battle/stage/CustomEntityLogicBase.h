@@ -25,8 +25,10 @@ public:
     T& AddBehaviour(const BehaviourDataBase& baseData, const engine::Value& data) {
         T* behaviour = Find<T>();
         if (!behaviour) {
-            _behaviours.push_back({typeid(T), engine::ReferencePool::Acquire<T>()});
-            m_TakesSteps |= !std::is_same_v<decltype(&T::OnFixedStep), void (AbstractBehaviourBase::*)(float, float)>;
+            constexpr bool steps =
+                !std::is_same_v<decltype(&T::OnFixedStep), decltype(&AbstractBehaviourBase::OnFixedStep)>;
+            _behaviours.push_back({typeid(T), engine::ReferencePool::Acquire<T>(), steps});
+            m_HasSteps |= steps;
             behaviour = static_cast<T*>(_behaviours.back().behaviour.get());
         }
         behaviour->IsDisEnable = false;
@@ -76,6 +78,7 @@ private:
     struct Held {
         std::type_index type;
         std::shared_ptr<AbstractBehaviourBase> behaviour;
+        bool steps;  // its class does something in fixed steps
     };
 
     AbstractBehaviourBase* FindBehaviour(std::type_index type) const;
@@ -83,7 +86,7 @@ private:
     void RestFigures();
 
     std::vector<Held> _behaviours;  // in the order in which they take their steps
-    bool m_TakesSteps = false;      // one of them does something in them
+    bool m_HasSteps = false;        // some behaviour does something in them
     engine::Ref<engine::TouchArea> _collider2D;
 };
 

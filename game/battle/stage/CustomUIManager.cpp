@@ -24,15 +24,23 @@ Task<> CustomUIManager::DoFormFade(EUIFormId formId, bool isShow, float fadeTime
     const boot::UIBaseForm* form = UIExtension::GetUI(formId);
     if (!form) co_return;
     const engine::Ref<engine::CanvasGroup> group(&form->Group());
+    group->catchesPointer = group->interactable = isShow;  // nobody presses what he can't see
     const Tween fade = Tween::Value<float>(group, group->opacity, isShow ? 1.0f : 0.0f, fadeTime,
                                            [group](float opacity) { group->opacity = opacity; });
     co_await fade;
 }
 
+static IHurtFlash* AboveTheBattle() {
+    return dynamic_cast<IHurtFlash*>(UIExtension::GetUI(EUIFormId::UIShowEffectForm));
+}
+
 void CustomUIManager::ShowHurtEffect() {
-    if (auto* flash = dynamic_cast<IHurtFlash*>(UIExtension::GetUI(EUIFormId::UIShowEffectForm))) {
-        flash->ShowHurtEffect();
-    }
+    if (IHurtFlash* form = AboveTheBattle()) form->ShowHurtEffect();
+}
+
+engine::Object* CustomUIManager::GetCharacterUITrans(CampType campType) const {
+    const IHurtFlash* form = AboveTheBattle();
+    return form ? &form->GetCharacterUITrans(campType) : nullptr;
 }
 
 Task<> CustomUIManager::GenerateComposeUnitPic(engine::Value composePokerSerDatas) {

@@ -233,9 +233,16 @@ Task<bool> BattleRoleData::ConsumeDiamond(int diamond, ResourceChangeType resour
 
 // Prices ----------------------------------------------------------------------------------------------------------
 
+static int PercentOff() {
+    return Data().RemainsData->GetRemainsAttributeByName(config::Attributes::PurchaseDiscount);
+}
+
 float BattleRoleData::PurchaseDiscount() const {
-    const int percent = Data().RemainsData->GetRemainsAttributeByName(config::Attributes::PurchaseDiscount);
-    return 1 - static_cast<float>(percent) / 100;
+    return 1 - static_cast<float>(PercentOff()) / 100;
+}
+
+int BattleRoleData::PriceInShop(int price) const {
+    return (price * std::max(0, 100 - PercentOff()) + 99) / 100;
 }
 
 float BattleRoleData::RatioAfter(int uses) {
@@ -246,13 +253,23 @@ int BattleRoleData::PredictMaxCountByConsumeDiamond(int price) const {
     return price > 0 ? Diamond / price : Unlimited;
 }
 
+int BattleRoleData::PriceAfter(int originalPrice, int uses) {
+    constexpr float Unpayable = 1e9f;
+    return static_cast<int>(std::min(std::ceil(static_cast<float>(originalPrice) * RatioAfter(uses)), Unpayable));
+}
+
+int BattleRoleData::DeletePrice(int originalPrice, int cards) const {
+    std::int64_t price = 0;
+    for (int i = 0; i < cards; ++i) price += PriceAfter(originalPrice, WholeGameDeleteCardCount + i);
+    return static_cast<int>(std::min<std::int64_t>(price, Unlimited));
+}
+
 int BattleRoleData::GetDeleteMaxCountConsumeGold(int originalPrice) const {
-    const double price = originalPrice;
     for (int count = 0, left = Gold;; ++count) {
-        const double cost = std::ceil(price * RatioAfter(WholeGameDeleteCardCount + count));
-        if (cost <= 0) return Unlimited;
-        if (cost > left) return count;
-        left -= static_cast<int>(cost);
+        const int price = PriceAfter(originalPrice, WholeGameDeleteCardCount + count);
+        if (price <= 0) return Unlimited;
+        if (price > left) return count;
+        left -= price;
     }
 }
 

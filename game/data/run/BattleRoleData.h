@@ -66,10 +66,16 @@ public:
     // Prices
     /// What relics leave of a price: 0.75 with 25 % off.
     float PurchaseDiscount() const;
+    /// The same of a price in whole gold, rounded up.
+    int PriceInShop(int price) const;
     // By which factor the next use costs more than the first
     float GetDeleteRatioNumber() const { return RatioAfter(WholeGameDeleteCardCount); }
     float GetComposeRatioNumber() const { return RatioAfter(WholeGameComposeCardCount); }
     float GetShopRefreshRatioNumber() const { return RatioAfter(WholeGameShopRefreshCount); }
+    // What the next use costs when the first of the run costs that
+    int DeletePrice(int originalPrice, int cards = 1) const;
+    int ComposePrice(int originalPrice) const { return PriceAfter(originalPrice, WholeGameComposeCardCount); }
+    int ShopRefreshPrice(int originalPrice) const { return PriceAfter(originalPrice, WholeGameShopRefreshCount); }
     // How often he could pay; as often as one can count when it costs nothing
     int PredictMaxCountByConsumeDiamond(int price) const;
     int GetDeleteMaxCountConsumeGold(int originalPrice) const;
@@ -91,6 +97,7 @@ public:
 private:
     bool Begin(int heroId);
     static float RatioAfter(int uses);
+    static int PriceAfter(int originalPrice, int uses);
     void OnTriggerEvent(const engine::Value& sender, const std::shared_ptr<TriggerEventArgs>& args);
 };
 

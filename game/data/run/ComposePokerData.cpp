@@ -9,7 +9,7 @@
 #include "config/ConfigComponent.h"
 #include "config/tables/CardTables.h"
 #include "config/tables/MonsterTables.h"
-#include "game/battle/stage/ComposeManager.h"
+#include "game/battle/stage/SaveDrovelUnitPic.h"
 #include "game/data/DataContainer.h"
 #include "game/data/run/MergeChance.h"
 #include "game/duel/cards/Poker.h"
@@ -178,7 +178,6 @@ void ComposePokerData::ComposeCard() {
     for (const Source& source : std::exchange(m_Sources, {})) {
         buffs->PlayerPokerComposeExchange(source.LocalizationId, m_Preview->LocalizationId);
         deck->RemovePokerByLocalizationId(source.LocalizationId);
-        RemoveIsComposeCard(*source.Row, source.LocalizationId);
     }
     Tables().TbCard->ClearTempComposeData();
     Tables().TbMonster->ClearTempComposeData();
@@ -216,7 +215,7 @@ void ComposePokerData::RemoveIsComposeCard(const config::CardData_Config& cardCf
     ComposePokerSerDataList.erase(std::next(gone).base());
     const bool isShared = std::ranges::count(ComposePokerSerDataList, id, &ComposePokerSerData::ComposePokerId) > 0;
     const auto* creature = Util::GetMonsterByCardDataConfig(&cardCfg);
-    if (isShared || !creature) return;
+    if (isShared || !creature || !SaveDrovelUnitPic::IsName(creature->ResourceName)) return;
     const std::string folder = runtime::BusinessConstants::GetComposePicDir(Data().IsPvp());
     Data().DiscardWithNextWrite(fmt::format("{}/{}.png", folder, creature->ResourceName));
 }

@@ -218,7 +218,9 @@ void PokerDeckData::RemovePokerByLocalizationId(const std::string& localizationI
                                     [&](const auto& card) { return card.PokerLocalizationId == localizationId; });
     if (found != SinglePokerDeckDatas.rend()) {
         if (PokerPileInfo* inPlay = CardsInPlay()) inPlay->RemovePokerByPokerLocalizationId(localizationId);
+        const int id = found->PokerId;
         SinglePokerDeckDatas.erase(std::next(found).base());
+        if (const auto* row = RowOf(id)) Data().ComposePokerData->RemoveIsComposeCard(*row, localizationId);
     }
     Announce();
 }

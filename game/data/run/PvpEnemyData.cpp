@@ -12,6 +12,7 @@
 #include "config/tables/RuleTables.h"
 #include "config/tables/SkillTables.h"
 #include "engine/text/LocalizationComponent.h"
+#include "game/battle/stage/SaveDrovelUnitPic.h"
 #include "game/data/DataContainer.h"
 #include "game/data/run/TestToolsData.h"
 #include "game/util/ConfigBranches.h"
@@ -38,10 +39,6 @@ void Limit(std::vector<T>& list, std::size_t most) {
     if (list.size() > most) list.resize(most);
 }
 
-bool IsFileName(const std::string& text) {
-    return !text.empty() && text.find_first_not_of("-_0123456789") == std::string::npos;
-}
-
 /// Marks that the game's texts give a meaning to go; so does what is cut off, by whole letters.
 void MakePlain(std::string& text) {
     std::erase_if(text, [](char letter) {
@@ -60,7 +57,8 @@ bool IsOfSender(const ComposePokerSerData& merged, int senderId) {
     const int most = CustomGameEntry::LoginManager().PlayerMaxComposePokerCount;
     const auto& parts = merged.MonsterSerData->SpritePathDataList;
     return config::IsOwnCompose(id, senderId, most) && merged.MonsterSerData->MonsterData->Id == id &&
-           IsFileName(merged.LocalizationId) && IsFileName(merged.MonsterSerData->MonsterData->ResourceName) &&
+           SaveDrovelUnitPic::IsName(merged.LocalizationId) &&
+           SaveDrovelUnitPic::IsName(merged.MonsterSerData->MonsterData->ResourceName) &&
            std::ranges::all_of(parts, [](const SpritePathData& part) {
                return part._texturePath.empty() ||
                       (part._texturePath.starts_with("Assets/") && part._texturePath.find("..") == std::string::npos);

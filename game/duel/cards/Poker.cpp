@@ -156,7 +156,7 @@ void Poker::SetAceConfig(int cardPoint) {
         return;
     }
     SetRow(*twin);
-    if (CardDataConfigChangedEvent) CardDataConfigChangedEvent();
+    CardDataConfigChangedEvent();
     Send(AZorvEventName::EVENT_ON_ACE_CHANGED, *this);
 }
 

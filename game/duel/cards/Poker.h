@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -10,6 +9,7 @@
 #include "config/rows/RuleRows.h"
 #include "engine/data/Enum.h"
 #include "engine/math/Color.h"
+#include "engine/ui/Signal.h"
 #include "game/buff/AttributeAmounts.h"
 #include "game/duel/Observer.h"
 
@@ -52,7 +52,7 @@ public:
     /// As it lies on the table; null when it is nowhere to be seen.
     game::Card* Card = nullptr;
     /// Its row is another one: an ace has changed its value.
-    std::function<void()> CardDataConfigChangedEvent;
+    engine::Signal<> CardDataConfigChangedEvent;
 
     const config::CardData_Config* CardDataConfig() const { return m_Row; }
     int CardId() const { return m_Row->Id; }

@@ -101,8 +101,12 @@ Task<> PlayerCycleEndState::DoSacrifice(FsmPtr fsm) {
     }
     co_await heroes.CharacterEntityLogic()->DoStun(true);
     heroes.SetActiveCharacter(CampType::Enemy, false);
+    auto& scenes = CustomGameEntry::Get<SceneManager>();
+    const Task<> shopComes = scenes.FadeToSacrifice();
     co_await stage.FadeTable(false);
-    co_await heroes.SpawnNpcEntityByEnemyId(Setting("boss_id"));
+    co_await shopComes;
+    co_await heroes.SpawnNpcEntityByEnemyId(Setting("boss_id"), scenes.GetBattlePointPosition(PointType::NpcEnterPoint),
+                                            scenes.GetBattlePointPosition(PointType::NpcTargetPoint), 1.5f);
     co_await stage.Dialogue(Setting("before_duel_dialog"));
     const bool isWin = co_await stage.Duel();
     const int lines = Setting(isWin ? "win_duel" : "lose_duel");
@@ -116,7 +120,9 @@ Task<> PlayerCycleEndState::DoSacrifice(FsmPtr fsm) {
     co_await hero->DoRevive();
     const CharacterData& data = *hero->Data();
     CustomGameEntry::Get<DataContainer>().BattleRoleData->UpdateHp(data.CurHp(), data.MaxHp);
+    const Task<> shopGoes = scenes.FadeToBattle();
     co_await stage.FadeTable(true);
+    co_await shopGoes;
     heroes.SetActiveCharacter(CampType::Enemy, true);
     co_await TurnEndAnim(fsm);
 }

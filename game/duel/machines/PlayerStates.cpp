@@ -203,11 +203,9 @@ Task<> PlayerWaitBattleState::Leave(FsmPtr fsm) {
 }
 
 Task<> PlayerWaitBattleState::Fight(FsmPtr fsm) {
-    // An ability that he has begun may still ask him for a card.
-    const auto isReady = [] {
-        return Words().CurEnemyState() == GameLogicState::EnemyWaitingBattle && !Duel().Controls.IsActing();
-    };
-    for (co_await engine::NextFrame(); !isReady();) {
+    // What he drinks after he has stood may still change the hands, or ask him for a card.
+    for (co_await engine::NextFrame();
+         Words().CurEnemyState() != GameLogicState::EnemyWaitingBattle || Duel().Controls.IsUsing();) {
         HandOverToEnemy();
         co_await engine::NextFrame();
     }

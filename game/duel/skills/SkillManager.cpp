@@ -12,6 +12,8 @@
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/duel/events/GameTaskManager.h"
 #include "game/duel/events/TriggerManager.h"
+#include "game/duel/skills/PotionUse.h"
+#include "game/flow/GuideManager.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
@@ -45,9 +47,12 @@ SkillManager::SkillManager()
 void SkillManager::InitSkill(SkillConfigType skillConfigType, const std::vector<int>& skillIds,
                              ObserverRef skillObserver, bool removeOldSkill) {
     if (removeOldSkill) m_Skills.RemoveAll(skillObserver);
+    const int before = m_SerId;
     for (const int id : skillIds) {
-        if (const SkillPtr known = SkillObserverHasSkill(skillObserver, id)) {
-            if (known->SkillType() == config::SkillType::PotionActiveSkill) continue;  // he has two of a kind
+        const SkillPtr known = SkillObserverHasSkill(skillObserver, id);
+        if (known && known->SkillType() == config::SkillType::PotionActiveSkill) continue;  // he has two of a kind
+        // Merged from two that have it, somebody has it twice.
+        if (known && known->InitSerId <= before) {
             Logger::Error<SkillManager>(fmt::format("技能已经被初始化过了，又初始化了一次：{}skillId:{}技能名称：{}",
                                                     known->MonsterSkillData() ? "Monster " : "", id,
                                                     known->SkillName()));
@@ -135,6 +140,7 @@ Task<> SkillManager::Act(SkillPtr skill, Value userData) {
     const ObserverRef who = skill->SkillObserver();
     if (who) co_await who->BeforeSkillExecute(*skill);
     if (who) who->OnSkillExecute(*skill);
+    if (auto* potion = userData.Find<PotionUse>()) potion->Begin();
     Logger::Info(fmt::format("技能 {} 开始执行", skill->SkillName()));
     Fire<SkillStartExcuteEventArgs>(this, skill, userData);
     co_await skill->Execute(userData);
@@ -169,8 +175,9 @@ Task<> SkillManager::EnemyActiveSkill(int skillId) {
 Task<> SkillManager::PotionActiveSkill(int skillId, Value potionItem) {
     Character* hero = CustomGameEntry::Get<PlayerEntityManager>().CharacterEntityLogic();
     const bool isUsed = co_await Use(hero, "player", skillId, std::move(potionItem));
-    // This line stands in for the tutorial, which goes on here (step 15).
-    if (isUsed) Logger::Info("药水技能执行完了");
+    if (!isUsed) co_return;
+    Logger::Info("药水技能执行完了");
+    CustomGameEntry::Get<GuideManager>().TriggerGuide(15);
 }
 
 Value SkillManager::OnCycleOver(const Value& sender) {

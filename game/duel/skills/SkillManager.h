@@ -40,7 +40,7 @@ public:
     // Somebody uses a skill; goes on when it is over. Refusals are logged, and the player is told.
     engine::Task<> PlayerActiveSkill(int skillId);
     engine::Task<> EnemyActiveSkill(int skillId);
-    /// `potionItem` travels with it, so that its place on the screen is emptied when it begins.
+    /// `potionItem` travels with it; a `PotionUse` empties its slot when it begins.
     engine::Task<> PotionActiveSkill(int skillId, engine::Value potionItem);
 
     /// The number of the last cycle that ended.

@@ -1,5 +1,7 @@
 #include "game/table/effects/CardEffect.h"
 
+#include "game/battle/soldiers/SoldierManager.h"
+#include "game/duel/GameLogic.h"
 #include "game/duel/cards/PokerManager.h"
 #include "game/duel/cards/PokerUtil.h"
 #include "game/table/CardTable.h"
@@ -36,8 +38,11 @@ Task<> BringNewCards(Pokers cards, EffectTarget to) {
     to.Pile->AddPokersByTargetSelectType(to.Select, cards);
     auto& table = CustomGameEntry::Get<CardTable>();
     co_await table.ShowArea.Spawn(std::move(items));
-    // That the others don't make room for a soldier who comes in a fight stands in for their new line-up.
-    if (isForHand) co_return;
+    if (isForHand) {
+        const bool inFight = CustomGameEntry::Get<GameLogic>().GameInBattle();
+        if (inFight) co_await CustomGameEntry::Get<SoldierManager>().CallSoldierUpdateLayout(to.Side);
+        co_return;
+    }
     co_await table.Rest(500);
     co_await table.ShowArea.ToPile(cards, to.Pile->GetName(), 600, true);
 }

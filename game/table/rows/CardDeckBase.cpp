@@ -50,6 +50,10 @@ void CardDeckBase::Remove(Card& card) {
     std::erase_if(m_Cards, [&](const auto& lies) { return lies.get() == &card; });
 }
 
+void CardDeckBase::PutInOrder(const Pokers& order) {
+    std::ranges::stable_sort(m_Cards, {}, [&](const auto& card) { return std::ranges::find(order, card->Poker); });
+}
+
 void CardDeckBase::Select(const Pokers& pokers) {
     for (const auto& card : m_Cards) Raise(*card, std::ranges::find(pokers, card->Poker) != pokers.end());
 }

@@ -74,6 +74,8 @@ protected:
     void Land(Card& card);
     /// It becomes a soldier if it has come into a hand, and everything answers its coming.
     engine::Task<> Enter(CardPtr card, CardItemData item);
+    /// These first, in this order; all others keep theirs.
+    void PutInOrder(const Pokers& order);
 
     CardTable& m_Table;
 

@@ -7,7 +7,7 @@ namespace game {
 using engine::Task;
 
 Task<> GridShowCardDeck::SpawnDeckCard(Pokers pokers, std::shared_ptr<SkillBase> skill) {
-    m_Table.Pictures().OpenPicker(skill.get());
+    m_Table.Pictures().OpenPicker(pokers, skill.get());
     CardItemDatas copies;
     for (const auto& poker : pokers) {
         copies.push_back({poker, poker->DestPokerPileName, nullptr, EAfterShow::Stays, true});

@@ -1,11 +1,17 @@
 #include "game/table/rows/PlayerCardDeck.h"
 
+#include <algorithm>
+
 #include "game/battle/soldiers/SoldierManager.h"
+#include "game/duel/GameLogic.h"
+#include "game/duel/cards/PokerManager.h"
+#include "game/flow/GuideManager.h"
 #include "runtime/entry/CustomGameEntry.h"
 
 namespace game {
 
 using engine::Task;
+using runtime::CustomGameEntry;
 
 Task<> PlayerCardDeck::Arrive(CardPtr card, CardItemData item) {
     co_await FlyIn(card, item.From, 500);
@@ -14,8 +20,21 @@ Task<> PlayerCardDeck::Arrive(CardPtr card, CardItemData item) {
 
 Task<> PlayerCardDeck::HandToDiscard() {
     const Pokers pokers = GetPokers();
-    co_await runtime::CustomGameEntry::Get<SoldierManager>().RemoveEntitiesWithAnimationByPokers(pokers);
+    co_await CustomGameEntry::Get<SoldierManager>().RemoveEntitiesWithAnimationByPokers(pokers);
     co_await ToPile(pokers, EDeckName::OwnDrop, 400, false);
+}
+
+void PlayerCardDeck::Sort(const Pokers& order) {
+    constexpr int TheLine = 13;  // step of the tutorial
+    if (CustomGameEntry::Get<GameLogic>().GameInBattle()) return;
+    PutInOrder(order);
+    // What is still on its way here stays behind them.
+    PokerPile& hand = *CustomGameEntry::Get<PokerManager>().GetPokerPileInfo(CampType::Player)->HandPile;
+    Pokers cards = hand.GetPokers();
+    std::ranges::stable_sort(cards, {}, [&](const auto& card) { return std::ranges::find(order, card); });
+    hand.InitPokers(cards);
+    CustomGameEntry::Get<SoldierManager>().ChangeEntityPosition(CampType::Player, cards);
+    CustomGameEntry::Get<GuideManager>().ActiveTriggerGuideFinished(TheLine);
 }
 
 void PlayerCardDeck::BanDrag(bool ban) {

@@ -13,6 +13,9 @@ public:
     engine::Task<> HandToDiscard();
     /// Whether the cards that lie here may be dragged; one that comes later may.
     void BanDrag(bool ban);
+    /// The player has put the cards that lie here into this order, from left to right. His soldiers take it over: who
+    /// stands furthest right fights first. Once they fight, it is too late.
+    void Sort(const Pokers& order);
 
 protected:
     engine::Task<> Arrive(CardPtr card, CardItemData item) override;

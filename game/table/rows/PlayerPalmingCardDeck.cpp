@@ -21,7 +21,7 @@ CardPtr PlayerPalmingCardDeck::NextCard() const {
     return GetCards().empty() ? nullptr : GetCards().front();
 }
 
-void PlayerPalmingCardDeck::Click(Card& clicked) {
+void PlayerPalmingCardDeck::Click(const Card& clicked) {
     const auto& duel = CustomGameEntry::Get<GameLogic>();
     if (!duel.CheckValid() || !duel.Controls.CanDraw()) return;
     if (duel.player->ExportPalmNum() < 2) return;

@@ -13,7 +13,7 @@ public:
     CardPtr NextCard() const;
     /// He picks a card, or lowers it again, which still leaves it picked. Only with two of them there is a choice, and
     /// only while it is his turn and he may still palm.
-    void Click(Card& card);
+    void Click(const Card& card);
     /// Lowers all; none is picked.
     void AllDownCard();
 

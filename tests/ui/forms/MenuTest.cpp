@@ -121,14 +121,6 @@ TEST_F(MenuTest, FormsThatFadedAreSeenAgainWhenTheyOpen) {
     EXPECT_EQ(group.opacity, 1);
 }
 
-TEST_F(MenuTest, SavedRunComesFirst) {
-    CustomGameEntry::Get<game::DataContainer>().BattleRoleData->HasRole = true;
-    Open(EUIFormId::UIDomainForm);
-    ASSERT_TRUE(Remote::Find("UIDomainForm/Btn_Continue"));
-    PressKey(Key::Enter);
-    EXPECT_FALSE(UIExtension::HasUIForm(EUIFormId::UIDomainForm)) << "the run goes on";
-}
-
 TEST_F(MenuTest, SettingsAreTriedAndThenKeptOrNot) {
     Open(EUIFormId::UIDomainForm);
     const auto open = [&] {

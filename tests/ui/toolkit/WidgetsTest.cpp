@@ -8,9 +8,12 @@
 #include "runtime/constants/ConstantUI.h"
 #include "ui/toolkit/lists/FixGoneScrollRect.h"
 #include "ui/toolkit/lists/SwitchComponent.h"
+#include "ui/toolkit/looks/ArrowEffectManager.h"
 #include "ui/toolkit/looks/BarBtn.h"
+#include "ui/toolkit/looks/BezierCurveShooter.h"
 #include "ui/toolkit/looks/CharacterGold.h"
 #include "ui/toolkit/looks/FlyAnimComp.h"
+#include "ui/toolkit/looks/SkillCardFlip3D.h"
 #include "ui/toolkit/looks/StarComp.h"
 
 using namespace engine;
@@ -132,4 +135,63 @@ TEST_F(WidgetsTest, CardsFlyOneAfterTheOther) {
     widget.Destroy();
     Frames(60);
     EXPECT_TRUE(cutShort.Done()) << "cards that haven't left yet stay";
+}
+
+TEST_F(WidgetsTest, ACardTurnsOverAndBack) {
+    Object& widget = Make(R"(<box name="Card" parts="SkillCardFlip3D"><box name="cardTransform">
+        <image name="frontImage"/><image name="backImage"/></box></box>)");
+    auto& card = *widget.Get<SkillCardFlip3D>();
+    const auto face = [&] { return std::pair(card.frontImage->IsActive(), card.backImage->IsActive()); };
+    const std::pair front(true, false), back(false, true);
+    EXPECT_EQ(face(), front);
+    card.SetToBack();
+    EXPECT_EQ(face(), back);
+    card.FlipToFront();
+    Frames(15);
+    EXPECT_EQ(face(), back) << "it rises first";
+    Frames(40);
+    EXPECT_EQ(face(), front);
+    card.FlipToBack();
+    Frames(30);
+    card.FlipToFront();  // it changes its mind half-way
+    Frames(60);
+    EXPECT_EQ(face(), front);
+    EXPECT_TRUE(card.IsFrontShowing());
+    EXPECT_EQ(card.cardTransform->Scale(), (Vector3{1, 1, 1}));
+}
+
+TEST_F(WidgetsTest, AnArrowPointsAtThePointer) {
+    Object& widget = Make(R"(<box name="Arrow" parts="ArrowEffectManager" startPoint="0,-300">
+        <template name="reticleBlock"><image/></template><template name="reticleArrow"><image/></template></box>)");
+    engine::Get<engine::Input>().MovePointer({960 + 200, 540 + 100});
+    Frames(3);
+    const auto& pieces = widget.Children();
+    ASSERT_EQ(pieces.size(), 18u);
+    EXPECT_NEAR(pieces.back()->Position().x, 200, 1);
+    EXPECT_NEAR(pieces.back()->Position().y, 100, 1);
+    EXPECT_EQ(pieces.front()->Position(), (Vector3{0, -300, 0}));
+    EXPECT_LT(pieces[6]->Position().x, 200 * 6 / 17.0f) << "in a bow";
+    EXPECT_FALSE(pieces[16]->IsActive()) << "a gap before the head";
+    widget.Get<ArrowEffectManager>()->SetColor(true);
+    EXPECT_EQ(pieces[3]->Get<Picture>()->color, (engine::Color{1, 0, 0, 1}));
+}
+
+TEST_F(WidgetsTest, AShotLandsWhereItWasAimedAt) {
+    Object& widget = Make(R"(<box name="Gun" parts="BezierCurveShooter" curveHeight="6" speed="10">
+        <box name="targetObject" at="1000,0,0,0"/><template name="firedObjectPrefab"><box name="Ball"/></template></box>)");
+    widget.Get<BezierCurveShooter>()->fire = true;
+    Frames(8);
+    const engine::Ref<Object> ball = Object::FindInScenes("Ball");
+    ASSERT_TRUE(ball);
+    const Vector3 target = widget.Find("targetObject")->WorldPosition();
+    float highest = 0;
+    Vector3 last;
+    for (int i = 0; ball && i < 600; ++i) {
+        last = ball->WorldPosition();
+        highest = std::max(highest, last.y);
+        app.Frame();
+    }
+    EXPECT_FALSE(ball);
+    EXPECT_NEAR(last.x, target.x, 0.1f);
+    EXPECT_GT(highest, std::max(target.y, widget.WorldPosition().y) + 0.5f);
 }

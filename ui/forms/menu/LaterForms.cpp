@@ -6,7 +6,7 @@
 
 namespace forms {
 
-/// stands in for the forms that come later: the hero selection, the handbook.
+/// stands in for the hero selection, which comes later.
 void OpenOrTell(runtime::EUIFormId formId, runtime::UIFormDataPtr userData) {
     const auto* info = runtime::ConstantUI::GetUIFormInfo(formId);
     if (info && engine::Get<engine::Layouts>().Has(info->AssetName)) {

@@ -256,7 +256,7 @@ void UIDomainForm::Btn_ContinueEvent() {
 
 void UIDomainForm::Btn_HandBookEvent() {
     PlayPressed();
-    OpenOrTell(EUIFormId::UIHandbookForm);
+    UIExtension::OpenUI(EUIFormId::UIHandbookForm);
 }
 
 void UIDomainForm::Btn_SettingEvent() {

@@ -16,7 +16,6 @@
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "runtime/sound/SoundManager.h"
-#include "ui/forms/menu/LaterForms.h"
 
 namespace forms {
 
@@ -214,7 +213,7 @@ void Form::Btn_BackToMainEvent() {
 }
 
 void Form::Btn_ServiceEvent() {
-    OpenOrTell(EUIFormId::UIServiceForm);
+    UIExtension::OpenUI(EUIFormId::UIServiceForm);
 }
 
 void Form::Btn_PlayerId() {

@@ -236,8 +236,11 @@ HandleKeysConfigList* CustomControlManager::GetCurHandleKeysConfig() {
         ResetHandleBorder();
         return nullptr;
     }
-    // Another form has come to the top: the focus begins anew there. Only in a battle it may be outside of the form.
-    if (IsSelectedOne() && !form->Owner().GetInChildren<HandleBorderCursor>()) {
+    auto* keys = form->Owner().GetInChildren<HandleKeysConfigList>();
+    // Another form has come to the top: the focus begins anew there. Only in a battle, and on what the form itself
+    // lets keys reach elsewhere, it may be outside of the form.
+    const bool isReached = keys && keys->HasHandleKey() && keys->GetCurSelect() == _lastFocusHandleKey.Get();
+    if (IsSelectedOne() && !isReached && !form->Owner().GetInChildren<HandleBorderCursor>()) {
         const bool isBattle = form->UIFormAssetName().find("UIBattleForm") != std::string::npos;
         Object* around = Owner().Parent();
         if (!isBattle || (around && around->GetInChildren<HandleBorderCursor>())) {
@@ -245,7 +248,7 @@ HandleKeysConfigList* CustomControlManager::GetCurHandleKeysConfig() {
             return nullptr;
         }
     }
-    return form->Owner().GetInChildren<HandleKeysConfigList>();
+    return keys;
 }
 
 void CustomControlManager::SetFocus(HandleKey& handleKey) {

@@ -15,6 +15,7 @@
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/GameEntry.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
+#include "ui/toolkit/tips/HoverTipTrigger.h"
 
 namespace toolkit {
 
@@ -139,11 +140,15 @@ bool HandleKey::TakesMove(bool isHorizontal, bool isAdd) {
 }
 
 void HandleKey::OnHoverEnter() const {
-    if (HoverEnter) HoverEnter();
+    if (HoverEnter) return HoverEnter();
+    engine::PointerEvent event;
+    if (auto* tip = Element().GetInChildren<HoverTipTrigger>()) tip->OnPointerEnter(event);
 }
 
 void HandleKey::OnHoverExit() const {
-    if (HoverExit) HoverExit();
+    if (HoverExit) return HoverExit();
+    engine::PointerEvent event;
+    if (auto* tip = Element().GetInChildren<HoverTipTrigger>()) tip->OnPointerExit(event);
 }
 
 void HandleKey::SetIsEnableInteractable(bool value) {

@@ -36,7 +36,7 @@ public:
     bool m_BanShow = false, IsGlobalKey = false;
     /// Shows its prompts and never presses anything.
     bool IsOnlyShow = false;
-    /// When the focus comes and goes.
+    /// When the focus comes and goes. Without them the element shows its tip, if it has one.
     std::function<void()> HoverEnter, HoverExit;
 
     /// True when it pressed its button.

@@ -6,6 +6,12 @@
 
 namespace toolkit {
 
+HandleKeysRow::Keys KeysBelow(engine::Object& element) {
+    HandleKeysRow::Keys keys;
+    for (HandleKey* key : element.GetAllInChildren<HandleKey>(true)) keys.emplace_back(key);
+    return keys;
+}
+
 void HandleKeysRow::Init() {
     _curHandleKeys.clear();
     for (const auto& key : HandleKeys) {

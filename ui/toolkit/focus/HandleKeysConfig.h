@@ -33,6 +33,9 @@ private:
     Keys _curHandleKeys;
 };
 
+/// All keys of an element and below it, whether it is seen now or not: for rows that code adds.
+HandleKeysRow::Keys KeysBelow(engine::Object& element);
+
 /// One arrangement of a form's elements in rows, the uppermost first.
 class HandleKeysConfig {
 public:

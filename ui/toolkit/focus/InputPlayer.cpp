@@ -20,16 +20,17 @@ const std::vector<Mapped>& Buttons() {
     static const std::vector<Mapped> all{
         {EHandleAction::UIOk, {PadButton::A}, {Key::Enter, Key::PadEnter, Key::Space}},
         {EHandleAction::UIBack, {PadButton::B}, {Key::Backspace}},
-        {EHandleAction::UIX, {PadButton::X}, {Key::F}},
-        {EHandleAction::UIY, {PadButton::Y}, {Key::R}},
+        {EHandleAction::UIX, {PadButton::X}, {Key::Digit1, Key::F}},
+        {EHandleAction::UIY, {PadButton::Y}, {Key::Digit2, Key::R}},
         {EHandleAction::UIL, {PadButton::LeftShoulder}, {Key::Q}},
-        {EHandleAction::UIR, {PadButton::RightShoulder}, {Key::E}},
+        {EHandleAction::UIR, {PadButton::RightShoulder}, {Key::Digit3, Key::E}},
         {EHandleAction::UISub, {PadButton::Back}, {Key::Tab}},
         {EHandleAction::UIAdd, {PadButton::Start}, {Key::M}},
-        {EHandleAction::UIDU, {PadButton::Up}, {Key::Digit1}},
-        {EHandleAction::UIDD, {PadButton::Down}, {Key::Digit2}},
-        {EHandleAction::UIDL, {PadButton::Left}, {Key::Digit3}},
-        {EHandleAction::UIDR, {PadButton::Right}, {Key::Digit4}},
+        // The cross moves the focus; these are for forms without one.
+        {EHandleAction::UIDU, {PadButton::Up}, {}},
+        {EHandleAction::UIDD, {PadButton::Down}, {}},
+        {EHandleAction::UIDL, {PadButton::Left}, {}},
+        {EHandleAction::UIDR, {PadButton::Right}, {}},
     };
     return all;
 }
@@ -51,11 +52,11 @@ struct Prompt {
 };
 constexpr Prompt Prompts[] = {
     {EHandleKeyType::A, "pad.a", "key.enter"},    {EHandleKeyType::B, "pad.b", "key.backspace"},
-    {EHandleKeyType::X, "pad.x", "key.f"},        {EHandleKeyType::Y, "pad.y", "key.r"},
-    {EHandleKeyType::ZL, "pad.lt", "key.q"},      {EHandleKeyType::ZR, "pad.rt", "key.e"},
-    {EHandleKeyType::L, "pad.lb", "key.q"},       {EHandleKeyType::R, "pad.rb", "key.e"},
-    {EHandleKeyType::DU, "pad.up", "key.1"},      {EHandleKeyType::DD, "pad.down", "key.2"},
-    {EHandleKeyType::DL, "pad.left", "key.3"},    {EHandleKeyType::DR, "pad.right", "key.4"},
+    {EHandleKeyType::X, "pad.x", "key.1"},        {EHandleKeyType::Y, "pad.y", "key.2"},
+    {EHandleKeyType::ZL, "pad.lt", "key.q"},      {EHandleKeyType::ZR, "pad.rt", "key.3"},
+    {EHandleKeyType::L, "pad.lb", "key.q"},       {EHandleKeyType::R, "pad.rb", "key.3"},
+    {EHandleKeyType::DU, "pad.up", ""},           {EHandleKeyType::DD, "pad.down", ""},
+    {EHandleKeyType::DL, "pad.left", ""},         {EHandleKeyType::DR, "pad.right", ""},
     {EHandleKeyType::LR, "pad.ls", "key.right"},  {EHandleKeyType::LL, "pad.ls", "key.left"},
     {EHandleKeyType::LU, "pad.ls", "key.up"},     {EHandleKeyType::LD, "pad.ls", "key.down"},
     {EHandleKeyType::RR, "pad.rs", ""},           {EHandleKeyType::RL, "pad.rs", ""},

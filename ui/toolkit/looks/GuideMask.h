@@ -15,7 +15,7 @@ namespace toolkit {
 class GuideMask : public engine::Component, public engine::PointerFilter {
 public:
     /// What lets clicks through. Without it the mask takes all of them.
-    engine::Ref<engine::RectTransform> target;
+    engine::Ref<const engine::RectTransform> target;
 
     void CreateRectangleMask(engine::Vector2 pos, engine::Vector2 widthAndHeight);
     void CreateCircleRectangleMask(engine::Vector2 pos, engine::Vector2 widthAndHeight, float raid);
@@ -23,7 +23,7 @@ public:
     void CreateCircleMask(engine::Vector3 pos, float rad, engine::Vector3 pos1, float rad1);
     /// All dark again.
     void ResetMask();
-    void SetTargetImage(engine::RectTransform* tg) { target = tg; }
+    void SetTargetImage(const engine::RectTransform* tg) { target = tg; }
 
     /// Whether the mask takes a click at that point of the screen.
     bool IsRaycastLocationValid(engine::Vector2 sp, const engine::Camera& eventCamera) const;

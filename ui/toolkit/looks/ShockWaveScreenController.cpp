@@ -21,6 +21,7 @@ void ShockWaveScreenController::Started() {
                                  : std::make_shared<engine::Material>(engine::Effect::Ring, "ShockWave");
     material->SetFloat("_WaveDistanceFromCenter", -0.01f);
     graphic->material = material;
+    graphic->SetEnabled(isAnimating);  // it covers the whole screen
 }
 
 float ShockWaveScreenController::Distance() const {
@@ -29,6 +30,7 @@ float ShockWaveScreenController::Distance() const {
 
 void ShockWaveScreenController::StartAnimation() {
     isAnimating = true;
+    if (auto* graphic = Owner().Get<engine::Graphic>()) graphic->SetEnabled(true);
     animationProgress = 0;
 }
 
@@ -43,6 +45,7 @@ void ShockWaveScreenController::Step() {
     if (animationProgress >= 1) {
         animationProgress = loop ? 0.0f : 1.0f;
         isAnimating = loop;
+        Owner().Get<engine::Graphic>()->SetEnabled(loop);
     }
     material->SetFloat("_WaveDistanceFromCenter", -0.01f + 1.01f * std::clamp(animationProgress, 0.0f, 1.0f));
 }

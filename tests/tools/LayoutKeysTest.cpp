@@ -65,7 +65,7 @@ void CheckPage(HandleKeysConfigList& list, const HandleKeysConfig& page) {
 
 }  // namespace
 
-TEST(LayoutsCheckTest, KeysReachAllThatIsShown) {
+TEST(LayoutKeysTest, KeysReachAllThatIsShown) {
     engine::Application app{{}};
     engine::Log::SetTerminal(false);
     auto& layouts = engine::Get<engine::Layouts>();

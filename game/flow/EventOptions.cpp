@@ -1,0 +1,141 @@
+#include "game/flow/EventOptions.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "config/ConfigComponent.h"
+#include "config/tables/ItemTables.h"
+#include "config/tables/RuleTables.h"
+#include "game/data/DataContainer.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/forms/UIExtension.h"
+
+namespace game::EventOptions {
+
+using config::EventSelectionData;
+using config::EventType;
+using config::ResourceType;
+using runtime::CustomGameEntry;
+using runtime::GameEntry;
+
+namespace {
+
+constexpr int HpNeeded = 20027;
+
+DataContainer& Run() {
+    return CustomGameEntry::Get<DataContainer>();
+}
+
+/// He must be alive afterwards.
+bool HasHpFor(const EventSelectionData& option) {
+    const BattleRoleData& hero = *Run().BattleRoleData;
+    switch (option.CostAmount > 0 ? option.CostType : ResourceType::None) {
+        case ResourceType::HP:
+            return hero.CurrentCurHp() > option.CostAmount;
+        case ResourceType::HPMax:
+            return hero.MaxHp > option.CostAmount;
+        default:
+            return true;
+    }
+}
+
+}  // namespace
+
+const config::Item_Config* EvolvedItem(int cardId) {
+    const auto& items = *GameEntry::Config().Tables->TBItem;
+    const auto* item = items.GetItemConfigByReferenceId(cardId, config::ItemType::Card);
+    return item && item->UpgradeItemId > 0 ? items.GetOrDefault(item->UpgradeItemId) : nullptr;
+}
+
+std::vector<PokerLocalizationData> CardsThatEvolve() {
+    std::vector<PokerLocalizationData> cards = Run().PokerDeckData->PlayerPokerLocalizationDatas();
+    std::erase_if(cards, [](const PokerLocalizationData& card) { return !EvolvedItem(card.PokerId); });
+    return cards;
+}
+
+bool CheckCanClick(const EventSelectionData& option) {
+    const DataContainer& run = Run();
+    const auto* next = option.JumpTo > 0 ? GameEntry::Config().Tables->TBEvent->GetOrDefault(option.JumpTo) : nullptr;
+    const bool hasHp = HasHpFor(option);
+    switch (next ? next->EventType : EventType::None) {
+        case EventType::DeletePotion:
+        case EventType::ChoiceDeletePotion:
+            return hasHp && run.PotionData->PotionCount() >= 1;
+        case EventType::PotionMerge:
+            return hasHp && run.PotionData->PotionCount() >= 2;
+        case EventType::DeleteRemains:
+        case EventType::ChoiceDeleteRemains:
+            return hasHp && run.RemainsData->RemainsCountWithoutResident() >= 1;
+        case EventType::RemainsMerge:
+            return hasHp && run.RemainsData->RemainsCountWithoutResident() >= 2;
+        case EventType::CardEvolution:
+            return hasHp && !CardsThatEvolve().empty();
+        default:
+            return hasHp && (option.CostType != ResourceType::Coin || option.CostAmount < 0 ||
+                             run.BattleRoleData->CheckConsumeGold(option.CostAmount));
+    }
+}
+
+bool CanPay(const EventSelectionData& option) {
+    const BattleRoleData& hero = *Run().BattleRoleData;
+    if (option.CostAmount < 0) return true;
+    switch (option.CostType) {
+        case ResourceType::Coin:
+            return hero.CheckConsumeGold(option.CostAmount);
+        case ResourceType::Diamond:
+            return hero.CheckConsumeDiamond(option.CostAmount);
+        default:
+            return HasHpFor(option);
+    }
+}
+
+bool Pay(const EventSelectionData& option, ResourceChangeType gained) {
+    const auto hero = Run().BattleRoleData;
+    const int amount = option.CostAmount;
+    const bool canPay = CanPay(option);
+    // What it sets off outlives the form.
+    const engine::Scope::Use inside(Run().WhileAlive());
+    switch (option.CostType) {
+        case ResourceType::Coin:
+            // Whoever has too little hears it there.
+            if (amount < 0) {
+                Detach(hero->AddGold(-amount, gained));
+            } else {
+                Detach(hero->ConsumeGold(amount, ResourceChangeType::EventCost));
+            }
+            return canPay;
+        case ResourceType::Diamond:
+            if (amount < 0) {
+                hero->AddDiamond(-amount, gained);
+            } else {
+                Detach(hero->ConsumeDiamond(amount, ResourceChangeType::EventCost));
+            }
+            return canPay;
+        case ResourceType::HP:
+        case ResourceType::HPMax:
+            if (!canPay) {
+                runtime::UIExtension::OpenTipsLocalization(HpNeeded);
+            } else if (option.CostType == ResourceType::HP) {
+                hero->ConsumedHp(amount);
+            } else {
+                hero->ConsumeHpMax(amount);
+            }
+            return canPay;
+        default:
+            return true;
+    }
+}
+
+Util::Items GetItems(const EventSelectionData& option) {
+    Util::Items items;
+    for (const int id : option.ItemGet) {
+        if (const auto* item = GameEntry::Config().Tables->TBItem->GetOrDefault(id)) items.push_back(item);
+    }
+    if (option.LootPool != 0) {
+        for (const auto* item : Util::GetItemsByPoolId(option.LootPool, 1)) items.push_back(item);
+    }
+    return items;
+}
+
+}  // namespace game::EventOptions

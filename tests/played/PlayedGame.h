@@ -1,0 +1,74 @@
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include <algorithm>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "boot/launch/Launch.h"
+#include "engine/core/Application.h"
+#include "engine/core/Log.h"
+#include "engine/core/TypeName.h"
+#include "engine/fsm/ProcedureComponent.h"
+#include "engine/ui/Remote.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/saves/LocalDataSaveUtil.h"
+
+namespace tests {
+
+/// The game as a player starts it, without a window. Each test begins without saves.
+class PlayedGame : public testing::Test {
+protected:
+    PlayedGame() { engine::Log::SetTerminal(false); }
+    ~PlayedGame() override {
+        app.reset();
+        runtime::LocalDataSaveUtil::DeleteAllData();
+        runtime::LocalDataSaveUtil::TakeDamaged();
+        engine::Log::SetTerminal(true);
+    }
+
+    void Start() {
+        app.reset();
+        app = std::make_unique<engine::Application>(engine::Application::Options{});
+        boot::Launch::Begin();
+    }
+    static std::string Procedure() {
+        const auto* current = runtime::GameEntry::Procedure().CurrentProcedure();
+        return current ? engine::SimpleNameOf(typeid(*current)) : "";
+    }
+    /// Plays until that procedure runs and tells which others did on the way. Whoever stands at the login is let in.
+    std::vector<std::string> PlayTo(const std::string& procedure) {
+        std::vector<std::string> seen;
+        const bool arrived = app->FrameUntil(
+            [&] {
+                const std::string now = Procedure();
+                if (seen.empty() || seen.back() != now) seen.push_back(now);
+                if (now == procedure) return true;
+                if (engine::Remote::Find("UILoginForm/Btn_Login") && engine::Remote::CanPress("UILoginForm/Btn_Login")) {
+                    engine::Remote::Press("UILoginForm/Btn_Login");
+                }
+                return false;
+            },
+            2000);
+        EXPECT_TRUE(arrived) << "never came to " << procedure;
+        return seen;
+    }
+    void StartToMenu() {
+        Start();
+        PlayTo("ProcedureMainScene");
+        Frames(60);
+    }
+    void Frames(int count) {
+        while (count--) app->Frame();
+    }
+
+    std::unique_ptr<engine::Application> app;
+    std::vector<std::string> errors;
+    std::shared_ptr<void> listening = engine::Log::Listen([this](engine::LogChannel channel, const std::string& text) {
+        if (channel == engine::LogChannel::Error) errors.push_back(text);
+    });
+};
+
+}  // namespace tests

@@ -1,0 +1,63 @@
+// A duel, without the run around it: to be played, or to look at.
+//   sample_duel_screen                          plays it in a window
+//   sample_duel_screen FOLDER STEPS.txt         does the steps of that file, see engine/ui/Remote.h, and ends; pictures go there
+// More words, in any order: tutorial: a first duel; hero=2 enemy=11 zh 2400x1080 seed=7; rich: with
+// all that a hero can have; open=UIDuelForm: with that form over the duel
+#include <cstdio>
+#include <filesystem>
+#include <string>
+#include <vector>
+
+#include "engine/core/Log.h"
+#include "engine/ui/Remote.h"
+#include "engine/window/Window.h"
+#include "runtime/forms/UIExtension.h"
+#include "support/DuelOnScreen.h"
+
+int main(int count, char** words) try {
+    int hero = 1, enemy = 11, width = 1920, height = 1080, seed = 1;
+    auto language = engine::Language::English;
+    bool isFirst = false;
+    std::vector<std::string> rest;
+    std::string form;
+    bool isRich = false;
+    for (int i = 1; i < count; ++i) {
+        const std::string word = words[i];
+        const bool isOption = std::sscanf(words[i], "hero=%d", &hero) == 1 ||
+                              std::sscanf(words[i], "enemy=%d", &enemy) == 1 ||
+                              std::sscanf(words[i], "seed=%d", &seed) == 1 ||
+                              std::sscanf(words[i], "%dx%d", &width, &height) == 2;
+        if (word == "rich") {
+            isRich = true;
+        } else if (word.starts_with("open=")) {
+            form = word.substr(5);
+        } else if (word == "zh") {
+            language = engine::Language::ChineseSimplified;
+        } else if (word == "tutorial") {
+            isFirst = true;
+        } else if (!isOption) {
+            rest.push_back(word);
+        }
+    }
+    const bool isPlayed = rest.size() < 2;
+    engine::Log::SetLevel(engine::LogLevel::Warning);
+    engine::Application application({.headless = !isPlayed, .seed = static_cast<std::uint64_t>(seed)});
+    engine::Get<engine::Window>().Open({.width = width, .height = height, .picturesOnly = !isPlayed});
+    tests::DuelOnScreen duel(hero, enemy);
+    duel.Speak(language);
+    if (isFirst) duel.Teach();
+    if (isRich) duel.Enrich();
+    duel.Open();
+    if (!form.empty()) runtime::UIExtension::OpenUI(engine::ParseEnum<runtime::EUIFormId>(form));
+    if (!isPlayed) {
+        const std::string steps = std::filesystem::absolute(rest[1]);
+        std::filesystem::current_path(rest[0]);
+        Detach(engine::PlayScriptAndQuit(steps));
+    }
+    while (application.Frame()) {
+    }
+    return application.ExitCode();
+} catch (const std::exception& why) {
+    std::fprintf(stderr, "%s\n", why.what());
+    return 1;
+}

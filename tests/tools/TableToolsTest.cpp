@@ -1,0 +1,96 @@
+// The tools that read the tables.
+#include <gmock/gmock.h>
+
+#include "config/ConfigComponent.h"
+#include "config/source/TableCompiler.h"
+#include "engine/core/Application.h"
+#include "engine/core/Log.h"
+#include "runtime/entry/GameEntry.h"
+#include "support/LoadedGame.h"
+#include "tools/tables/CardDump.h"
+#include "tools/tables/CheckTable.h"
+
+using namespace engine;
+using runtime::GameEntry;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+namespace {
+
+class TableToolsTest : public testing::Test {
+protected:
+    TableToolsTest() {
+        Log::SetTerminal(false);
+        tests::LoadGame();
+        m_Heard = Log::Listen([this](LogChannel channel, const std::string& line) {
+            if (channel == LogChannel::Error) problems.push_back(line);
+        });
+    }
+    ~TableToolsTest() override { Log::SetTerminal(true); }
+
+    static void Take(std::string_view rows) {
+        config::TableCompiler compiler;
+        compiler.Read("test", rows);
+        compiler.Compile();
+        GameEntry::Config().Tables = compiler.Load();
+        GameEntry::Config().LocalizationParseData();
+    }
+    void Check() {
+        const Task<> walk = tools::CheckTable();
+        EXPECT_TRUE(app.FrameUntil([&] { return walk.Done(); }, 10000));
+    }
+
+    Application app{{}};
+    std::vector<std::string> problems;
+
+private:
+    std::shared_ptr<void> m_Heard;
+};
+
+}  // namespace
+
+TEST_F(TableToolsTest, WhatIsMissingIsTold) {
+    Check();
+    EXPECT_THAT(problems, IsEmpty()) << "the game's own tables";
+    Take(R"(
+[TbMonster]
+1:imp Skill1=7
+[TbCard]
+1001 CardMonster=imp CardSkill1=5
+1002 CardMonster=9
+[TbSkill]
+5:loop Buffs=[loops 8] NameId=12
+[TbBuff]
+3:loops Buffs=[loops]
+)");
+    Check();
+    EXPECT_THAT(problems,
+                testing::UnorderedElementsAre(HasSubstr("表 TbSkill 中的ID 12 的本地化字符串未找到"),
+                                              HasSubstr("表 TbSkill 中的BuffId 8 的Buff配置未找到"),
+                                              HasSubstr("表 TbMonster 中的MonsterSkillId 7 的怪物技能配置未找到"),
+                                              HasSubstr("表 TbCard 中的MonsterId 9 的怪物配置未找到")));
+}
+
+TEST_F(TableToolsTest, ATroupeIsWrittenInOnePiece) {
+    const Json all = tools::DumpCards(2);
+    ASSERT_GT(all["TestCards"].AsArray().size(), 5u);
+    const Json& first = all["TestCards"].AsArray()[0];
+    EXPECT_EQ(first["MonsterName"].AsText(), "种子选手");
+    EXPECT_TRUE(tools::DumpCards(99)["TestCards"].AsArray().empty());
+    Take(R"(
+[TbMonster]
+1:imp RaceId=4 Skill1=6
+[TbCard]
+1001 CardMonster=imp
+1002 CardMonster=x
+[TBMonsterSkill]
+6 Buffs=[3]
+[TbBuff]
+3 Buffs=[3 4] BuffType=ChangeCard
+)");
+    const Json card = tools::DumpCards(4)["TestCards"].AsArray().at(0);
+    const Json& buff = card["TestMonsterSkills"].AsArray().at(0)["TestBuffs"].AsArray().at(0);
+    EXPECT_EQ(buff["BuffType"].AsText(), "ChangeCard");
+    EXPECT_EQ(buff["TestBuffs"].Write(), R"([{"BuffId":3},{"BuffId":4,"BuffName":"没有配4"}])");
+}

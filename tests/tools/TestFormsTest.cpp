@@ -1,0 +1,128 @@
+// What developers change before a duel.
+#include <fmt/format.h>
+#include <gmock/gmock.h>
+
+#include "engine/core/Log.h"
+#include "engine/ui/Remote.h"
+#include "game/battle/heroes/PlayerEntityManager.h"
+#include "runtime/forms/UIExtension.h"
+#include "support/DuelScene.h"
+#include "tools/forms/UITestToolsForm.h"
+
+using namespace engine;
+using game::CampType;
+using runtime::EUIFormId;
+using runtime::UIExtension;
+using testing::StartsWith;
+
+namespace {
+
+class TestFormsTest : public testing::Test {
+protected:
+    TestFormsTest() {
+        Log::SetTerminal(false);
+        scene.Begin();
+        Open(EUIFormId::UITestToolsForm);
+    }
+    ~TestFormsTest() override { Log::SetTerminal(true); }
+
+    void Open(EUIFormId form) {
+        UIExtension::OpenUI(form);
+        app.FrameUntil([=] { return UIExtension::HasUIForm(form); }, 100);
+        Frames(40);
+    }
+    void Frames(int count) {
+        while (count-- > 0) app.Frame();
+    }
+    void Press(const std::string& button, const std::string& form = "UITestToolsForm") {
+        Remote::Press(form + "/" + button);
+        Frames(40);
+    }
+    void Type(const std::string& field, const std::string& text) {
+        const Task<> typing = Remote::Type("UITestToolsForm/" + field, text);
+        app.FrameUntil([&] { return typing.Done(); }, 100);
+    }
+    std::vector<int> Pile(CampType side) {
+        std::vector<int> ids;
+        for (const auto& card : scene.Piles(side).DrawPile->GetPokers()) ids.push_back(card->CardId());
+        return ids;
+    }
+
+    Application app{{}};
+    tests::DuelScene scene;
+};
+
+}  // namespace
+
+TEST_F(TestFormsTest, PilesAreChangedByNumbers) {
+    const std::size_t before = Pile(CampType::Enemy).size();
+    Press("Btn_PlayerDeleteAllCard");
+    EXPECT_TRUE(Pile(CampType::Player).empty());
+    EXPECT_EQ(Remote::Read("Input_PlayerCardsShow"), "");
+    EXPECT_EQ(Pile(CampType::Enemy).size(), before);
+
+    Type("Input_PlayerAddByCardId", "1003, 1005,1003");
+    Press("Btn_PlayerAddByCardId");
+    EXPECT_THAT(Pile(CampType::Player), testing::ElementsAre(1003, 1005, 1003));
+    EXPECT_THAT(Remote::Read("Input_PlayerCardsShow"), StartsWith("1003_"));
+    for (const char* wrong : {"1003,,1005", "1003,", "12345", "imp"}) {
+        Type("Input_PlayerAddByCardId", wrong);
+        Press("Btn_PlayerAddByCardId");
+        EXPECT_EQ(Pile(CampType::Player).size(), 3u) << wrong;
+    }
+    Type("Input_EnemyAddByCardSet", "7,,none");
+    Press("Btn_EnemyAddByCardSet");
+    EXPECT_GT(Pile(CampType::Enemy).size(), before);
+}
+
+TEST_F(TestFormsTest, HeroesAreHitAndHealedByATenth) {
+    const auto* hero = scene.Hero().Data();
+    const int full = hero->CurHp();
+    Press("Btn_PlayerHitHp");
+    Frames(120);
+    EXPECT_EQ(hero->CurHp(), full - hero->MaxHp / 10);
+    Press("Btn_PlayerAddHP");
+    Frames(120);
+    EXPECT_EQ(hero->CurHp(), full);
+}
+
+TEST_F(TestFormsTest, ItStaysUntilItIsClosed) {
+    Press("Btn_Mask");
+    EXPECT_TRUE(UIExtension::HasUIForm(EUIFormId::UITestToolsForm));
+    Press("Btn_Close");
+    EXPECT_FALSE(UIExtension::HasUIForm(EUIFormId::UITestToolsForm));
+}
+
+TEST_F(TestFormsTest, CardsArePickedInTheHandbook) {
+    const std::string book = "UITestHandBookForm";
+    const auto press = [&](const std::string& button) { Press(button, book); };
+    const auto countOf = [] { return Remote::Read("UITestHandBookForm/TestToolHandbookCardItem#1/Count"); };
+    Press("Btn_PlayerAddCard");
+    ASSERT_TRUE(UIExtension::HasUIForm(EUIFormId::UITestHandBookForm));
+    const std::string first = "TestToolHandbookCardItem#1/";
+    press(first + "Minus");
+    EXPECT_EQ(countOf(), "0");
+    for (const char* button : {"Plus", "Plus", "Plus", "Minus"}) press(first + button);
+    EXPECT_EQ(countOf(), "2");
+    const std::vector<int> before = Pile(CampType::Player);
+    press("Btn_Confirm");
+    EXPECT_FALSE(UIExtension::HasUIForm(EUIFormId::UITestHandBookForm));
+    const std::vector<int> pile = Pile(CampType::Player);
+    ASSERT_EQ(pile.size(), before.size() + 2);
+    EXPECT_EQ(pile[0], pile[1]);
+    EXPECT_THAT(Remote::Read("Input_PlayerCardsShow"), StartsWith(std::to_string(pile[0]) + "_"));
+
+    // Out of a pile of these two: what isn't confirmed changes nothing.
+    Press("Btn_PlayerDeleteAllCard");
+    Type("Input_PlayerAddByCardId", fmt::format("{0},{0}", pile[0]));
+    Press("Btn_PlayerAddByCardId");
+    for (const char* end : {"Btn_Back", "Btn_Confirm"}) {
+        Press("Btn_PlayerDeleteCard");
+        EXPECT_EQ(countOf(), "2");
+        for (const char* button : {"Plus", "Minus", "Minus", "Minus"}) press(first + button);
+        EXPECT_EQ(countOf(), "0");
+        EXPECT_EQ(Pile(CampType::Player).size(), 2u);
+        press(end);
+    }
+    EXPECT_TRUE(Pile(CampType::Player).empty());
+}

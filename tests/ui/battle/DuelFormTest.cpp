@@ -1,0 +1,139 @@
+#include <gmock/gmock.h>
+
+#include "engine/ui/Picture.h"
+#include "engine/ui/Pointers.h"
+#include "engine/ui/Remote.h"
+#include "engine/ui/Selectable.h"
+#include "runtime/constants/EventNames.h"
+#include "runtime/forms/UIExtension.h"
+#include "support/DuelOnScreen.h"
+#include "ui/battle/bar/FlyToOwner.h"
+
+using namespace game;
+using engine::Remote;
+
+namespace {
+
+constexpr int StoveKing = 1010;  // ten points
+
+class DuelFormTest : public testing::Test {
+protected:
+    void SetUp() override {
+        duel.Enrich();
+        duel.Table().Chooser.Asked.Add(engine::On([this](const CardChoice&) { duel.Table().Chooser.Confirm(); }));
+        duel.Open();
+    }
+    bool Until(const std::function<bool()>& condition) { return app.FrameUntil(condition, 60 * 60); }
+    void Frames(int count) {
+        while (count-- > 0) app.Frame();
+    }
+
+    /// What can be pressed now, a letter each, in the order of the player's sight.
+    static std::string Open() {
+        constexpr std::pair<char, const char*> Buttons[] = {
+            {'D', "hitBtn"},
+            {'S', "standBtn"},
+            {'s', "PalmingPileBtn"},
+            {'h', "skillItem1/Button"},
+            {'b', "bossSkillItem1/Button"},
+            {'B', "bossSkillItem2/Button"},
+            {'p', "DuelPotionList/btn#1"},
+            {'d', "PlayerArea/darwPileBtn"},
+            {'X', "Btn_Setting"},
+        };
+        std::string open;
+        for (const auto& [letter, path] : Buttons) {
+            const engine::Object* button = Remote::Find(path);
+            if (button && button->Get<engine::Button>()->CanAct()) open += letter;
+        }
+        return open;
+    }
+
+    engine::Application app{{}};
+    tests::DuelOnScreen duel{1, 11};
+};
+
+TEST_F(DuelFormTest, EachMomentOpensWhatItAllows) {
+    GameInningData& words = duel.Duel().GameInningData;
+    Frames(120);
+    EXPECT_EQ(Open(), "X") << "the heroes come";
+    ASSERT_TRUE(Until([&] { return words.IsDealNCardStarting; }));
+    Frames(2);
+    EXPECT_EQ(Open(), "pX") << "the first cards are dealt";
+    ASSERT_TRUE(Until([&] { return duel.Duel().Controls.IsInteractive(); }));
+    Frames(60);
+    EXPECT_EQ(Open(), "DSshbBpdX") << "his turn, nothing is drawn yet";
+    Remote::Press("hitBtn");
+    Frames(4);
+    EXPECT_EQ(Open(), "pX") << "he draws";
+
+    duel.Stack(*duel.Piles(CampType::Player).DrawPile, std::vector<int>(6, StoveKing));
+    while (!duel.Cards().IsBoom(CampType::Player)) {
+        ASSERT_TRUE(Until([&] { return duel.Duel().Controls.CanDraw(); }));
+        Frames(2);
+        EXPECT_EQ(Open(), "DSshbpdX") << "later in his turn";
+        Remote::Press("hitBtn");
+        Frames(20);
+    }
+    ASSERT_TRUE(Until([&] { return duel.Duel().Controls.IsInteractive(); }));
+    Frames(60);
+    EXPECT_EQ(Open(), "ShbpdX") << "too much";
+
+    Remote::Press("skillItem1/Button");
+    CardChooser& chooser = duel.Table().Chooser;
+    ASSERT_TRUE(Until([&] { return chooser.Question(); }));
+    EXPECT_EQ(Open(), "X") << "he uses something, and is asked for a card";
+    chooser.Press(*chooser.Question()->Cards.front());
+    ASSERT_TRUE(Until([&] { return duel.Duel().Controls.IsInteractive(); }));
+
+    Remote::Press("standBtn");
+    Frames(3);
+    EXPECT_EQ(Open(), "pX") << "he has stood";
+    ASSERT_TRUE(Until([&] { return duel.Duel().GameInBattle(); }));
+    Frames(2);
+    EXPECT_EQ(Open(), "") << "the soldiers fight";
+    ASSERT_TRUE(Until([&] { return words.IsDealNCardStarting; }));
+    Frames(2);
+    EXPECT_EQ(Open(), "pX") << "the next cycle";
+}
+
+TEST_F(DuelFormTest, KeysReachEachCardUpTheSleeve) {
+    ASSERT_TRUE(Until([&] { return duel.Duel().Controls.IsInteractive(); }));
+    Frames(60);
+    const auto press = [this](engine::Key key) {
+        Remote::PressKey(key);
+        Frames(20);
+    };
+    const auto isOn = [](const char* card) {
+        return engine::Get<engine::Pointers>().Selected() == Remote::Find("palmingCardDeck/" + std::string(card));
+    };
+    press(engine::Key::Digit3);  // the first key only takes over from the mouse
+    press(engine::Key::Digit3);
+    EXPECT_TRUE(isOn("0"));
+    press(engine::Key::Digit3);
+    EXPECT_TRUE(isOn("1"));
+    EXPECT_FALSE(Remote::Find("palmingBtn"));
+    press(engine::Key::Enter);
+    EXPECT_TRUE(Remote::CanPress("palmingBtn"));
+}
+
+TEST_F(DuelFormTest, WhatTheHeroGainsArrives) {
+    int landed = 0;
+    const auto fly = [&](const char* picture) {
+        battle::FlyToOwner(runtime::AZorvEventName::EVENT_ON_FLYREMAINS_TO_OWNER,
+                           *Remote::Need(picture).Get<engine::Picture>(), [&] { ++landed; });
+    };
+    Frames(120);
+    fly("Btn_BattleSpeed");
+    Frames(30);
+    EXPECT_EQ(landed, 0) << "it is on its way";
+    Frames(20);
+    EXPECT_EQ(landed, 1);
+    fly("Btn_BattleSpeed");
+    runtime::UIExtension::CloseUI(runtime::EUIFormId::UIShowEffectForm);
+    EXPECT_EQ(landed, 2) << "nobody sees it any more";
+    fly("Btn_BattleSpeed");
+    EXPECT_EQ(landed, 3);
+}
+
+}  // namespace

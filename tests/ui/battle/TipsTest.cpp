@@ -1,0 +1,148 @@
+// Where tips open, and when.
+#include <fmt/format.h>
+#include <gmock/gmock.h>
+
+#include "boot/forms/UIExtension.h"
+#include "config/ConfigComponent.h"
+#include "config/tables/CardTables.h"
+#include "engine/core/Application.h"
+#include "engine/core/Log.h"
+#include "engine/draw/Screen.h"
+#include "engine/text/RichText.h"
+#include "engine/ui/Layouts.h"
+#include "engine/ui/Remote.h"
+#include "engine/ui/Ui.h"
+#include "game/util/HoverTips.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/forms/UIExtension.h"
+#include "support/LoadedGame.h"
+#include "ui/toolkit/focus/HandleKey.h"
+#include "ui/toolkit/tips/HoverTipViewManage.h"
+
+using namespace engine;
+using game::Util::HoverType;
+using toolkit::HoverTipTrigger;
+
+namespace {
+
+class TipsTest : public testing::Test {
+protected:
+    TipsTest() {
+        Log::SetTerminal(false);
+        tests::LoadGame();
+        app.FrameUntil([&] { return tips().HoverTipView(); }, 100);
+    }
+    ~TipsTest() override { Log::SetTerminal(true); }
+
+    static toolkit::HoverTipViewManage& tips() { return runtime::CustomGameEntry::Get<toolkit::HoverTipViewManage>(); }
+    static bool IsOpen() { return tips().HoverTipView()->Owner().IsActive(); }
+    Object& Make(const std::string& xml) {
+        return Get<Layouts>().Read(xml, "test")->Make(&boot::UIExtension::GetInstanceRoot());
+    }
+    void Frames(int count) {
+        while (count-- > 0) app.Frame();
+    }
+
+    Application app{{}};
+};
+
+/// A rectangle as the screen shows it, in pixels.
+Rect OnScreen(const Object& element) {
+    const Rect local = element.Get<RectTransform>()->Local();
+    const Vector2 low = Get<Ui>().ToScreen(element, local.Min()), high = Get<Ui>().ToScreen(element, local.Max());
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+}  // namespace
+
+TEST_F(TipsTest, EachStandsOnTheScreenBesideItsThing) {
+    Object& thing = Make(R"(<image name="Thing" size="220,310"/>)");
+    const auto shown = [&] {
+        std::vector<Rect> blocks;
+        const auto& view = *tips().HoverTipView();
+        if (view.primaryModalStyle2->IsActive()) blocks.push_back(OnScreen(*view.primaryModalStyle2));
+        for (const auto& block : view.Blocks->Children()) {
+            if (block->IsActive()) blocks.push_back(OnScreen(*block));
+        }
+        return blocks;
+    };
+    const auto meet = [](const Rect& a, const Rect& b) {
+        return a.Min().x < b.Max().x && b.Min().x < a.Max().x && a.Min().y < b.Max().y && b.Min().y < a.Max().y;
+    };
+    for (const auto& [width, height] : {std::pair{1920, 1080}, {2400, 1080}, {1024, 768}}) {
+        Get<Screen>().SetSize(width, height);
+        Frames(1);
+        const Vector2 edge = RectTransform::On(Get<Ui>().Root()).Size() / 2;
+        const Rect screen{0, 0, static_cast<float>(width), static_cast<float>(height)};
+        for (const auto* card : runtime::GameEntry::Config().Tables->TbCard->DataList()) {
+            for (const Vector2 at : {Vector2{-1, 1}, {-0.4f, -1}, {0, 0}, {0.1f, -0.5f}, {1, -0.8f}}) {
+                thing.SetPosition({at.x * edge.x, at.y * edge.y, 0});
+                tips().CreateHoverTip(game::Util::HoverEntries(card->Id, HoverType::PalmingCard), thing);
+                const std::vector<Rect> blocks = shown();
+                Frames(1);
+                ASSERT_EQ(blocks, shown()) << "it moves once it is seen";
+                ASSERT_GE(blocks.size(), 2u);
+                for (std::size_t i = 0; i < blocks.size(); ++i) {
+                    const std::string where = fmt::format("card {} at {}, {} on {}", card->Id, at.x, at.y, width);
+                    EXPECT_TRUE(screen.Contains(blocks[i].Min()) && screen.Contains(blocks[i].Max())) << where;
+                    EXPECT_FALSE(meet(blocks[i], OnScreen(thing))) << where;
+                    for (std::size_t other = 0; other < i; ++other) {
+                        EXPECT_FALSE(meet(blocks[i], blocks[other])) << where;
+                    }
+                }
+                if (HasFailure()) return;
+            }
+        }
+    }
+}
+
+TEST_F(TipsTest, PointerFingerAndFocusOpenThem) {
+    Object& form = Make(R"(<box>
+        <button name="Btn_Draw" size="200,100" pos="-400,0" parts="HoverTipTrigger HandleKey"/>
+        <image name="Beside" size="200,100" pos="400,0"/></box>)");
+    int clicks = 0;
+    Object& button = *form.Find("Btn_Draw");
+    button.Get<Button>()->Clicked.Add([&] { ++clicks; });
+    Remote::Hover("Btn_Draw");
+    Frames(20);
+    EXPECT_FALSE(IsOpen()) << "there is nothing to tell";
+    Remote::Hover("Beside");
+
+    int asked = 0;
+    HoverTipTrigger::Create(&button, [&] { return toolkit::HoverTipEntries(1, {.Title = std::to_string(++asked)}); });
+    Remote::Hover("Btn_Draw");
+    Frames(3);
+    EXPECT_FALSE(IsOpen()) << "the pointer may only pass";
+    Frames(12);
+    EXPECT_TRUE(IsOpen());
+    EXPECT_EQ(PlainText(tips().HoverTipView()->primaryTitleText->Text()), "1") << "it is asked when it opens";
+    Remote::Hover("Beside");
+    Frames(2);
+    EXPECT_FALSE(IsOpen());
+
+    const Vector2 place = OnScreen(button).Centre();
+    const auto touch = [&](int frames) {
+        Get<Input>().PressPointer(place, PointerButton::Left, 0);
+        Frames(frames);
+        const bool wasOpen = IsOpen();
+        Get<Input>().ReleasePointer(place, PointerButton::Left, 0);
+        Frames(40);
+        return wasOpen;
+    };
+    EXPECT_FALSE(touch(10));
+    EXPECT_EQ(clicks, 1) << "a touch is a click";
+    EXPECT_TRUE(touch(40));
+    EXPECT_EQ(clicks, 1) << "to ask is no click";
+    EXPECT_FALSE(IsOpen());
+
+    button.Get<toolkit::HandleKey>()->OnHoverEnter();
+    Frames(15);
+    EXPECT_TRUE(IsOpen());
+    HoverTipTrigger::Create(&button, {{.Title = "Sold"}});
+    EXPECT_EQ(PlainText(tips().HoverTipView()->primaryTitleText->Text()), "Sold")
+        << "something else has taken its place";
+    runtime::UIExtension::OpenTips("Your pockets are full.");
+    app.FrameUntil([&] { return !IsOpen(); }, 30);
+    EXPECT_FALSE(IsOpen()) << "another form has opened";
+}

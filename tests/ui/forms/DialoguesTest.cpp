@@ -1,0 +1,118 @@
+// Each page of each dialogue that the game has, with all that can be answered.
+#include <gmock/gmock.h>
+
+#include "config/ConfigComponent.h"
+#include "config/tables/RuleTables.h"
+#include "engine/core/Log.h"
+#include "engine/text/LocalizationComponent.h"
+#include "engine/ui/Remote.h"
+#include "game/flow/PlotDialogue.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/forms/UIExtension.h"
+#include "support/DuelScene.h"
+#include "ui/forms/story/UIDialogueForm.h"
+#include "ui/toolkit/focus/CustomControlManager.h"
+
+using config::ResourceType;
+using engine::Remote;
+using game::PlotDialogue;
+using runtime::EUIFormId;
+using runtime::GameEntry;
+using runtime::UIExtension;
+using testing::HasSubstr;
+
+namespace {
+
+class DialoguesTest : public testing::Test {
+protected:
+    DialoguesTest() {
+        engine::Log::SetTerminal(false);
+        GameEntry::Localization().Language = engine::Language::English;
+        scene.emplace();
+        scene->Begin();
+    }
+    ~DialoguesTest() override {
+        scene.reset();
+        engine::Log::SetTerminal(true);
+    }
+
+    void Frames(int count) {
+        while (count--) app.Frame();
+    }
+    PlotDialogue* Open(int page) {
+        UIExtension::OpenUI(EUIFormId::UIDialogueForm, runtime::FormData(page));
+        app.FrameUntil([] { return Form(); }, 30);
+        Frames(5);
+        return Form();
+    }
+    static PlotDialogue* Form() { return UIExtension::GetUI<PlotDialogue>(EUIFormId::UIDialogueForm); }
+    void Click() {
+        dynamic_cast<forms::UIDialogueForm*>(Form())->Btn_MaskEvent();
+        Frames(2);
+    }
+    static std::string Option(int number) { return "ItemList_Selections/EventSelectionItem#" + std::to_string(number); }
+    static std::string Text(int id) { return GameEntry::Localization().GetString(id); }
+
+    engine::Application app{{}};
+    std::optional<tests::DuelScene> scene;
+    std::vector<std::string> errors;
+    std::shared_ptr<void> listening = engine::Log::Listen([this](engine::LogChannel channel, const std::string& text) {
+        if (channel == engine::LogChannel::Error) errors.push_back(text);
+    });
+};
+
+}  // namespace
+
+TEST_F(DialoguesTest, EveryPageCanBeReadAndEveryAnswerGiven) {
+    auto& hero = *scene->Run().BattleRoleData;
+    int answers = 0;
+    for (const auto* page : GameEntry::Config().Tables->TBDialog->DataList()) {
+        SCOPED_TRACE(page->Id);
+        const auto options = page->GetSelectionDatas();
+        ASSERT_TRUE(Open(page->Id));
+        Click();
+        EXPECT_EQ(Remote::Read("UIDialogueForm/Trans_Content/TxtM_Content"), Text(page->DialogTextId))
+            << "the first click completes it";
+        const bool goesOn = page->JumpTo0 != 0 || page->IsOverDialog != 1;
+        Click();
+        EXPECT_EQ(Form() != nullptr, goesOn || !options.empty()) << "the next one turns the page, unless there is a choice";
+        if (Form()) UIExtension::CloseUIForm(Form());
+
+        for (int i = 0; i < static_cast<int>(options.size()); ++i) {
+            const config::EventSelectionData& option = options[static_cast<std::size_t>(i)];
+            SCOPED_TRACE(Text(option.SelectionTextId));
+            const engine::Ref<PlotDialogue> form(Open(page->Id));
+            Remote::Press(Option(i + 1));
+            Frames(5);
+            EXPECT_TRUE(form->DialogIsOver);
+            EXPECT_EQ(form->isGiveUp, option.JumpTo != 0) << "only who refuses gives up";
+            ++answers;
+            if (Form()) UIExtension::CloseUIForm(Form());
+            if (option.CostType == ResourceType::None) continue;
+            EXPECT_FALSE(hero.CheckSacrificeResource(option.CostType)) << "it was given";
+
+            // Whoever has given it already isn't asked again.
+            Open(page->Id);
+            EXPECT_THAT(Remote::List("ItemList_Selections"), testing::Not(HasSubstr(Text(option.SelectionTextId))));
+            UIExtension::CloseUIForm(Form());
+            hero.AddSacrificeResource(option.CostType);
+        }
+    }
+    EXPECT_GT(answers, 3);
+    EXPECT_THAT(errors, testing::IsEmpty());
+}
+
+TEST_F(DialoguesTest, WhoeverWaitsGoesOnWhateverHappens) {
+    const engine::Task<bool> talk = PlotDialogue::Play(game::DialogueData(9001));
+    // Asked for something else while it is still loading, it shows that.
+    const engine::Task<bool> other = PlotDialogue::Play(game::DialogueData(9111));
+    Frames(40);
+    ASSERT_TRUE(Form());
+    EXPECT_FALSE(talk.Done());
+    EXPECT_TRUE(Remote::Find(Option(4)));
+    Form()->Refresh(12345);
+    Frames(2);
+    EXPECT_FALSE(Form());
+    EXPECT_TRUE(talk.Done() && !talk.Result() && other.Done());
+    EXPECT_THAT(errors, testing::ElementsAre(HasSubstr(" EventData_Config is null eventId = 12345")));
+}

@@ -1,0 +1,175 @@
+// The steps of the tutorial on a form of three elements, before anybody plays a duel.
+#include <gmock/gmock.h>
+
+#include "boot/forms/UIExtension.h"
+#include "engine/core/Application.h"
+#include "engine/core/Log.h"
+#include "engine/ui/Layouts.h"
+#include "engine/ui/Remote.h"
+#include "engine/window/Input.h"
+#include "game/data/DataContainer.h"
+#include "game/flow/GuideItem.h"
+#include "game/flow/GuideManager.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/forms/UIExtension.h"
+#include "runtime/saves/GameConfig.h"
+#include "support/LoadedGame.h"
+#include "ui/forms/story/UIGuideForm.h"
+#include "ui/toolkit/focus/CustomControlManager.h"
+
+using engine::Remote;
+using game::GuideManager;
+using runtime::CustomGameEntry;
+using runtime::EUIFormId;
+using runtime::UIExtension;
+using Settings = runtime::GameConfig::SettingData;
+using testing::ElementsAre;
+
+namespace {
+
+class TutorialTest : public testing::Test {
+protected:
+    TutorialTest() {
+        engine::Log::SetTerminal(false);
+        tests::LoadGame();
+        CustomGameEntry::Get<toolkit::CustomControlManager>();
+        Settings::Data().IsTutorIsFinished = false;
+        Settings::Data().FinishedGuideIdList = {1, 2, 9};
+        CustomGameEntry::Get<game::DataContainer>().InitPersistenceData(false);
+        form = &engine::Get<engine::Layouts>()
+                    .Read(R"(<form name="Table">
+                <box name="Cards" at="300,800,600,200"><part type="GuideItem" m_GuideId="1" m_GuideShapeType="1"/></box>
+                <button name="Draw" at="1000,800,140,190" text="?">
+                  <part type="GuideItem" m_GuideId="2" m_BtnConfirm="Draw"/>
+                </button>
+                <button name="Stand" at="1200,800,140,190" text="?"/>
+                <box name="Glass" at="900,600,200,100"><part type="GuideItem" m_GuideId="3" m_IsPause="true"/></box>
+                <part type="HandleKeysConfigList" pages="Draw Stand Draw@X"/>
+              </form>)",
+                          "test")
+                    ->Make(&boot::UIExtension::GetInstanceRoot());
+        form->Find("Draw")->Get<engine::Button>()->Clicked.Add([this] { ++draws; });
+        Frames(2);
+    }
+    ~TutorialTest() override {
+        Settings::Data() = {};
+        engine::Log::SetTerminal(true);
+    }
+
+    void Frames(int count) {
+        while (count--) app.Frame();
+    }
+    void Ask(int step) {
+        Guides().TriggerGuide(step);
+        Frames(40);
+    }
+    static GuideManager& Guides() { return CustomGameEntry::Get<GuideManager>(); }
+    static int Due() {
+        const auto step = Guides().GetGuideItemData();
+        return step ? step->TutorConfig->Id : 0;
+    }
+    static bool IsShown() { return UIExtension::HasUIForm(EUIFormId::UIGuideForm); }
+
+    engine::Application app{{}};
+    engine::Object* form = nullptr;
+    int draws = 0;
+};
+
+}  // namespace
+
+TEST_F(TutorialTest, EachStepWaitsForItsTurnAndGoesOnItsOwnWay) {
+    EXPECT_THAT(Settings::FinishedGuideIdList(), ElementsAre()) << "whoever left begins anew";
+    Ask(2);
+    EXPECT_FALSE(IsShown()) << "it isn't due";
+
+    Ask(1);
+    ASSERT_TRUE(IsShown());
+    EXPECT_EQ(Remote::Read("UIGuideForm/TxtM_NameText"), "你的班子");
+    EXPECT_FALSE(Remote::CanPress("Table/Stand")) << "the overlay lies above it";
+    Remote::Press("UIGuideForm/Btn_Click");
+    Frames(30);
+    EXPECT_EQ(Due(), 2);
+    EXPECT_FALSE(IsShown());
+
+    // The element's own button goes on, and the next step needs no moment of its own.
+    Ask(2);
+    EXPECT_FALSE(Remote::Find("UIGuideForm/Btn_Click"));
+    app.Clock().SetSpeed(2);
+    Remote::Press("Table/Draw");
+    Frames(40);
+    EXPECT_EQ(draws, 1);
+    EXPECT_EQ(Due(), 3);
+    ASSERT_TRUE(IsShown());
+    EXPECT_EQ(app.Clock().Speed(), 0);
+    Remote::Press("UIGuideForm/Btn_Click");
+    Frames(10);
+    EXPECT_EQ(app.Clock().Speed(), 2);
+    EXPECT_THAT(Settings::FinishedGuideIdList(), ElementsAre(1, 2, 3));
+}
+
+TEST_F(TutorialTest, SkippingDoesWhatTheStepAsksFor) {
+    Ask(1);
+    Remote::Press("UIGuideForm/Btn_Click");
+    Frames(10);
+    Ask(2);
+    EXPECT_FALSE(Remote::Find("UIGuideForm/Btn_Skip")) << "first it is read";
+    Frames(40);
+    Remote::Press("UIGuideForm/Btn_Skip");
+    Frames(10);
+    EXPECT_EQ(draws, 1);
+    EXPECT_EQ(Due(), 3);
+}
+
+TEST_F(TutorialTest, AQuickPlayerIsNotHeldUpByAStepThatIsOver) {
+    Guides().TriggerGuide(1);
+    form->Find("Cards")->Get<game::GuideItem>()->OnClickConfirm();
+    Frames(30);
+    EXPECT_EQ(Due(), 2);
+    EXPECT_FALSE(IsShown());
+
+    // Here the next one is asked for while the overlay of the one before is still loading.
+    Guides().TriggerGuide(2);
+    form->Find("Draw")->Get<engine::Button>()->Press();
+    Frames(40);
+    ASSERT_TRUE(IsShown());
+    EXPECT_EQ(Remote::Read("UIGuideForm/TxtM_NameText"), "酒杯");
+    EXPECT_EQ(app.Clock().Speed(), 0);
+
+    // What it points at goes away: nobody stays in the dark.
+    form->Destroy();
+    Frames(3);
+    EXPECT_FALSE(IsShown());
+    EXPECT_EQ(app.Clock().Speed(), 1);
+}
+
+TEST_F(TutorialTest, KeysReachWhatLiesInTheHole) {
+    const auto press = [this](engine::Key key) {
+        engine::Get<engine::Input>().PressKey(key);
+        Frames(20);
+    };
+    press(engine::Key::Enter);  // from now on keys are in use
+    Ask(1);
+    press(engine::Key::Enter);
+    EXPECT_EQ(Due(), 2);
+    Ask(2);
+    press(engine::Key::F);  // the button's own key
+    EXPECT_EQ(draws, 1);
+    EXPECT_EQ(Due(), 3);
+    Frames(40);
+    ASSERT_TRUE(IsShown());
+    press(engine::Key::Enter);
+    EXPECT_EQ(Due(), 4) << "also while the game is paused";
+}
+
+TEST_F(TutorialTest, TheFirstDuelEndsTheTutorial) {
+    auto& run = CustomGameEntry::Get<game::DataContainer>();
+    run.BattleRoleData->InitMainLineRole(1);
+    Ask(1);
+    Guides().EndAllTutor();
+    EXPECT_TRUE(Settings::IsTutorIsFinished());
+    EXPECT_EQ(Settings::FinishedGuideIdList().size(), 16u);
+    EXPECT_EQ(run.PotionData->PotionCount(), 0);
+    EXPECT_EQ(run.PokerDeckData->PokerIds().size(), 14u) << "the hero's own cards";
+    Ask(2);
+    EXPECT_EQ(Due(), 0);
+}

@@ -1,0 +1,33 @@
+#include "tools/console/Controls.h"
+
+#include <imgui.h>
+#include <imgui_stdlib.h>
+
+namespace tools {
+
+void Label(const char* text) {
+    ImGui::AlignTextToFramePadding();
+    ImGui::TextUnformatted(text);
+    ImGui::SameLine();
+}
+
+bool Field(const char* label, std::string& text, float width) {
+    Label(label);
+    ImGui::SetNextItemWidth(width);
+    const bool isChanged = ImGui::InputText((std::string("##") + label).c_str(), &text);
+    ImGui::SameLine();
+    return isChanged;
+}
+
+bool Press(const char* label) {
+    const bool isPressed = ImGui::Button(label);
+    ImGui::SameLine();
+    return isPressed;
+}
+
+void EndRow() {
+    ImGui::NewLine();
+    ImGui::Separator();
+}
+
+}  // namespace tools

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string>
+
+/// What the console's pages are made of. Controls stand beside each other until `EndRow`.
+namespace tools {
+
+void Label(const char* text);
+/// A label and a field behind it. True when the text was changed.
+bool Field(const char* label, std::string& text, float width = 130);
+/// True when it was pressed.
+bool Press(const char* label);
+void EndRow();
+
+}  // namespace tools

@@ -1,0 +1,13 @@
+#include "tools/console/GMNetWindow.h"
+
+#include "tools/console/Controls.h"
+
+namespace tools {
+
+void GMNetWindow::OnDrawScrollableWindow() {
+    Press("发送指令");
+    Field("", m_SendCommand, 900);
+    EndRow();
+}
+
+}  // namespace tools

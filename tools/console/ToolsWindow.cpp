@@ -1,0 +1,48 @@
+#include "tools/console/ToolsWindow.h"
+
+#include <imgui.h>
+
+#include "boot/launch/GameEntryMain.h"
+#include "config/ConfigComponent.h"
+#include "config/tables/RuleTables.h"
+#include "engine/core/Application.h"
+#include "engine/files/Files.h"
+#include "engine/files/Program.h"
+#include "engine/text/LocalizationComponent.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/entry/TestToolsComponent.h"
+#include "tools/console/Controls.h"
+#include "tools/tables/CardDump.h"
+#include "tools/tables/CheckTable.h"
+
+namespace tools {
+
+using engine::Files;
+using runtime::GameEntry;
+
+void ToolsWindow::OnDrawScrollableWindow() {
+    auto& wishes = boot::GameEntryMain::TestToolsComponent();
+    ImGui::Checkbox("Each duel begins with the test tools", &wishes.EnterBattleOpenTestTools);
+    ImGui::Separator();
+
+    const auto tables = GameEntry::Config().Tables;
+    if (!tables) return;
+    if (Press("Check the tables")) {
+        const engine::Scope::Use inside(engine::Application::The().Program());
+        engine::Detach(CheckTable());
+    }
+    Label("What is missing stands in the log.");
+    EndRow();
+
+    Label("Write the cards of");
+    for (const auto* race : tables->TBRace->DataList()) {
+        if (!Press(GameEntry::Localization().GetString(race->NameId).c_str())) continue;
+        const std::string path =
+            Files::Join(engine::Program::PersistentFolder(), "cards-" + std::to_string(race->Id) + ".json");
+        m_Written = TestAllCard(race->Id, path) ? path : "Not written; the log says why.";
+    }
+    EndRow();
+    if (!m_Written.empty()) ImGui::TextWrapped("%s", m_Written.c_str());
+}
+
+}  // namespace tools

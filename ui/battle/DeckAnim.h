@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/core/Flow.h"
+#include "engine/math/Vector.h"
+#include "engine/scene/Component.h"
+
+namespace battle {
+
+/// A part of the screen that slides out of sight, fading, and back. It belongs on a `<group>`, which knows how far:
+///
+///     <group name="TablePanel" parts="DeckAnim" hidePoint="0,-330">
+class DeckAnim : public engine::Component {
+public:
+    /// From its place in the layout to where it hides.
+    engine::Vector2 hidePoint;
+    float duration = 1;
+
+    engine::Task<> ShowDeckAnim() { return Slide(true); }
+    engine::Task<> HideDeckAnim() { return Slide(false); }
+    // At once
+    void SetShowPoint() { Put(1); }
+    void SetHidePoint() { Put(0); }
+
+    void Created() override;
+
+private:
+    engine::Task<> Slide(bool isShown);
+    /// 0 is out of sight, 1 is in its place.
+    void Put(float shown);
+
+    engine::Vector2 m_ShowPoint;
+    float m_Shown = 1;
+};
+
+}  // namespace battle

@@ -1,0 +1,84 @@
+#include "ui/battle/bar/PotionItem.h"
+
+#include "engine/ui/Parts.h"
+#include "game/data/DataContainer.h"
+#include "game/duel/GameLogic.h"
+#include "game/util/HoverTips.h"
+#include "game/util/UtilExtensionsSetSprite.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/saves/GameConfig.h"
+#include "ui/toolkit/focus/CustomControlManager.h"
+
+namespace battle {
+
+using runtime::CustomGameEntry;
+using toolkit::CommonItemList;
+using toolkit::HandleKeysRow;
+
+static const engine::Part<PotionItem> Known("PotionItem", [](auto& part) {
+    part("btn", &PotionItem::btn)("PotionIcon", &PotionItem::PotionIcon)("EmptyIcon", &PotionItem::EmptyIcon);
+    part("guideItem", &PotionItem::guideItem)("TransformDrop", &PotionItem::TransformDrop);
+    part("DropMask", &PotionItem::DropMask)("Btn_Drop", &PotionItem::Btn_Drop);
+});
+
+void PotionItem::Created() {
+    CommonItem::Created();
+    DropMask->Clicked.Add(engine::On<&PotionItem::OnDropMaskClick>(this));
+    Btn_Drop->Clicked.Add(engine::On<&PotionItem::OnDropPotionClick>(this));
+    // With keys there is no mask to click: whoever goes on has changed his mind.
+    Btn_Drop->Owner().Get<toolkit::HandleKey>()->HoverExit = [this] { OnDropMaskClick(); };
+}
+
+void PotionItem::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) {
+    CommonItem::BindData(currentIndex, itemData);
+    _data = itemData ? itemData->GetData<PotionItemData>() : nullptr;
+    if (!_data) return;
+    ShowByData();
+    guideItem->SetActive(!runtime::GameConfig::SettingData::IsTutorIsFinished() && !_data->IsEmpty());
+}
+
+void PotionItem::ShowByData() {
+    btn->Owner().SetActive(!_data->IsEmpty());
+    TransformDrop->SetActive(false);
+    if (_data->IsEmpty()) {
+        toolkit::HoverTipTrigger::Create(&Owner(), toolkit::HoverTipEntries());
+        return;
+    }
+    const engine::Ref<engine::Picture> icon = PotionIcon;
+    icon->SetEnabled(false);  // until it is the right one
+    game::UtilExtensionsSetSprite::SetSpriteByPrefix(*icon, _data->PotionConfig->ResourceName, [icon] {
+        if (icon) icon->SetEnabled(true);
+    });
+    game::Util::CreateHoverByHoverType(_data->PotionConfig->Id, game::Util::HoverType::Potion, &Owner());
+}
+
+void PotionItem::Select(bool selected) {
+    if (!selected || !_data || _data->IsEmpty()) return;
+    if (!_data->IsInShop) {
+        Detach(CustomGameEntry::Get<game::GameLogic>().Controls.Drink(Index()));
+        return;
+    }
+    TransformDrop->SetActive(true);
+    auto& control = CustomGameEntry::Get<toolkit::CustomControlManager>();
+    if (control.IsUseHandle()) control.SetFocus(*Btn_Drop->Owner().Get<toolkit::HandleKey>());
+}
+
+void PotionItem::OnDropMaskClick() {
+    TransformDrop->SetActive(false);
+}
+
+void PotionItem::OnDropPotionClick() {
+    CustomGameEntry::Get<game::DataContainer>().PotionData->RemovePotion(Index());
+}
+
+void ShowPotions(CommonItemList& list, bool isInShop, std::function<void(HandleKeysRow::Keys)> shown) {
+    std::vector<toolkit::CommonItemDataPtr> records;
+    for (const auto* potion : CustomGameEntry::Get<game::DataContainer>().PotionData->PotionConfigs()) {
+        records.push_back(toolkit::CommonItemData::Create(std::make_shared<PotionItemData>(potion, isInShop)));
+    }
+    list.ApplyData(std::move(records), -1, false, false, [&list, shown = std::move(shown)] {
+        if (shown) shown(toolkit::KeysBelow(list.Owner()));
+    });
+}
+
+}  // namespace battle

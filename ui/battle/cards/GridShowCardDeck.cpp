@@ -1,0 +1,90 @@
+#include "ui/battle/cards/GridShowCardDeck.h"
+
+#include "engine/ui/Parts.h"
+#include "game/table/CardTable.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "ui/toolkit/focus/HandleKeysConfigList.h"
+
+namespace battle {
+
+using engine::Tween;
+using game::CampType;
+
+using Picker = GridShowCardDeck;
+static const engine::Part<Picker> Known("GridShowCardDeck", [](auto& part) {
+    part("uiRoot", &Picker::uiRoot)("btnConfirm", &Picker::btnConfirm)("descrip", &Picker::descrip);
+    part("Ribbon", &Picker::Ribbon);
+    part("playerLayout", &Picker::playerLayout)("enemyLayout", &Picker::enemyLayout);
+    part("Mine", &Picker::Mine)("Theirs", &Picker::Theirs);
+});
+
+namespace {
+
+constexpr int TablePage = 0, PickerPage = 1;  // of the form's keys
+
+game::CardChooser& Chooser() {
+    return runtime::CustomGameEntry::Get<game::CardTable>().Chooser;
+}
+
+void PutAt(engine::Component& row, float y) {
+    row.Owner().SetPosition({row.Owner().Position().x, y, 0});
+}
+
+}  // namespace
+
+void Picker::Created() {
+    btnConfirm->Clicked.Add(engine::On(this, [] { Chooser().Confirm(); }));
+}
+
+void Picker::Step() {
+    const game::CardChoice* question = Chooser().Question();
+    btnConfirm->interactable = question && question->IsComplete();
+}
+
+HorizontalCardHolder& Picker::RowOf(CampType side) const {
+    return side == CampType::Enemy ? *enemyLayout : *playerLayout;
+}
+
+void Picker::Open(bool hasPlayers, bool hasEnemys, const std::string& text) {
+    constexpr float FromMiddle = 172;
+    const bool hasBoth = hasPlayers && hasEnemys;
+    PutAt(*playerLayout, hasBoth ? -FromMiddle : 0);
+    PutAt(*enemyLayout, hasBoth ? FromMiddle : 0);
+    Mine->SetActive(hasBoth);
+    Theirs->SetActive(hasBoth);
+    descrip->SetText(text);
+    Ribbon->SetActive(!text.empty());
+    uiRoot->Owner().SetActive(true);
+    uiRoot->catchesPointer = true;
+    Fade(1);
+    RefreshKeys();
+}
+
+void Picker::Close() {
+    uiRoot->catchesPointer = false;
+    Fade(0);
+    RefreshKeys();
+}
+
+void Picker::Fade(float to) {
+    constexpr float Time = 0.2f;
+    Tween::KillAll(uiRoot);
+    Tween::Value(uiRoot, uiRoot->opacity, to, Time, [root = uiRoot](float opacity) {
+        root->opacity = opacity;
+    }).OnEnd([root = uiRoot, to] { root->Owner().SetActive(to > 0); });
+}
+
+void Picker::ShowConfirm(bool isShown) {
+    btnConfirm->Owner().SetActive(isShown);
+}
+
+void Picker::RefreshKeys() {
+    auto* keys = Owner().GetInParents<toolkit::HandleKeysConfigList>();
+    if (!keys) return;
+    const bool isOpen = uiRoot->catchesPointer && uiRoot->Owner().IsActive();
+    keys->AddHandleKeysRow(toolkit::KeysBelow(enemyLayout->Owner()), 1, PickerPage);
+    keys->AddHandleKeysRow(toolkit::KeysBelow(playerLayout->Owner()), 2, PickerPage);
+    keys->Init(isOpen ? PickerPage : TablePage);
+}
+
+}  // namespace battle

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/ui/Label.h"
+#include "ui/battle/cards/HorizontalCardHolder.h"
+
+namespace battle {
+
+/// The panel over the table in which an ability lets the player choose cards: his below, the enemy's above. Its button
+/// ends a choice among the cards of his hand, too, while the panel is shut.
+///
+/// Keys reach nothing but its cards as long as it is open.
+class GridShowCardDeck : public engine::Component {
+public:
+    /// For cards of these, with what they are wanted for.
+    void Open(bool hasPlayers, bool hasEnemys, const std::string& text);
+    /// It fades, and its cards with it.
+    void Close();
+    void ShowConfirm(bool isShown);
+    HorizontalCardHolder& RowOf(game::CampType side) const;
+    /// Its cards are others now.
+    void RefreshKeys();
+
+    // The layout's fields
+    engine::Ref<engine::CanvasGroup> uiRoot;
+    engine::Ref<engine::Button> btnConfirm;
+    engine::Ref<engine::Label> descrip;
+    engine::Ref<HorizontalCardHolder> playerLayout, enemyLayout;
+    engine::Ref<engine::Object> Ribbon, Mine, Theirs;
+
+    void Created() override;
+    void Step() override;
+
+private:
+    void Fade(float to);
+};
+
+}  // namespace battle

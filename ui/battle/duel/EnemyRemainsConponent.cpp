@@ -1,0 +1,57 @@
+#include "ui/battle/duel/EnemyRemainsConponent.h"
+
+#include "config/ConfigComponent.h"
+#include "config/tables/ItemTables.h"
+#include "engine/motion/Tween.h"
+#include "engine/ui/Parts.h"
+#include "game/data/DataContainer.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
+#include "ui/battle/bar/RemainsItem.h"
+
+namespace battle {
+
+using engine::Object;
+using engine::Ref;
+using engine::Task;
+
+static const engine::Part<EnemyRemainsConponent> Known("EnemyRemainsConponent", [](auto& part) {
+    part("RemainsItemGenerator", &EnemyRemainsConponent::RemainsItemGenerator);
+    part("arrowBtn", &EnemyRemainsConponent::arrowBtn);
+});
+
+void EnemyRemainsConponent::Created() {
+    arrowBtn->Clicked.Add(engine::On<&EnemyRemainsConponent::OnClickArrowBtn>(this));
+}
+
+Task<> EnemyRemainsConponent::InitRemains(bool showAll) {
+    _showAll = showAll;
+    std::vector<int> ids = runtime::CustomGameEntry::Get<game::DataContainer>().PvpEnemyData->EnemyRemainsIds();
+    Owner().SetActive(!ids.empty());
+    hasRemainsConfigs.clear();
+    for (const int id : ids) {
+        const auto* row = runtime::GameEntry::Config().Tables->TbRemains->GetOrDefault(id);
+        if (row && row->IsVisible == 1 && (showAll || hasRemainsConfigs.empty())) hasRemainsConfigs.push_back(row);
+    }
+    toolkit::ItemGenerator::Setup setUp = [this](Ref<Object> item, int index) { return SetUpRemainsFunc(item, index); };
+    const engine::Scope::Use alive(WhileAlive());
+    return RemainsItemGenerator->Excute(std::move(setUp), static_cast<int>(hasRemainsConfigs.size()));
+}
+
+/// They appear one after the other.
+Task<> EnemyRemainsConponent::SetUpRemainsFunc(Ref<Object> item, int index) {
+    constexpr int Milliseconds = 8;
+    item->Get<RemainsItem>()->SetRemainsItem(*hasRemainsConfigs[static_cast<std::size_t>(index)],
+                                             game::CampType::Enemy);
+    item->SetActive(false);
+    co_await engine::Delay(index * Milliseconds);
+    if (item) item->SetActive(true);
+}
+
+void EnemyRemainsConponent::OnClickArrowBtn() {
+    constexpr float Seconds = 0.5f;
+    engine::Tween::Spin(arrowBtn->Owner(), {0, 0, _showAll ? 180.0f : 0.0f}, Seconds);
+    Detach(InitRemains(!_showAll));
+}
+
+}  // namespace battle

@@ -1,0 +1,216 @@
+#include "ui/battle/duel/UIBattleForm.h"
+
+#include "engine/ui/RectTransform.h"
+#include "game/battle/heroes/PlayerEntityManager.h"
+#include "game/battle/stage/CustomUIManager.h"
+#include "game/data/DataContainer.h"
+#include "game/duel/GameLogic.h"
+#include "game/duel/cards/PokerManager.h"
+#include "game/flow/SceneManager.h"
+#include "game/table/CardTable.h"
+#include "game/table/MainLinePhaseManager.h"
+#include "runtime/constants/EventNames.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/TestToolsComponent.h"
+#include "runtime/forms/UIExtension.h"
+#include "ui/battle/cards/CardPictures.h"
+#include "ui/battle/popups/UILevelAnimForm.h"
+
+namespace battle {
+
+using engine::On;
+using engine::Ref;
+using engine::Task;
+using engine::Vector2;
+using game::CampType;
+using runtime::AZorvEventName;
+using runtime::CustomGameEntry;
+using runtime::EUIFormId;
+using runtime::GameEntry;
+using runtime::UIExtension;
+
+using Form = UIBattleForm;
+static const runtime::FormPart<Form> Known([](auto& part) {
+    part("m_Group_PlayingShow", &Form::m_Group_PlayingShow)("m_PlayerArea", &Form::m_PlayerArea);
+    part("m_EnemyArea", &Form::m_EnemyArea)("m_TitleBar", &Form::m_TitleBar)("m_PokerPoint", &Form::m_PokerPoint);
+    part("m_PvpMathTips", &Form::m_PvpMathTips);
+    part("playerCardDeck", &Form::playerCardDeck)("enemyCardDeck", &Form::enemyCardDeck);
+    part("palmingCardDeck", &Form::palmingCardDeck)("showCardDeck", &Form::showCardDeck);
+    part("gridShowCardDeck", &Form::gridShowCardDeck);
+});
+
+namespace {
+
+game::PlayerEntityManager& Heroes() {
+    return CustomGameEntry::Get<game::PlayerEntityManager>();
+}
+
+Vector2 Flat(const engine::Component& part) {
+    const auto place = part.Owner().WorldPosition();
+    return {place.x, place.y};
+}
+
+}  // namespace
+
+void Form::OnOpen(const engine::Value& userData) {
+    UIFixBaseForm::OnOpen(userData);
+    if (m_UIFormData && m_UIFormData->IsPreloadOpen) return;
+    Listen({true});
+    Detach(InitLogic());
+}
+
+void Form::OnClose(bool isShutdown, const engine::Value& userData) {
+    UIFixBaseForm::OnClose(isShutdown, userData);
+    Listen({false});
+}
+
+/// Questions for which there are forms; the table shows all others itself.
+void Form::OnAsked(const game::CardChoice& question) {
+    if (question.Place == game::EChoicePlace::BattleDeck) UIExtension::OpenUI(EUIFormId::UIBattlePokerSelectForm);
+    if (question.Place == game::EChoicePlace::LeftOver) UIExtension::OpenUI(EUIFormId::UIBattleAddPokerToDrawForm);
+}
+
+void Form::Listen(Listening to) {
+    auto& table = CustomGameEntry::Get<game::CardTable>();
+    if (to.begins) {
+        table.Chooser.Asked.Add(On<&Form::OnAsked>(this));
+        table.SetPictures(std::make_shared<CardPictures>(*this));
+    } else {
+        table.Chooser.Asked.Remove(On<&Form::OnAsked>(this));
+        table.SetPictures(nullptr);
+    }
+    to(AZorvEventName::EVENT_ON_SPAWN_CARD_SUC, On<&Form::AddKeys>(this));
+}
+
+// The duel begins ---------------------------------------------------------------------------------------------------
+
+Task<> Form::InitLogic() {
+    const game::DataContainer& run = CustomGameEntry::Get<game::DataContainer>();
+    ShowTable(false);
+    if (!run.BattleRoleData->HasRole) co_return;
+    if (run.MainLineData->IsFirstMainLineInPool()) {
+        const Ref<UILevelAnimForm> name =
+            co_await UIExtension::OpenUIAsync<UILevelAnimForm>(EUIFormId::UILevelAnimForm);
+        if (name) co_await name->WaitClose(false);
+    }
+    ShowTable(true);
+    co_await GameStart();
+}
+
+void Form::ShowTable(bool isShown) {
+    m_Group_PlayingShow->opacity = isShown ? 1 : 0;
+    m_Group_PlayingShow->interactable = m_Group_PlayingShow->catchesPointer = isShown;
+}
+
+Task<> Form::GameStart() {
+    m_PlayerArea->Init();
+    m_EnemyArea->Init();
+    m_TitleBar->Init(true, true);
+    m_PvpMathTips->Init();
+    m_PokerPoint->SetActive(false);
+    m_PlayerArea->SetHidePoint();
+    m_EnemyArea->HideSkillAndRemainsAnim();
+    co_await Heroes().GenerateCharacters();
+    Detach(m_PlayerArea->ShowDeckAnim());
+    m_EnemyArea->ShowSkillAndRemainsAnim();
+    m_PokerPoint->SetActive(true);
+    co_await Heal();
+    co_await UseTestTools();
+    GameEntry::Messenger().SendEventNotReturn(AZorvEventName::EVENT_ON_CHARACTER_AND_POKER_LOADED);
+    if (CustomGameEntry::Get<game::PokerManager>().PlayerBattleDeckPokerDatas().empty()) {
+        const Task<bool> choice = CustomGameEntry::Get<game::MainLinePhaseManager>().OpeningPhase();
+        co_await choice;
+    }
+    CustomGameEntry::Get<game::GameLogic>().StartFsm();
+}
+
+Task<> Form::Heal() {
+    if (game::Character* hero = Heroes().CharacterEntityLogic()) co_await hero->Heal();
+    co_await engine::Delay(1000);
+}
+
+/// A developer may change both decks first. Without the form for that, the duel goes on.
+Task<> Form::UseTestTools() {
+    if (!engine::Get<runtime::TestToolsComponent>().EnterBattleOpenTestTools) co_return;
+    const Ref<boot::UIBaseForm> tools = co_await UIExtension::OpenUIAsync<boot::UIBaseForm>(EUIFormId::UITestToolsForm);
+    if (tools) co_await engine::Until([] { return !UIExtension::HasUIForm(EUIFormId::UITestToolsForm); });
+}
+
+// A boss is beaten --------------------------------------------------------------------------------------------------
+
+Task<> Form::FadeTable(bool isShown) {
+    constexpr float Seconds = 0.5f;
+    auto& scenes = CustomGameEntry::Get<game::SceneManager>();
+    std::vector<Task<>> both;
+    both.push_back(CustomGameEntry::Get<game::CustomUIManager>().DoFormFade(EUIFormId::UIBattleForm, isShown, Seconds));
+    both.push_back(isShown ? scenes.FadeToBattle() : scenes.FadeToSacrifice());
+    co_await engine::AllEnd(std::move(both));
+}
+
+Task<> Form::PlayBossWinAnim() {
+    m_PokerPoint->SetActive(false);
+    co_await Heroes().DoMoveToBossEndPoint();
+    co_await FadeTable(false);
+    co_await engine::Delay(200);
+    game::Util::Items items = co_await CustomGameEntry::Get<game::SceneManager>().DropBeforeBossAward();
+    const Ref<game::BossAward> award = co_await game::BossAward::Open(std::move(items));
+    if (award) co_await award->WaitClose();
+    co_await engine::Delay(500);
+    co_await FadeTable(true);
+    co_await m_PlayerArea->ShowDeckAnim();
+    if (award) {
+        award->Close();
+        BossSkillItem* place = m_PlayerArea->GetBossSkillItem();  // before it is taken
+        co_await award->FlyItem();
+        co_await engine::Delay(500);
+        if (place->Owner().IsActive()) place->ShowFlip(true);
+    }
+    co_await engine::Delay(2000);
+}
+
+// Keys --------------------------------------------------------------------------------------------------------------
+
+/// Upwards from the buttons in front of the player: cards, piles, heroes, abilities, the bar.
+void Form::AddKeys() {
+    using toolkit::HandleKeysRow;
+    using toolkit::KeysBelow;
+    const auto row = [this](int number, std::initializer_list<engine::Object*> elements) {
+        HandleKeysRow::Keys keys;
+        for (engine::Object* element : elements) {
+            if (!element) continue;
+            for (const auto& key : KeysBelow(*element)) keys.push_back(key);
+        }
+        Owner().Get<toolkit::HandleKeysConfigList>()->AddHandleKeysRow(std::move(keys), number, 0);
+    };
+    const auto hero = [](CampType side) {
+        const game::Character* who = Heroes().GetPlayerRole(side);
+        return who ? &who->Owner() : nullptr;
+    };
+    row(1, {&m_TitleBar->Owner()});
+    row(2, {m_PlayerArea->skillItem1->Owner().Parent(), &m_EnemyArea->SkillAndRemainsAnim->Owner()});
+    row(3, {hero(CampType::Player), hero(CampType::Enemy)});
+    row(4, {m_PlayerArea->DrawPile->Parent()->Parent(), m_EnemyArea->DrawPile->Parent(),
+            &m_EnemyArea->dropPileBtn->Owner()});
+    row(5, {&playerCardDeck->Owner(), &palmingCardDeck->Owner(), &enemyCardDeck->Owner()});
+}
+
+// Where gains fly ---------------------------------------------------------------------------------------------------
+
+Vector2 Form::GetBossSkillSlotPos() const {
+    const BossSkillItem& place = *m_PlayerArea->GetBossSkillItem();
+    if (place.Owner().IsActive()) return Flat(place);
+    // Nothing has taken it yet: it comes after all that hang there.
+    Vector2 next = Flat(*m_PlayerArea->skillItem1);
+    for (const auto& other : place.Owner().Parent()->Children()) {
+        if (!other->IsActive()) continue;
+        const auto corners = engine::RectTransform::On(*other).WorldCorners();
+        next.x = corners[2].x + (corners[2].x - corners[1].x) * 0.6f;
+    }
+    return next;
+}
+
+Vector2 Form::GetPotionPos() const {
+    return Flat(*m_PlayerArea->PotionItemList);
+}
+
+}  // namespace battle

@@ -1,0 +1,80 @@
+#include "ui/battle/duel/UIEnemyArea.h"
+
+#include "config/ConfigComponent.h"
+#include "config/tables/SkillTables.h"
+#include "engine/ui/Parts.h"
+#include "game/buff/BuffBase.h"
+#include "game/data/DataContainer.h"
+#include "game/duel/cards/PokerManager.h"
+#include "game/util/HoverTips.h"
+#include "game/util/UtilExtensionsSetSprite.h"
+#include "runtime/constants/EventNames.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "ui/battle/popups/UIPokerPileForm.h"
+
+namespace battle {
+
+using engine::On;
+using game::CampType;
+using game::PokerManager;
+using runtime::AZorvEventName;
+using runtime::CustomGameEntry;
+
+using Area = UIEnemyArea;
+static const engine::Part<Area> Known("UIEnemyArea", [](auto& part) {
+    part("drawText", &Area::drawText)("discardText", &Area::discardText)("darwPileBtnImage", &Area::darwPileBtnImage);
+    part("DrawPile", &Area::DrawPile)("EnemyRemovePoint", &Area::EnemyRemovePoint)("dropPileBtn", &Area::dropPileBtn)("skillItems", &Area::skillItems);
+    part("enemyRemainsConponent", &Area::enemyRemainsConponent)("SkillAndRemainsAnim", &Area::SkillAndRemainsAnim);
+});
+
+namespace {
+
+game::PokerPileInfo* Piles() {
+    game::PokerPileInfo* piles = CustomGameEntry::Get<PokerManager>().GetPokerPileInfo(CampType::Enemy);
+    return piles && piles->DrawPile ? piles : nullptr;
+}
+
+}  // namespace
+
+void Area::Created() {
+    dropPileBtn->Clicked.Add(On(this, [] { UIPokerPileForm::Open(*Piles()->DiscardPile); }));
+}
+
+void Area::Listen(Listening to) {
+    to(AZorvEventName::EVENT_CARD_ZERO, On<&Area::RefreshUI>(this));
+    to(AZorvEventName::EVENT_CARD_EFFECTS_REFRESH_UI, On<&Area::RefreshUI>(this));
+    to.Event<game::BuffExcuteDoneEventArgs>(On<&Area::RefreshUI>(this));
+}
+
+void Area::Init() {
+    CustomGameEntry::Get<PokerManager>().InitEnemyPokerPile();
+    RefreshUI();
+    InitSkills();
+    constexpr int His = 2;
+    game::Util::CreateHoverByHoverType(His, game::Util::HoverType::DarwPile, DrawPile.Get());
+    game::Util::CreateHoverByHoverType(His, game::Util::HoverType::DiscardPile, &dropPileBtn->Owner());
+    Detach(enemyRemainsConponent->InitRemains(true));
+}
+
+void Area::RefreshUI() {
+    const game::PokerPileInfo* piles = Piles();
+    if (!piles) return;
+    drawText->SetText(std::to_string(piles->DrawPile->GetCount()));
+    discardText->SetText(std::to_string(piles->DiscardPile->GetCount()));
+    const std::string back = CustomGameEntry::Get<PokerManager>().GetPokerBackByCamp(CampType::Enemy);
+    for (const auto& card : darwPileBtnImage) {
+        game::UtilExtensionsSetSprite::SetSpriteByPrefix(*card, back);
+        card->Owner().SetActive(piles->DrawPile->GetCount() > 0);
+    }
+}
+
+void Area::InitSkills() {
+    const std::vector<int> ids = CustomGameEntry::Get<game::DataContainer>().MainLineData->EnemySkillIds();
+    for (std::size_t i = 0; i < skillItems.size(); ++i) {
+        const auto* row = i < ids.size() ? runtime::GameEntry::Config().Tables->TbSkill->GetOrDefault(ids[i]) : nullptr;
+        skillItems[i]->Owner().SetActive(row);
+        if (row) skillItems[i]->SetSkillItem(CampType::Enemy, *row);
+    }
+}
+
+}  // namespace battle

@@ -1,0 +1,292 @@
+#include "ui/battle/duel/UIPlayerArea.h"
+
+#include <fmt/format.h>
+
+#include "config/ConfigComponent.h"
+#include "config/tables/SkillTables.h"
+#include "engine/motion/Tween.h"
+#include "engine/ui/Parts.h"
+#include "game/buff/BuffBase.h"
+#include "game/data/DataContainer.h"
+#include "game/duel/GameLogic.h"
+#include "game/duel/cards/PokerManager.h"
+#include "game/flow/GuideManager.h"
+#include "game/table/CardTable.h"
+#include "game/util/HoverTips.h"
+#include "game/util/UtilExtensionsSetSprite.h"
+#include "runtime/constants/EventNames.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/forms/UIExtension.h"
+#include "ui/battle/bar/PotionItem.h"
+#include "ui/battle/popups/UIPokerPileForm.h"
+#include "ui/toolkit/focus/CustomControlManager.h"
+#include "ui/toolkit/focus/HandleKeysConfigList.h"
+
+namespace battle {
+
+using engine::On;
+using engine::Ref;
+using engine::Task;
+using game::CampType;
+using game::PokerManager;
+using runtime::AZorvEventName;
+using runtime::CustomGameEntry;
+using runtime::EUIFormId;
+using runtime::UIExtension;
+
+using Area = UIPlayerArea;
+static const engine::Part<Area> Known("UIPlayerArea", [](auto& part) {
+    part("deckAnim", &Area::deckAnim)("handTf", &Area::handTf)("handInPoint", &Area::handInPoint);
+    part("handOutPoint", &Area::handOutPoint)("handMoveDuration", &Area::handMoveDuration);
+    part("DrawPile", &Area::DrawPile)("RemovePile", &Area::RemovePile)("tipPoint", &Area::tipPoint);
+    part("DrawBtnEffectGo", &Area::DrawBtnEffectGo)("StartBtnEffectGo", &Area::StartBtnEffectGo);
+    part("standBtn", &Area::standBtn)("hitBtn", &Area::hitBtn)("darwPileBtn", &Area::darwPileBtn);
+    part("dropPileBtn", &Area::dropPileBtn)("removePileBtn", &Area::removePileBtn)("addCardBtn", &Area::addCardBtn);
+    part("PalmingPileBtn", &Area::PalmingPileBtn)("palmingBtn", &Area::palmingBtn);
+    part("palmingCardDeck", &Area::palmingCardDeck);
+    part("palmingHideBtn", &Area::palmingHideBtn)("shuffleBtn", &Area::shuffleBtn);
+    part("StatisticsBtn", &Area::StatisticsBtn)("drawText", &Area::drawText)("discardText", &Area::discardText);
+    part("removeText", &Area::removeText)("palmingLeftCountText", &Area::palmingLeftCountText);
+    part("darwPileBtnImage", &Area::darwPileBtnImage)("skillItem1", &Area::skillItem1)("skillItem2", &Area::skillItem2);
+    part("bossSkillItem1", &Area::bossSkillItem1)("bossSkillItem2", &Area::bossSkillItem2);
+    part("PotionItemList", &Area::PotionItemList)("flyAnimComp", &Area::flyAnimComp);
+});
+
+namespace {
+
+game::GameLogic& Duel() {
+    return CustomGameEntry::Get<game::GameLogic>();
+}
+
+game::DataContainer& Run() {
+    return CustomGameEntry::Get<game::DataContainer>();
+}
+
+/// Null before the first duel.
+game::PokerPileInfo* Piles() {
+    game::PokerPileInfo* piles = CustomGameEntry::Get<PokerManager>().GetPokerPileInfo(CampType::Player);
+    return piles && piles->DrawPile ? piles : nullptr;
+}
+
+void Show(SkillItem& item, const std::vector<int>& ids, std::size_t index) {
+    const auto* row =
+        index < ids.size() ? runtime::GameEntry::Config().Tables->TbSkill->GetOrDefault(ids[index]) : nullptr;
+    item.Owner().SetActive(row);
+    if (row) item.SetSkillItem(CampType::Player, *row);
+}
+
+}  // namespace
+
+void Area::Created() {
+    standBtn->Clicked.Add(On<&Area::OnStandBtnClick>(this));
+    hitBtn->Clicked.Add(On<&Area::OnHitBtnClick>(this));
+    PalmingPileBtn->Clicked.Add(On<&Area::OnPalmingPileBtnClick>(this));
+    palmingBtn->Clicked.Add(On<&Area::OnPalmingBtnClick>(this));
+    palmingHideBtn->Clicked.Add(On<&Area::OnPalmingHideBtnClick>(this));
+    StatisticsBtn->Clicked.Add(On<&Area::OnStatisticsBtnClick>(this));
+    shuffleBtn->Clicked.Add(On(this, [] { Detach(Duel().Controls.Shuffle()); }));
+    addCardBtn->Clicked.Add(On(this, [] { UIExtension::OpenUI(EUIFormId::UITestToolsForm); }));
+    darwPileBtn->Clicked.Add(On(this, [] { UIPokerPileForm::Open(*Piles()->DrawPile); }));
+    dropPileBtn->Clicked.Add(On(this, [] { UIPokerPileForm::Open(*Piles()->DiscardPile); }));
+    removePileBtn->Clicked.Add(On(this, [] { UIPokerPileForm::Open(*Piles()->RemovePile); }));
+}
+
+void Area::Enabled() {
+    Listen({true});
+    SetHitAndPalmingBtnState(true);
+    RefreshControls();
+}
+
+void Area::Listen(Listening to) {
+    to(AZorvEventName::EVENT_CARD_EFFECTS_REFRESH_UI, On<&Area::RefreshUI>(this));
+    to(AZorvEventName::EVENT_CARD_ZERO, On<&Area::RefreshUI>(this));
+    to(AZorvEventName::EVENT_ON_BUFF_OBSERVER_DIE, On<&Area::RefreshUI>(this));
+    to.Event<game::BuffExcuteDoneEventArgs>(On<&Area::RefreshUI>(this));
+    to(AZorvEventName::EVENT_ON_POTION_CHANGE, On<&Area::RefreshPotions>(this));
+    to(AZorvEventName::EVENT_ON_CAHNGE_ROLESKILLS, On<&Area::RefreshSkills>(this));
+    to(AZorvEventName::EVENT_ON_CHANGE_BOSSSKILLS, On<&Area::OnRefreshBossSkills>(this));
+    to(AZorvEventName::EVENT_ON_REFRESH_CARD_POINT_COMPLETE, On<&Area::RefreshEffectBtns>(this));
+    to(AZorvEventName::EVENT_ON_PLAYER_ARAE_INTERACTIVE_CHANGE, On<&Area::RefreshControls>(this));
+    to(AZorvEventName::EVENT_ON_GAME_BATTLE_CREATE_MONSTER, On<&Area::RefreshControls>(this));
+    to(AZorvEventName::EVENT_PLAYER_CYCLE_START, On<&Area::OnPlayerCycleStart>(this));
+    to(AZorvEventName::EVENT_ON_TRIGGER_GUIDE, On<&Area::RefreshControls>(this));  // potions are open from a step on
+}
+
+void Area::Init() {
+    CustomGameEntry::Get<PokerManager>().EnterBattleInitPlayerPokerPile();
+    toolkit::FlyAnimComp::CardBack = [] {
+        return CustomGameEntry::Get<PokerManager>().GetPokerBackByCamp(CampType::Player);
+    };
+    RefreshSkills();
+    OnRefreshBossSkills();
+    RefreshPotions();
+    RefreshUI();
+    RefreshControls();
+    constexpr int Mine = 1;
+    game::Util::CreateHoverByHoverType(Mine, game::Util::HoverType::DarwPile, &darwPileBtn->Owner());
+    game::Util::CreateHoverByHoverType(Mine, game::Util::HoverType::DiscardPile, &dropPileBtn->Owner());
+    game::Util::CreateHoverByHoverType(Mine, game::Util::HoverType::RemovePile, &removePileBtn->Owner());
+    addCardBtn->Owner().SetActive(false);
+}
+
+// What is seen ------------------------------------------------------------------------------------------------------
+
+void Area::RefreshUI() {
+    const game::PokerPileInfo* piles = Piles();
+    if (!piles) return;
+    drawText->SetText(std::to_string(piles->DrawPile->GetCount()));
+    discardText->SetText(std::to_string(piles->DiscardPile->GetCount()));
+    removeText->SetText(std::to_string(piles->RemovePile->GetCount()));
+    const bool isEmpty = piles->DrawPile->GetCount() == 0;
+    DrawPile->SetActive(!isEmpty);
+    shuffleBtn->Owner().SetActive(isEmpty);
+    RemovePile->SetActive(piles->RemovePile->GetCount() > 0);
+    const std::string back = CustomGameEntry::Get<PokerManager>().GetPokerBackByCamp(CampType::Player);
+    for (const auto& card : darwPileBtnImage) game::UtilExtensionsSetSprite::SetSpriteByPrefix(*card, back);
+    if (const auto& player = Duel().player) {
+        palmingLeftCountText->SetText(
+            fmt::format("{}/{}", player->CurrentPalmingTimes(), player->MaxBattlePalmingTimes()));
+    }
+}
+
+void Area::RefreshControls() {
+    const game::PlayerControls& controls = Duel().Controls;
+    for (SkillItem* skill : {skillItem1.Get(), skillItem2.Get()}) skill->BtnInteractive(controls.IsInteractive());
+    for (const Button& button : {shuffleBtn, standBtn, darwPileBtn, removePileBtn}) {
+        button->interactable = controls.IsInteractive();
+    }
+    hitBtn->interactable = controls.CanDraw();
+    PalmingPileBtn->interactable = controls.CanDraw() && Piles() && Piles()->PalmingPile->GetCount() > 0;
+    palmingBtn->interactable = controls.CanPalm();
+    for (const auto& potion : PotionItemList->GetAllItem()) {
+        if (potion) potion->GetClickButton()->interactable = controls.CanDrink();
+    }
+    RefreshEffectBtns();
+}
+
+void Area::RefreshEffectBtns() {
+    const auto& player = Duel().player;
+    const int points = player ? player->GetRealCardPoint() : 0;
+    const int missing = player ? player->MaxCardPoint() - points : 0;
+    // No card can be too much, or none is needed any more.
+    DrawBtnEffectGo->SetActive(hitBtn->interactable && hitBtn->Owner().IsActive() && missing > 9 && points > 0);
+    StartBtnEffectGo->SetActive(standBtn->interactable && points > 0 && missing == 0);
+}
+
+void Area::RefreshSkills() {
+    const std::vector<int>& ids = Run().RoleSkillData->SkillIds();
+    Show(*skillItem1, ids, 0);
+    Show(*skillItem2, ids, 1);
+}
+
+void Area::OnRefreshBossSkills() {
+    const std::vector<int> ids = Run().BossSkillData->SkillIds();
+    Show(*bossSkillItem1, ids, 0);
+    Show(*bossSkillItem2, ids, 1);
+}
+
+void Area::RefreshPotions() {
+    ShowPotions(*PotionItemList, false, [this](const auto&) { RefreshControls(); });
+}
+
+BossSkillItem* Area::GetBossSkillItem() const {
+    return Run().BossSkillData->SkillIds().empty() ? bossSkillItem1.Get() : bossSkillItem2.Get();
+}
+
+// What he does ------------------------------------------------------------------------------------------------------
+
+void Area::OnStandBtnClick() {
+    Duel().OnClickEndTurn();
+}
+
+void Area::OnHitBtnClick() {
+    Duel().OnClickDrawCard();
+    CustomGameEntry::Get<game::CardTable>().Palming.AllDownCard();
+}
+
+void Area::OnStatisticsBtnClick() {
+    if (UIExtension::HasUIForm(EUIFormId::UIStatisticsPanelForm)) {
+        UIExtension::GetUI<runtime::UIFixBaseForm>(EUIFormId::UIStatisticsPanelForm)->Close();
+    } else {
+        UIExtension::OpenUI(EUIFormId::UIStatisticsPanelForm, runtime::FormData(false));
+    }
+}
+
+// The sleeve
+
+void Area::SlideHand(const Element& to) {
+    engine::Tween::KillAll(handTf);
+    engine::Tween::Move(handTf, to->Position(), handMoveDuration).Ease(engine::Ease::OutCubic);
+}
+
+void Area::SetHitAndPalmingBtnState(bool isHitEnable) {
+    _palmingPileNotShow = !isHitEnable;
+    SlideHand(isHitEnable ? handInPoint : handOutPoint);
+    hitBtn->Owner().SetActive(isHitEnable);
+    palmingBtn->Owner().SetActive(!isHitEnable);
+    palmingHideBtn->Owner().SetActive(!isHitEnable);
+    RefreshEffectBtns();
+}
+
+void Area::OnPalmingPileBtnClick() {
+    if (!PalmingPileBtn->CanAct()) return;
+    if (Piles()->PalmingPile->GetCount() != 1) return ReachUpSleeve();
+    SetHitAndPalmingBtnState(_palmingPileNotShow);
+    CustomGameEntry::Get<game::GuideManager>().ActiveTriggerGuideFinished(11);
+}
+
+/// Of two cards he picks one by clicking it. Keys go from one to the other first.
+void Area::ReachUpSleeve() {
+    auto& control = CustomGameEntry::Get<toolkit::CustomControlManager>();
+    auto* keys = control.GetCurHandleKeysConfig();
+    if (!control.IsUseHandle() || !keys) return;
+    auto cards = toolkit::KeysBelow(*palmingCardDeck);
+    std::erase_if(cards, [](const auto& card) { return !card->Owner().IsActive(); });
+    if (cards.empty()) return;
+    const auto focused = std::ranges::find(cards, keys->GetCurSelect(), &Ref<toolkit::HandleKey>::Get);
+    const auto next = focused == cards.end() || focused + 1 == cards.end() ? cards.begin() : focused + 1;
+    keys->SetCursorOn(**next);
+    control.SetFocus(**next);
+}
+
+void Area::OnPalmingBtnClick() {
+    Duel().OnClickPalmingCard();
+    SetHitAndPalmingBtnState(true);
+    RefreshUI();
+}
+
+void Area::OnPalmingHideBtnClick() {
+    CustomGameEntry::Get<game::CardTable>().Palming.AllDownCard();
+    SetHitAndPalmingBtnState(true);
+}
+
+void Area::OnPlayerCycleStart() {
+    OnPalmingHideBtnClick();  // he may have stood while it was open
+    RefreshControls();
+}
+
+// The panels --------------------------------------------------------------------------------------------------------
+
+void Area::SetHidePoint() {
+    for (const auto& panel : deckAnim) panel->SetHidePoint();
+}
+
+Task<> Area::ShowDeckAnim() {
+    co_await engine::NextFrame();
+    std::vector<Task<>> slides;
+    for (const auto& panel : deckAnim) slides.push_back(panel->ShowDeckAnim());
+    co_await engine::AllEnd(std::move(slides));
+}
+
+Task<> Area::HideDeckAnim() {
+    std::vector<Task<>> slides;
+    for (const auto& panel : deckAnim) slides.push_back(panel->HideDeckAnim());
+    co_await engine::AllEnd(std::move(slides));
+}
+
+Task<> Area::PlayerShuffleAnim() {
+    constexpr int Backs = 10;
+    return flyAnimComp->Play(Backs);
+}
+
+}  // namespace battle

@@ -1,0 +1,84 @@
+#pragma once
+
+#include <vector>
+
+#include "boot/forms/UIButtonSuper.h"
+#include "engine/core/Flow.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Picture.h"
+#include "ui/battle/DeckAnim.h"
+#include "ui/battle/Listening.h"
+#include "ui/battle/bar/TitleBar.h"
+#include "ui/battle/skills/BossSkillItem.h"
+#include "ui/toolkit/focus/HandleKeysConfigList.h"
+#include "ui/toolkit/lists/CommonItemList.h"
+#include "ui/toolkit/looks/FlyAnimComp.h"
+
+namespace battle {
+
+/// The player's half of the duel: what he draws, stands and palms with, his piles, abilities and potions. It only shows
+/// what `PlayerControls` allows, and hands his choices to the duel.
+///
+/// The sleeve: a press on it, or on one of two cards in it, puts Palm and Back in Draw's place.
+class UIPlayerArea : public engine::Component {
+public:
+    using Button = engine::Ref<boot::UIButtonSuper>;
+    using Element = engine::Ref<engine::Object>;
+
+    /// Once for each duel, before the heroes come: his cards lie in their piles then.
+    void Init();
+
+    // The panels of the table; the first two end when they stand.
+    engine::Task<> ShowDeckAnim();
+    engine::Task<> HideDeckAnim();
+    void SetHidePoint();
+
+    /// Palm and Back give way to Draw, or the other way round.
+    void SetHitAndPalmingBtnState(bool isHitEnable);
+    /// Also when a card of the hand is dropped on the sleeve.
+    void OnPalmingPileBtnClick();
+    /// Card backs fly from the discard pile to the draw pile.
+    engine::Task<> PlayerShuffleAnim();
+    /// Where the next boss's skill goes.
+    BossSkillItem* GetBossSkillItem() const;
+
+    // The layout's fields
+    std::vector<engine::Ref<DeckAnim>> deckAnim;
+    Element handTf, handInPoint, handOutPoint, DrawPile, RemovePile, DrawBtnEffectGo, StartBtnEffectGo, tipPoint,
+        palmingCardDeck;
+    float handMoveDuration = 0.5f;
+    Button standBtn, hitBtn, darwPileBtn, dropPileBtn, removePileBtn, addCardBtn, PalmingPileBtn, palmingBtn,
+        palmingHideBtn, shuffleBtn, StatisticsBtn;
+    engine::Ref<engine::Label> drawText, discardText, removeText, palmingLeftCountText;
+    std::vector<engine::Ref<engine::Picture>> darwPileBtnImage;
+    engine::Ref<SkillItem> skillItem1, skillItem2;
+    engine::Ref<BossSkillItem> bossSkillItem1, bossSkillItem2;
+    engine::Ref<toolkit::CommonItemList> PotionItemList;
+    engine::Ref<toolkit::FlyAnimComp> flyAnimComp;
+
+    void Created() override;
+    void Enabled() override;
+    void Disabled() override { Listen({false}); }
+
+private:
+    void Listen(Listening to);
+    void RefreshUI();
+    void RefreshControls();
+    void RefreshEffectBtns();
+    void RefreshSkills();
+    void OnRefreshBossSkills();
+    void RefreshPotions();
+
+    void OnStandBtnClick();
+    void OnHitBtnClick();
+    void OnPalmingBtnClick();
+    void OnPalmingHideBtnClick();
+    void OnStatisticsBtnClick();
+    void SlideHand(const Element& to);
+    void OnPlayerCycleStart();
+    void ReachUpSleeve();
+
+    bool _palmingPileNotShow = false;  ///< Palm and Back stand in Draw's place
+};
+
+}  // namespace battle

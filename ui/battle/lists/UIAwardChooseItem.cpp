@@ -1,0 +1,103 @@
+#include "ui/battle/lists/UIAwardChooseItem.h"
+
+#include "config/ConfigComponent.h"
+#include "config/tables/CardTables.h"
+#include "config/tables/ItemTables.h"
+#include "config/tables/SkillTables.h"
+#include "engine/motion/Tween.h"
+#include "engine/text/LocalizationComponent.h"
+#include "engine/ui/Parts.h"
+#include "game/util/HoverTips.h"
+#include "game/util/Lookups.h"
+#include "game/util/UtilExtensionsSetSprite.h"
+#include "game/util/UtilsExtension.h"
+#include "runtime/entry/GameEntry.h"
+
+namespace battle {
+
+using config::ItemType;
+using engine::Tween;
+using game::UtilExtensionsSetSprite;
+using runtime::GameEntry;
+
+static const engine::Part<UIAwardChooseItem> Known("UIAwardChooseItem", [](auto& part) {
+    using Item = UIAwardChooseItem;
+    part("Icon", &Item::Icon)("TextItemTypeName", &Item::TextItemTypeName)("TextItemName", &Item::TextItemName);
+    part("CardItem", &Item::CardItem)("Goods", &Item::Goods);
+});
+
+engine::Color UIAwardChooseItemData::QualityColor() const {
+    return game::Util::GetQualityColorByItem(ItemConfig);
+}
+
+std::string UIAwardChooseItemData::GetTypeName() const {
+    constexpr int BossSkill = 92402;
+    if (ItemConfig->ItemType == ItemType::Skill) return GameEntry::Localization().GetString(BossSkill);
+    return game::UtilsExtension::GetTypeName(ItemConfig->ItemType);
+}
+
+void UIAwardChooseItem::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) {
+    CommonItem::BindData(currentIndex, itemData);
+    _data = itemData ? itemData->GetData<UIAwardChooseItemData>() : nullptr;
+    if (!_data) return;
+    ShowByData();
+    if (_data->ItemConfig->ItemType == ItemType::Skill) {
+        game::Util::CreateHoverByHoverType(_data->ItemConfig->ReferenceId1, game::Util::HoverType::SKill, &Owner());
+    } else {
+        game::Util::CreateHover(_data->ItemConfig, &Owner());
+    }
+}
+
+void UIAwardChooseItem::ShowByData() {
+    const bool isCard = _data->ItemConfig->ItemType == ItemType::Card, isHere = !_data->IsSelect;
+    CardItem->Owner().SetActive(isHere && isCard);
+    Goods->SetActive(isHere && !isCard);
+    if (!isHere) return;
+    TextItemTypeName->SetText(_data->GetTypeName());
+    SetItemIconAndName(*_data->ItemConfig);
+    TextItemName->color = _data->QualityColor();
+}
+
+void UIAwardChooseItem::SetItemIconAndName(const config::Item_Config& item) {
+    const auto& tables = *GameEntry::Config().Tables;
+    const auto show = [this](const std::string& picture, int name) {
+        UtilExtensionsSetSprite::SetSpriteByPrefix(*Icon, picture);
+        TextItemName->SetText(GameEntry::Localization().GetString(name));
+    };
+    switch (item.ItemType) {
+        case ItemType::Card:
+            return CardItem->Init(tables.TbCard->Get(item.ReferenceId1));
+        case ItemType::Remains: {
+            const config::Remains_Config& relic = tables.TbRemains->Get(item.ReferenceId1);
+            return show(relic.ValidResourceName(), relic.NameId);
+        }
+        case ItemType::Potion: {
+            const config::Potion_Config& potion = tables.TBPotion->Get(item.ReferenceId1);
+            return show(potion.ResourceName, potion.NameId);
+        }
+        case ItemType::Skill: {
+            const config::Skill_Config& skill = tables.TbSkill->Get(item.ReferenceId1);
+            return show(skill.Img, skill.NameId);
+        }
+        case ItemType::None:
+            return;
+    }
+}
+
+engine::Component& UIAwardChooseItem::GetAnimationObj() const {
+    if (_data && _data->ItemConfig->ItemType == ItemType::Card) return *CardItem;
+    return *Icon;
+}
+
+engine::Task<> UIAwardChooseItem::PlayScaleAnim(bool isShow) {
+    constexpr float Seconds = 0.2f, Tiny = 0.01f;
+    engine::Object& entry = Owner();
+    if (!entry.IsActiveInTree()) co_return;
+    Tween::CompleteAll(entry);
+    const float from = isShow ? Tiny : 1, to = isShow ? 1 : Tiny;
+    entry.SetScale({from, from, from});
+    const Tween grows = Tween::Scale(entry, to, Seconds).Ease(isShow ? engine::Ease::OutBack : engine::Ease::InBack);
+    co_await grows;
+}
+
+}  // namespace battle

@@ -1,0 +1,125 @@
+#include "ui/battle/popups/CardChoiceForm.h"
+
+#include <algorithm>
+
+#include <fmt/format.h>
+
+#include "engine/text/LocalizationComponent.h"
+#include "engine/ui/Parts.h"
+#include "game/table/CardTable.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/forms/UIExtension.h"
+#include "ui/battle/duel/UIBattleForm.h"
+
+namespace battle {
+
+using engine::Tween;
+using game::CardChoice;
+using game::Poker;
+using runtime::CustomGameEntry;
+
+static const engine::Part<ChoiceItem> Known("ChoiceItem", [](auto& part) {
+    part("CardItem", &ChoiceItem::CardItem)("Mark", &ChoiceItem::Mark);
+});
+
+namespace {
+
+game::CardChooser& Chooser() {
+    return CustomGameEntry::Get<game::CardTable>().Chooser;
+}
+
+}  // namespace
+
+void ChoiceItem::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) {
+    Tween::KillAll(Owner());
+    Owner().SetScale({1, 1, 1});
+    PokerPileItem::BindData(currentIndex, std::move(itemData));
+}
+
+void ChoiceItem::Select(bool selected) {
+    if (selected && Poker()) Chooser().Press(*Poker());
+}
+
+engine::Task<> ChoiceItem::Exchange(std::shared_ptr<game::Poker> poker) {
+    co_await CardItem->Death();
+    Show(std::move(poker));
+    co_await CardItem->ShinyMarine();
+}
+
+const CardChoice* CardChoiceForm::Question() {
+    return Chooser().Question();
+}
+
+void CardChoiceForm::OnInit(const engine::Value& userData) {
+    UIFixBaseForm::OnInit(userData);
+    m_Btn_Confirm->Clicked.Add(engine::On<&CardChoiceForm::Btn_ConfirmEvent>(this));
+}
+
+void CardChoiceForm::OnOpen(const engine::Value& userData) {
+    UIFixBaseForm::OnOpen(userData);
+    const CardChoice* question = Question();
+    if (!question) return Close();
+    m_Img_mask->color.a = 0;
+    ShowAround(true);
+    m_TxtM_Name->SetText(runtime::GameEntry::Localization().GetFormatStr(
+        m_TxtM_Name->Authored(),
+        {fmt::format("<color=#{}>{}</color>", question->Amount > 0 ? "577D33" : "C8433A", question->Amount)}));
+    ShowCards(*m_ItemList_PokerPileList, question->Cards, *Owner().Get<toolkit::HandleKeysConfigList>());
+}
+
+void CardChoiceForm::OnUpdate(float elapseSeconds, float realElapseSeconds) {
+    UIFixBaseForm::OnUpdate(elapseSeconds, realElapseSeconds);
+    const CardChoice* question = Question();
+    if (!question) return;
+    for (ChoiceItem* item : Items()) {
+        const auto& chosen = question->Chosen();
+        item->SetSelected(item->Poker() && std::ranges::find(chosen, item->Poker()) != chosen.end());
+    }
+    m_Btn_Confirm->interactable = question->Place == game::EChoicePlace::BattleDeck || question->IsComplete();
+}
+
+void CardChoiceForm::Btn_ConfirmEvent() {
+    const game::Pokers chosen = Question() ? Question()->Chosen() : game::Pokers();
+    if (!Chooser().Confirm()) return;
+    m_Btn_Confirm->interactable = false;
+    for (ChoiceItem* item : Items()) item->SetSelected(false);
+    Chosen(chosen);
+}
+
+std::vector<ChoiceItem*> CardChoiceForm::Items() const {
+    return m_ItemList_PokerPileList->Owner().GetAllInChildren<ChoiceItem>();
+}
+
+ChoiceItem* CardChoiceForm::ItemOf(const Poker& card) const {
+    const auto items = Items();
+    const auto found =
+        std::ranges::find_if(items, [&](const ChoiceItem* item) { return item->Poker().get() == &card; });
+    return found == items.end() ? nullptr : *found;
+}
+
+void CardChoiceForm::ShowAround(bool isShown) {
+    constexpr float Seconds = 0.2f, Dark = 0.8f;
+    constexpr int Page = 0;
+    auto* keys = Owner().Get<toolkit::HandleKeysConfigList>();
+    if (!isShown) keys->ClearAllCustomRow(Page);
+    keys->Init(Page);
+    Headline->SetActive(isShown);
+    m_Btn_Confirm->Owner().SetActive(isShown);
+    Tween::KillAll(m_Img_mask);
+    Tween::Value(m_Img_mask, m_Img_mask->color.a, isShown ? Dark : 0, Seconds,
+                 [mask = m_Img_mask](float now) { mask->color.a = now; });
+}
+
+void CardChoiceForm::FlyToDrawPile(ChoiceItem& item, float seconds) {
+    constexpr float Height = 3;
+    const auto* duel = runtime::UIExtension::GetUI<UIBattleForm>(runtime::EUIFormId::UIBattleForm);
+    if (!duel) return;
+    engine::Object& card = item.Owner();
+    Tween::Scale(card, 0.3f, seconds);
+    Tween::JumpWorld(card, duel->m_PlayerArea->darwPileBtn->Owner().WorldPosition(), Height, 1, seconds).OnEnd([&item] {
+        item.Vanish();
+    });
+}
+
+}  // namespace battle

@@ -1,0 +1,45 @@
+#include "ui/battle/popups/UIBattleAddPokerToDrawForm.h"
+
+#include "game/table/CardTable.h"
+#include "runtime/entry/CustomGameEntry.h"
+
+namespace battle {
+
+using Form = UIBattleAddPokerToDrawForm;
+static const runtime::FormPart<Form> Known([](auto& part) { CardChoiceForm::Describe(part); });
+
+void Form::OnOpen(const engine::Value& userData) {
+    CardChoiceForm::OnOpen(userData);
+    const game::CardChoice* question = Question();
+    // Of one card there is nothing to choose.
+    if (question && question->Cards.size() == 1) {
+        runtime::CustomGameEntry::Get<game::CardTable>().Chooser.Press(*question->Cards.front());
+    }
+}
+
+void Form::OnUpdate(float elapseSeconds, float realElapseSeconds) {
+    CardChoiceForm::OnUpdate(elapseSeconds, realElapseSeconds);
+    // Somebody else has answered, or the duel is over.
+    if (!Question() && Headline->IsActive()) Chosen({});
+}
+
+void Form::Chosen(const game::Pokers& cards) {
+    const engine::Scope::Use open(WhileAwake());
+    Detach(FlyAway(cards.empty() ? nullptr : ItemOf(*cards.front())));
+}
+
+engine::Task<> Form::FlyAway(engine::Ref<ChoiceItem> item) {
+    constexpr int Milliseconds = 500;
+    ShowAround(false);
+    for (ChoiceItem* card : Items()) {
+        if (card == item.Get()) {
+            FlyToDrawPile(*card, Milliseconds / 1000.0f);
+        } else {
+            engine::Tween::Scale(card->Owner(), 0, Milliseconds / 2000.0f);
+        }
+    }
+    co_await engine::Delay(Milliseconds + 100);
+    Close();
+}
+
+}  // namespace battle

@@ -1,0 +1,47 @@
+#include "ui/battle/popups/UIBattlePokerSelectForm.h"
+
+#include <algorithm>
+
+#include "game/flow/GuideManager.h"
+#include "runtime/entry/CustomGameEntry.h"
+
+namespace battle {
+
+using Form = UIBattlePokerSelectForm;
+static const runtime::FormPart<Form> Known([](auto& part) { CardChoiceForm::Describe(part); });
+
+void Form::OnOpen(const engine::Value& userData) {
+    CardChoiceForm::OnOpen(userData);
+    m_ItemList_PokerPileList->Owner().GetInParents<engine::RectMask>()->SetEnabled(true);
+    runtime::CustomGameEntry::Get<game::GuideManager>().TriggerGuide(1);
+}
+
+void Form::Exchange(const game::Pokers& gone, const game::Pokers& came) {
+    const engine::Scope::Use open(WhileAwake());
+    for (std::size_t i = 0; i < gone.size() && i < came.size(); ++i) {
+        if (ChoiceItem* item = ItemOf(*gone[i])) Detach(item->Exchange(came[i]));
+    }
+}
+
+void Form::ToDrawPile(const game::Pokers& cards) {
+    const engine::Scope::Use open(WhileAwake());
+    Detach(FlyAway(cards));
+}
+
+engine::Task<> Form::FlyAway(game::Pokers cards) {
+    constexpr int Milliseconds = 400, BetweenCards = 50;
+    ShowAround(false);
+    m_ItemList_PokerPileList->Owner().GetInParents<engine::RectMask>()->SetEnabled(false);
+    for (ChoiceItem* item : Items()) {
+        // What isn't there any more is up his sleeve, and seen there.
+        if (std::ranges::find(cards, item->Poker()) == cards.end()) item->Vanish();
+    }
+    for (const auto& card : cards) {
+        if (ChoiceItem* item = ItemOf(*card)) FlyToDrawPile(*item, Milliseconds / 1000.0f);
+        co_await engine::Delay(BetweenCards);
+    }
+    co_await engine::Delay(Milliseconds);
+    Close();
+}
+
+}  // namespace battle

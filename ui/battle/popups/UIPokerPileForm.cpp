@@ -1,0 +1,65 @@
+#include "ui/battle/popups/UIPokerPileForm.h"
+
+#include <algorithm>
+
+#include "boot/log/Logger.h"
+#include "runtime/forms/UIExtension.h"
+#include "ui/battle/popups/PokerPileItem.h"
+
+namespace battle {
+
+using game::EDeckName;
+
+using Form = UIPokerPileForm;
+static const runtime::FormPart<Form> Known([](auto& part) {
+    part("m_Btn_mask", &Form::m_Btn_mask)("m_ItemList_PokerPileList", &Form::m_ItemList_PokerPileList);
+    part("m_Trans_discard", &Form::m_Trans_discard)("m_TxtM_Discard", &Form::m_TxtM_Discard);
+    part("m_Trans_draw", &Form::m_Trans_draw)("m_TxtM_draw", &Form::m_TxtM_draw);
+    part("m_Trans_remove", &Form::m_Trans_remove)("m_TxtM_remove", &Form::m_TxtM_remove);
+});
+
+namespace {
+
+struct Pile : engine::Shared {
+    Pile(EDeckName name, game::Pokers cards) : name(name), cards(std::move(cards)) {}
+    EDeckName name;
+    game::Pokers cards;
+};
+
+}  // namespace
+
+void Form::Open(const game::PokerPile& pile) {
+    if (pile.GetCount() == 0) return;
+    runtime::UIExtension::OpenUI(runtime::EUIFormId::UIPokerPileForm,
+                                 runtime::FormData(std::make_shared<Pile>(pile.GetName(), pile.GetPokers())));
+}
+
+void Form::OnInit(const engine::Value& userData) {
+    UIFixBaseForm::OnInit(userData);
+    for (auto* beside : {m_Btn_mask.Get(), m_ItemList_PokerPileList->Owner().Get<engine::Button>()}) {
+        beside->Clicked.Add(engine::On(this, [this] { Close(); }));
+    }
+}
+
+void Form::OnOpen(const engine::Value& userData) {
+    UIFixBaseForm::OnOpen(userData);
+    const auto* pile = m_UIFormData ? m_UIFormData->UserData.Find<Pile>() : nullptr;
+    if (!pile) {
+        boot::Logger::Error<UIPokerPileForm>(" pokerPileData is null");
+        Close();
+        return;
+    }
+    SetTip(pile->name, pile->cards.size());
+    game::Pokers cards = pile->cards;
+    std::ranges::stable_sort(cards, {}, &game::Poker::CardPoint);
+    ShowCards(*m_ItemList_PokerPileList, cards, *Owner().Get<toolkit::HandleKeysConfigList>());
+}
+
+void Form::SetTip(EDeckName pile, std::size_t count) {
+    m_Trans_discard->SetActive(pile == EDeckName::OwnDrop);
+    m_Trans_draw->SetActive(pile == EDeckName::OwnDraw);
+    m_Trans_remove->SetActive(pile == EDeckName::OwnRemove);
+    for (const auto& text : {m_TxtM_Discard, m_TxtM_draw, m_TxtM_remove}) text->SetText(std::to_string(count));
+}
+
+}  // namespace battle

@@ -1,0 +1,48 @@
+#include "ui/battle/skills/BossSkillItem.h"
+
+#include "engine/ui/Parts.h"
+#include "game/duel/GameLogic.h"
+#include "game/util/UtilExtensionsSetSprite.h"
+#include "runtime/constants/EventNames.h"
+#include "runtime/entry/CustomGameEntry.h"
+
+namespace battle {
+
+using engine::On;
+using runtime::AZorvEventName;
+using runtime::CustomGameEntry;
+
+static const engine::Part<BossSkillItem> Known("BossSkillItem", [](auto& part) {
+    SkillItem::Describe(part);
+    part("bossIconDiableImg", &BossSkillItem::bossIconDiableImg)("skillFlip3D", &BossSkillItem::skillFlip3D);
+});
+
+void BossSkillItem::Listen(Listening to) {
+    SkillItem::Listen(to);
+    to(AZorvEventName::EVENT_ON_EFFECTS_BET, On<&BossSkillItem::Refresh>(this));
+    to(AZorvEventName::EVENT_ON_PLAYER_ARAE_INTERACTIVE_CHANGE, On<&BossSkillItem::Refresh>(this));
+}
+
+void BossSkillItem::SetSkillItem(game::CampType campType, const config::Skill_Config& skillConfig) {
+    SkillItem::SetSkillItem(campType, skillConfig);
+    for (const auto& picture : {bossIconDiableImg, CoolDownImage}) {
+        game::UtilExtensionsSetSprite::SetSpriteByPrefix(*picture, skillConfig.Img);
+    }
+    skillFlip3D->SetToBack();
+}
+
+void BossSkillItem::Refresh() {
+    const game::PlayerControls& controls = CustomGameEntry::Get<game::GameLogic>().Controls;
+    const game::SkillBase* skill = CommonSkillBase();
+    const bool canUse = skill && controls.CanUse(*skill);
+    BtnInteractive(canUse);
+    // While others have their turn it keeps its face.
+    if (canUse || controls.IsInteractive()) ShowFlip(canUse);
+}
+
+void BossSkillItem::OnSkillBtnClick() {
+    ShowFlip(false);
+    SkillItem::OnSkillBtnClick();
+}
+
+}  // namespace battle

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <queue>
+#include <vector>
+
+#include "engine/ui/Label.h"
+#include "engine/ui/Layouts.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/Selectable.h"
+#include "game/util/LootRolls.h"
+#include "runtime/forms/UIFixBaseForm.h"
+#include "ui/toolkit/lists/CommonItemList.h"
+
+namespace forms {
+
+/// Something that a won fight offers, still face down.
+struct AwardDropItemData : engine::Shared {
+    const config::Item_Config& ItemConfig;
+    explicit AwardDropItemData(const config::Item_Config& itemConfig) : ItemConfig(itemConfig) {}
+};
+
+class AwardDropItem : public toolkit::CommonItem {
+public:
+    engine::Ref<engine::Picture> Icon;
+
+    void BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) override;
+};
+
+/// What a won fight brings: gold and diamonds, which are his at once, and a row for each thing that he may choose. A
+/// click goes on to the choice. Opened with `game::BattleResultFormData`.
+class UIBattleResultForm : public runtime::UIFixBaseForm {
+public:
+    engine::Ref<engine::Button> m_Btn_Bg;
+    engine::Ref<engine::Object> m_IMG_En, m_IMG_Cn, dropItemParent;
+    engine::Ref<engine::Label> m_TxtM_Coin, m_TxtM_Diamonds;
+    std::shared_ptr<engine::Template> dropItemListTemplate;
+
+    void OnInit(const engine::Value& userData) override;
+    void OnOpen(const engine::Value& userData) override;
+
+private:
+    template <class Row>
+    void Show(const Row* row);
+    void AddRow(std::size_t index, const game::Util::Items& items);
+    void Btn_BgEvent();
+    game::Util::Items GetBossSkillAndRemove();
+
+    std::vector<engine::Ref<engine::Object>> _dropItemListTemplates;  ///< of all openings
+    std::queue<game::Util::Items> _awardsQueue;
+    int _selectCount = 1;
+    bool m_IsBossLevel = false, m_IsOver = false;
+};
+
+}  // namespace forms

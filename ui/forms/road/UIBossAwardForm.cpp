@@ -1,0 +1,102 @@
+#include "ui/forms/road/UIBossAwardForm.h"
+
+#include "boot/log/Logger.h"
+#include "config/ConfigComponent.h"
+#include "config/tables/MainlineTables.h"
+#include "config/tables/PvpTables.h"
+#include "game/data/DataContainer.h"
+#include "game/flow/SceneManager.h"
+#include "runtime/constants/EventNames.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/forms/UIExtension.h"
+#include "ui/battle/bar/FlyToOwner.h"
+#include "ui/forms/road/GainedItems.h"
+
+namespace forms {
+
+using battle::UIAwardChooseItem;
+using config::ItemType;
+using engine::Task;
+using game::Util::Items;
+using runtime::AZorvEventName;
+using runtime::CustomGameEntry;
+using Form = UIBossAwardForm;
+
+static const runtime::FormPart<Form> Known([](auto& part) {
+    part("m_ItemList_EventSelectionLIst", &Form::m_ItemList_EventSelectionLIst);
+});
+
+static game::DataContainer& Run() {
+    return CustomGameEntry::Get<game::DataContainer>();
+}
+
+void Form::OnOpen(const engine::Value& userData) {
+    BossAward::OnOpen(userData);
+    const auto* offer = m_UIFormData ? m_UIFormData->UserData.Find<engine::Boxed<Items>>() : nullptr;
+    _awardItems = offer ? offer->value : Items();
+    _selectedItem = nullptr;
+    m_IsOver = false;
+    const auto& tables = *runtime::GameEntry::Config().Tables;
+    const game::MainLineData& way = *Run().MainLineData;
+    if (CustomGameEntry::Get<game::SceneManager>().InnerPvp()) {
+        Refresh(tables.TBPvpMainLine->GetByWinAndLoseCount(config::MainlineType::Monster, way.WinCount, way.LoseCount));
+    } else {
+        Refresh(tables.TBMainline->GetOrDefault(way.CurrentMainLineId()));
+    }
+}
+
+void Form::OnClose(bool isShutdown, const engine::Value& userData) {
+    m_IsOver = true;
+    BossAward::OnClose(isShutdown, userData);
+}
+
+template <class Row>
+void Form::Refresh(const Row* row) {
+    if (!row) boot::Logger::Error("mainlineConfig is null !!");
+    // A first pool 0 says that there is nothing.
+    if (row && _awardItems.empty() && !row->LootId.empty() && row->LootId.front() != 0) {
+        _awardItems = game::Util::GetItemsByPoolId(row->LootId.back(), row->LootCount);
+    }
+    if (!row || _awardItems.empty()) {
+        m_IsOver = true;
+        Close();
+        return;
+    }
+    const auto take = [this](const config::Item_Config& item, UIAwardChooseItem& entry) { OnSelect(item, entry); };
+    ShowEntries(*m_ItemList_EventSelectionLIst, EntriesOf(_awardItems, take),
+                *Owner().GetInChildren<toolkit::HandleKeysConfigList>(true));
+}
+
+void Form::OnSelect(const config::Item_Config& item, UIAwardChooseItem& entry) {
+    constexpr int PocketsAreFull = 20012;
+    if (item.ItemType == ItemType::Potion && Run().PotionData->IsMaxPotion()) {
+        runtime::UIExtension::OpenTipsLocalization(PocketsAreFull);
+        return;
+    }
+    if (_selectedItem) return;
+    _selectedItem = &item;
+    m_SelectedEntry = &entry;
+    m_IsOver = true;
+    for (const auto& other : m_ItemList_EventSelectionLIst->GetAllItem()) {
+        if (other.Get() != &entry) Detach(static_cast<UIAwardChooseItem&>(*other).PlayScaleAnim(false));
+    }
+}
+
+Task<> Form::WaitClose() {
+    const std::function<bool()> isOver = [form = engine::Ref<UIBossAwardForm>(this)] { return !form || form->m_IsOver; };
+    if (!isOver()) co_await engine::Until(isOver);
+}
+
+Task<> Form::FlyItem() {
+    const auto* item = std::exchange(_selectedItem, nullptr);
+    if (!item || !m_SelectedEntry) co_return;
+    boot::EventId flight = AZorvEventName::EVENT_ON_FLYCARD_TO_OWNER;
+    if (item->ItemType == ItemType::Potion) flight = AZorvEventName::EVENT_ON_FLYPOTION_TO_OWNER;
+    if (item->ItemType == ItemType::Remains) flight = AZorvEventName::EVENT_ON_FLYREMAINS_TO_OWNER;
+    if (item->ItemType == ItemType::Skill) flight = AZorvEventName::EVENT_ON_FLYBOSS_SKILL_TO_OWNER;
+    battle::FlyToOwner(flight, m_SelectedEntry->GetAnimationObj());
+    Run().AddItemByItemConfigs({item});
+}
+
+}  // namespace forms

@@ -1,0 +1,40 @@
+#include "ui/forms/road/UIEventGetAwardForm.h"
+
+#include "game/flow/EventGetAwardFormData.h"
+#include "ui/forms/road/GainedItems.h"
+
+namespace forms {
+
+using Form = UIEventGetAwardForm;
+
+static const runtime::FormPart<Form> Known([](auto& part) {
+    part("m_Btn_Close", &Form::m_Btn_Close)("m_ItemList_AwardList", &Form::m_ItemList_AwardList);
+    part("m_ItemList_PotionOrRemains", &Form::m_ItemList_PotionOrRemains);
+    part("awardLightEffectGo", &Form::awardLightEffectGo);
+});
+
+void Form::OnInit(const engine::Value& userData) {
+    UIFixBaseForm::OnInit(userData);
+    m_Btn_Close->Clicked.Add(this, [this] { Close(); });
+}
+
+void Form::OnOpen(const engine::Value& userData) {
+    UIFixBaseForm::OnOpen(userData);
+    const auto* data = m_UIFormData ? m_UIFormData->UserData.Find<game::EventGetAwardFormData>() : nullptr;
+    awardLightEffectGo->SetActive(data && data->IsAwardLightEffect);
+    m_ItemList_AwardList->Owner().SetActive(false);
+    m_ItemList_PotionOrRemains->Owner().SetActive(false);
+    if (!data) return;
+    auto& keys = *Owner().GetInChildren<toolkit::HandleKeysConfigList>(true);
+    if (data->ItemList) {
+        ShowEntries(*m_ItemList_AwardList, EntriesOf(*data->ItemList), keys);
+    } else if (data->PotionOrRemainsList) {
+        std::vector<toolkit::CommonItemDataPtr> entries;
+        for (const game::PotionOrRemainsData& one : *data->PotionOrRemainsList) {
+            entries.push_back(toolkit::CommonItemData::Create(std::make_shared<game::PotionOrRemainsData>(one)));
+        }
+        ShowEntries(*m_ItemList_PotionOrRemains, std::move(entries), keys);
+    }
+}
+
+}  // namespace forms

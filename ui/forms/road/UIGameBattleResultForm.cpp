@@ -1,0 +1,100 @@
+#include "ui/forms/road/UIGameBattleResultForm.h"
+
+#include "config/ConfigComponent.h"
+#include "config/tables/ItemTables.h"
+#include "engine/data/Text.h"
+#include "game/data/DataContainer.h"
+#include "game/flow/SceneManager.h"
+#include "game/util/ConfigBranches.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
+#include "ui/forms/road/GainedItems.h"
+
+namespace forms {
+
+using runtime::CustomGameEntry;
+using Form = UIGameBattleResultForm;
+
+static const runtime::FormPart<Form> Known([](auto& part) {
+    part("m_Btn_Mask", &Form::m_Btn_Mask)("m_Trans_Win", &Form::m_Trans_Win)("m_Trans_Lose", &Form::m_Trans_Lose);
+    part("m_TxtM_CardUnlockTip", &Form::m_TxtM_CardUnlockTip)("Won", &Form::Won)("Lost", &Form::Lost);
+    part("GoOn", &Form::GoOn)("m_ExpProgress", &Form::m_ExpProgress)("Hero", &Form::Hero)("Fallen", &Form::Fallen);
+    part("m_CardSetUnlockItemList", &Form::m_CardSetUnlockItemList);
+});
+
+static game::DataContainer& Data() {
+    return CustomGameEntry::Get<game::DataContainer>();
+}
+
+void Form::OnInit(const engine::Value& userData) {
+    UIFixBaseForm::OnInit(userData);
+    m_Btn_Mask->Clicked.Add(engine::On<&Form::Btn_MaskEvent>(this));
+}
+
+void Form::OnOpen(const engine::Value& userData) {
+    UIFixBaseForm::OnOpen(userData);
+    const bool isWin = m_UIFormData && m_UIFormData->UserData.Or(false);
+    SetIsWin(isWin);
+    if (isWin) {
+        Hero->ShowHeroOfRun();
+    } else {
+        Fallen->ShowHeroOfRun("4_Death");
+    }
+    m_IsOver = false;
+    GoOn->SetActive(false);
+    m_TxtM_CardUnlockTip->SetActive(false);
+    m_CardSetUnlockItemList->Owner().SetActive(false);
+
+    // Whoever leaves now has had his run, and once only.
+    const int heroId = Data().BattleRoleData->HeroId;
+    const int before = Data().HeroData->GetCurrentHeroExp(), gained = Data().MainLineData->GetTempExp();
+    Data().HeroData->CaculateExp();
+    const game::Util::Items items = OpenCardSets(heroId);
+    Data().ResetGameData(false);
+
+    m_ExpProgress->Init(before);
+    m_ExpProgress->AddExp(gained, 0.2f, [this, items] { ShowUnlocked(items); });
+}
+
+void Form::SetIsWin(bool isWin) {
+    m_Trans_Win->SetActive(isWin);
+    m_Trans_Lose->SetActive(!isWin);
+    Won->SetActive(isWin);
+    Lost->SetActive(!isWin);
+}
+
+/// The sets that his level has earned him since they were looked at last. The result is all that is in them.
+game::Util::Items Form::OpenCardSets(int heroId) {
+    game::Util::Items items;
+    const auto* hero = Data().HeroData->GetHeroModel(heroId);
+    if (!hero) return items;
+    const int level = std::get<0>(Data().HeroData->GetHeroLevelProgressModel(heroId));
+    const auto rows =
+        game::CardUnlock_ConfigBranch::Instance().GetUnlockCardSetByHeroIdAndHeroLevel(heroId, level);
+    for (const auto* row : rows) {
+        if (Data().CardSetUnlockData->GetIsUnlock(row->CardSet)) continue;
+        if (const auto pack = engine::ReadNumber<int>(row->CardSet)) {
+            const auto* inIt = runtime::GameEntry::Config().Tables->TBItem->GetUnlockPackItemConfigs(*pack);
+            if (inIt) items.insert(items.end(), inIt->begin(), inIt->end());
+        }
+        Data().CardSetUnlockData->AddUnlock(row->CardSet);
+    }
+    return items;
+}
+
+void Form::ShowUnlocked(const game::Util::Items& items) {
+    m_TxtM_CardUnlockTip->SetActive(!items.empty());
+    if (!items.empty()) {
+        ShowEntries(*m_CardSetUnlockItemList, EntriesOf(items),
+                    *Owner().GetInChildren<toolkit::HandleKeysConfigList>(true));
+    }
+    GoOn->SetActive(true);
+    m_IsOver = true;
+}
+
+void Form::Btn_MaskEvent() {
+    if (!std::exchange(m_IsOver, false)) return;
+    CustomGameEntry::Get<game::SceneManager>().ChangeScene(game::SceneType::MainScene);
+}
+
+}  // namespace forms

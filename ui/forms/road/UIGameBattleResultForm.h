@@ -1,0 +1,37 @@
+#pragma once
+
+#include <string>
+
+#include "engine/ui/Selectable.h"
+#include "game/util/LootRolls.h"
+#include "runtime/forms/UIFixBaseForm.h"
+#include "ui/forms/road/ExpProgress.h"
+#include "ui/forms/road/HeroShow.h"
+#include "ui/toolkit/focus/HandleKeysConfigList.h"
+#include "ui/toolkit/lists/CommonItemList.h"
+
+namespace forms {
+
+/// The end of a run, won or lost: what the hero has learned, and what his new level opens. Opened with true when it was
+/// won. By the time that anything is seen, all of it is saved and the run is gone.
+class UIGameBattleResultForm : public runtime::UIFixBaseForm {
+public:
+    engine::Ref<engine::Button> m_Btn_Mask;
+    engine::Ref<engine::Object> m_Trans_Win, m_Trans_Lose, m_TxtM_CardUnlockTip, Won, Lost, GoOn;
+    engine::Ref<forms::ExpProgress> m_ExpProgress;
+    engine::Ref<toolkit::CommonItemList> m_CardSetUnlockItemList;
+    engine::Ref<HeroShow> Hero, Fallen;
+
+    void OnInit(const engine::Value& userData) override;
+    void OnOpen(const engine::Value& userData) override;
+
+private:
+    void SetIsWin(bool isWin);
+    static game::Util::Items OpenCardSets(int heroId);
+    void ShowUnlocked(const game::Util::Items& items);
+    void Btn_MaskEvent();
+
+    bool m_IsOver = false;  ///< all was shown: a click leads back to the menu
+};
+
+}  // namespace forms

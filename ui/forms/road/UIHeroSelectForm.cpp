@@ -1,0 +1,152 @@
+#include "ui/forms/road/UIHeroSelectForm.h"
+
+#include <fmt/format.h>
+
+#include "config/ConfigComponent.h"
+#include "config/tables/RuleTables.h"
+#include "engine/text/LocalizationComponent.h"
+#include "game/data/DataContainer.h"
+#include "game/flow/SceneManager.h"
+#include "game/util/ConfigBranches.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/saves/GameConfig.h"
+#include "runtime/sound/SoundManager.h"
+#include "ui/forms/road/HeroItem.h"
+
+namespace forms {
+
+using engine::On;
+using runtime::CustomGameEntry;
+using runtime::GameEntry;
+using Form = UIHeroSelectForm;
+
+static const runtime::FormPart<Form> Known([](auto& part) {
+    part("m_ItemList_HeroList", &Form::m_ItemList_HeroList);
+    part("m_TxtM_SelectedHeroName", &Form::m_TxtM_SelectedHeroName);
+    part("m_TxtM_SelectedHeroDes", &Form::m_TxtM_SelectedHeroDes)("m_AdvanceGo", &Form::m_AdvanceGo);
+    part("m_Btn_Advance", &Form::m_Btn_Advance)("m_Img_Check", &Form::m_Img_Check);
+    part("m_TxtM_Advance", &Form::m_TxtM_Advance)("m_TxtM_AdvanceDes", &Form::m_TxtM_AdvanceDes);
+    part("m_Btn_AdvanceLeft", &Form::m_Btn_AdvanceLeft)("m_Btn_AdvanceRight", &Form::m_Btn_AdvanceRight);
+    part("m_Btn_Back", &Form::m_Btn_Back)("m_Btn_Start", &Form::m_Btn_Start);
+});
+
+namespace {
+
+game::SceneManager& Scenes() {
+    return CustomGameEntry::Get<game::SceneManager>();
+}
+
+void PlayPressed() {
+    constexpr int Pressed = 20012;
+    runtime::SoundManager::PlaySound(Pressed);
+}
+
+}  // namespace
+
+void Form::OnInit(const engine::Value& userData) {
+    UIFixBaseForm::OnInit(userData);
+    m_HandleKeysConfigList = Owner().GetInChildren<toolkit::HandleKeysConfigList>(true);
+    m_Btn_Advance->Clicked.Add(On<&Form::Btn_AdvanceEvent>(this));
+    m_Btn_AdvanceLeft->Clicked.Add(On<&Form::Btn_AdvanceLeftEvent>(this));
+    m_Btn_AdvanceRight->Clicked.Add(On<&Form::Btn_AdvanceRightEvent>(this));
+    m_Btn_Back->Clicked.Add(On<&Form::Btn_BackEvent>(this));
+    m_Btn_Start->Clicked.Add(On<&Form::Btn_StartEvent>(this));
+}
+
+void Form::OnOpen(const engine::Value& userData) {
+    UIFixBaseForm::OnOpen(userData);
+    Scenes().SetMainlineVolume(1);
+    Refresh();
+}
+
+void Form::Refresh() {
+    m_TxtM_SelectedHeroName->SetText("");
+    m_TxtM_SelectedHeroDes->SetText("");
+    std::vector<toolkit::CommonItemDataPtr> heroes;
+    int chosen = 0;
+    for (const auto* hero : game::Hero_ConfigBranch::Instance().GetHeroList(false)) {
+        if (hero == _selectedHeroData) chosen = static_cast<int>(heroes.size());
+        auto item = toolkit::CommonItemData::Create(std::make_shared<HeroItemData>(hero->Id));
+        item->OnSelectedAction = [this, hero](int, bool isSelected, toolkit::CommonItem&) {
+            if (isSelected) SetSelectedHeroData(*hero);
+        };
+        heroes.push_back(std::move(item));
+    }
+    m_ItemList_HeroList->ApplyData(std::move(heroes), chosen, false, false, [this] {
+        m_HandleKeysConfigList->AddHandleKeysRow(toolkit::KeysBelow(m_ItemList_HeroList->Owner()), 1, 0);
+        m_HandleKeysConfigList->Init(0);
+    });
+    RefreshAdvance();
+}
+
+void Form::SetSelectedHeroData(const config::IHeroConfig& heroData) {
+    PlayPressed();
+    _selectedHeroData = &heroData;
+    const auto& texts = GameEntry::Localization();
+    m_TxtM_SelectedHeroName->SetText(texts.GetString(heroData.NameId));
+    m_TxtM_SelectedHeroDes->SetText(texts.GetString(heroData.DescId));
+    Scenes().SetMainlineVolume(0.7f);
+    _maxAdvancedForCurrentHero = _advancedForCurrentHero =
+        CustomGameEntry::Get<game::DataContainer>().HeroData->GetMaxAdvance(heroData.Id);
+    RefreshAdvance();
+}
+
+// How hard ---------------------------------------------------------------------------------------------------------
+
+void Form::RefreshAdvance() {
+    constexpr int Level = 31045;
+    m_AdvanceGo->SetActive(_maxAdvancedForCurrentHero > 0);
+    if (_maxAdvancedForCurrentHero == 0) return;
+    m_Img_Check->SetActive(_isUseAdvanced);
+    const auto& texts = GameEntry::Localization();
+    m_TxtM_Advance->SetText(fmt::format("{}:{}", texts.GetString(Level), _advancedForCurrentHero));
+    const auto* row = GameEntry::Config().Tables->TBAdvanced->GetOrDefault(_advancedForCurrentHero);
+    m_TxtM_AdvanceDes->SetText(row ? texts.GetString(row->DescId) : "");
+}
+
+void Form::Btn_AdvanceEvent() {
+    PlayPressed();
+    _isUseAdvanced = !_isUseAdvanced;
+    RefreshAdvance();
+}
+
+void Form::SetAdvance(int level) {
+    if (level < 1 || level > _maxAdvancedForCurrentHero) return;
+    PlayPressed();
+    _advancedForCurrentHero = level;
+    RefreshAdvance();
+}
+
+void Form::Btn_AdvanceLeftEvent() {
+    SetAdvance(_advancedForCurrentHero - 1);
+}
+
+void Form::Btn_AdvanceRightEvent() {
+    SetAdvance(_advancedForCurrentHero + 1);
+}
+
+// The ways out -----------------------------------------------------------------------------------------------------
+
+void Form::Btn_BackEvent() {
+    Close();
+    Scenes().SetMainlineVolume(1);
+}
+
+void Form::Btn_StartEvent() {
+    if (!_selectedHeroData) return;
+    auto& run = CustomGameEntry::Get<game::DataContainer>();
+    const bool knowsHowToPlay = runtime::GameConfig::SettingData::IsTutorIsFinished();
+    run.ResetGameData(false);
+    run.MainLineData->SetAdvanced(knowsHowToPlay && _isUseAdvanced ? _advancedForCurrentHero : 0);
+    PlayPressed();
+    run.BattleRoleData->InitMainLineRole(_selectedHeroData->Id);
+    if (knowsHowToPlay) {
+        Scenes().ChangeScene(game::SceneType::CharacterTransitinScene);
+    } else {
+        Scenes().GotoMainline(false);
+    }
+    Scenes().SetMainlineVolume(1);
+}
+
+}  // namespace forms

@@ -1,0 +1,137 @@
+#include "ui/forms/road/UIRouteChoiceForm.h"
+
+#include <fmt/format.h>
+
+#include "boot/log/Logger.h"
+#include "engine/motion/Tween.h"
+#include "game/data/DataContainer.h"
+#include "game/flow/RouteChoiceData.h"
+#include "game/flow/SceneManager.h"
+#include "game/flow/UIRouteChoiceUtil.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/sound/SoundManager.h"
+
+namespace forms {
+
+using runtime::CustomGameEntry;
+using Form = UIRouteChoiceForm;
+
+static const runtime::FormPart<Form> Known([](auto& part) {
+    part("m_TitleBar", &Form::m_TitleBar)("m_TopOuterItem", &Form::m_TopOuterItem);
+    part("m_BottomOuterItem", &Form::m_BottomOuterItem)("m_RootCoverGo", &Form::m_RootCoverGo);
+    part("m_RouteDisplay", &Form::m_RouteDisplay)("m_TitleGo", &Form::m_TitleGo)("Choice", &Form::Choice);
+});
+
+namespace {
+
+constexpr int RoadSound = 20012;
+constexpr int RelicsRow = 1, PotionsRow = 2;
+
+game::MainLineData& Way() {
+    return *CustomGameEntry::Get<game::DataContainer>().MainLineData;
+}
+
+}  // namespace
+
+void Form::OnInit(const engine::Value& userData) {
+    UIFixBaseForm::OnInit(userData);
+    auto* keys = Owner().GetInChildren<toolkit::HandleKeysConfigList>(true);
+    m_TitleBar->OnRemainListRowAction = [keys](auto relics) { keys->AddHandleKeysRow(relics, RelicsRow, 0); };
+    m_TitleBar->CustomRowAction = [keys](auto potions) { keys->AddHandleKeysRow(potions, PotionsRow, 0); };
+    m_RouteDisplay->OnGoOn = [this] { GoOn(); };
+    const auto connect = [this](RouteChoiceOuterItem& road, RouteChoiceOuterItem& other, ESelectRoad which) {
+        road.OnFocusAction = [&other] {
+            runtime::SoundManager::PlaySound(RoadSound);
+            other.SetFocusStatus(false);
+        };
+        road.OnSelectAction = [this, which](const std::vector<int>& ids) { OnSelectMainLineIds(ids, which); };
+    };
+    connect(*m_TopOuterItem, *m_BottomOuterItem, Top);
+    connect(*m_BottomOuterItem, *m_TopOuterItem, Bottom);
+}
+
+void Form::OnOpen(const engine::Value& userData) {
+    UIFixBaseForm::OnOpen(userData);
+    Show(userData);
+    AnimationOpen();
+}
+
+void Form::OnRefocus(const engine::Value& userData) {
+    UIFixBaseForm::OnRefocus(userData);
+    Show(userData);
+}
+
+void Form::Show(const engine::Value& userData) {
+    const auto* asked = userData.Find<runtime::UIFormData>();
+    const auto* data = asked ? asked->UserData.Find<game::RouteChoiceData>() : nullptr;
+    _isInBattle = data && data->IsInBattle;
+    m_TitleBar->Init(false, false);
+    if (_isInBattle) {
+        ShowRoute(false);
+    } else {
+        NonBattleOpen(false);
+    }
+}
+
+void Form::NonBattleOpen(bool isChoiceRoute) {
+    if (Way().HasSelectedMainline()) {
+        Way().SetSelectRoutes({});
+        ShowRoute(isChoiceRoute);
+    } else {
+        ShowRoads();
+    }
+}
+
+void Form::AnimationOpen() {
+    _isAnimationOpenOrClose = true;
+    const auto fade = [this](float opacity) { m_RootCoverGo->opacity = opacity; };
+    engine::Tween::KillAll(m_RootCoverGo);
+    engine::Tween::Value<float>(m_RootCoverGo, 1, 0, 1, fade).OnEnd([this] { _isAnimationOpenOrClose = false; });
+}
+
+// On the way -------------------------------------------------------------------------------------------------------
+
+void Form::ShowRoute(bool isChoiceRoute) {
+    Choice->SetActive(false);
+    m_TitleGo->SetActive(false);
+    m_RouteDisplay->Owner().SetActive(true);
+    const engine::Scope::Use inside(WhileAwake());
+    Detach(m_RouteDisplay->Init(_isInBattle, isChoiceRoute));
+}
+
+void Form::GoOn() {
+    if (_isInBattle || !CustomGameEntry::Get<game::SceneManager>().GoToMainlineHandle()) Close();
+}
+
+// Two roads --------------------------------------------------------------------------------------------------------
+
+void Form::ShowRoads() {
+    constexpr int Roads = 2;
+    Choice->SetActive(true);
+    m_TitleGo->SetActive(true);
+    m_RouteDisplay->Owner().SetActive(false);
+    const auto roads = game::UIRouteChoiceUtil::GetSelectRoutes(Way().CurrentMainLinePoolId, Roads);
+    if (roads.size() != Roads) {
+        boot::Logger::Error(fmt::format("routeCount : ${} 路由数量不为2", roads.size()));
+    }
+    // One road is enough to go on.
+    RouteChoiceOuterItem* const items[] = {m_TopOuterItem.Get(), m_BottomOuterItem.Get()};
+    for (std::size_t i = 0; i < std::size(items); ++i) {
+        const bool isThere = i < roads.size() && !roads[i].empty();
+        items[i]->Owner().SetActive(isThere);
+        if (isThere) items[i]->ApplyData(roads[i], Way().WorldLevel);
+    }
+}
+
+void Form::OnSelectMainLineIds(const std::vector<int>& mainLineIds, ESelectRoad road) {
+    if (_isAnimationOpenOrClose) return;
+    runtime::SoundManager::PlaySound(RoadSound);
+    Way().SelectMainLineIds(mainLineIds, road);
+    if (CustomGameEntry::Get<game::SceneManager>().GotoMainLineForTutor()) {
+        Close();
+    } else {
+        NonBattleOpen(true);
+    }
+}
+
+}  // namespace forms

@@ -1,0 +1,108 @@
+#include "ui/forms/story/EventSelectionItem.h"
+
+#include <fmt/format.h>
+
+#include "config/ConfigComponent.h"
+#include "config/tables/ItemTables.h"
+#include "engine/text/LocalizationComponent.h"
+#include "engine/ui/Parts.h"
+#include "game/flow/EventOptions.h"
+#include "game/util/HoverTips.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/forms/UIExtension.h"
+
+namespace forms {
+
+using config::ResourceType;
+using runtime::EUIFormId;
+using runtime::GameEntry;
+
+static const engine::Part<EventSelectionItem> Known("EventSelectionItem", [](auto& part) {
+    using Item = EventSelectionItem;
+    part("SelectionContent", &Item::SelectionContent)("Hint", &Item::Hint);
+    part("Cost", &Item::Cost)("CostIcon", &Item::CostIcon)("CostText", &Item::CostText);
+});
+
+namespace {
+
+const char* IconOf(ResourceType resource) {
+    switch (resource) {
+        case ResourceType::Coin:
+            return "icon.coin";
+        case ResourceType::Diamond:
+            return "icon.gem";
+        case ResourceType::HP:
+        case ResourceType::HPMax:
+            return "icon.heart";
+        case ResourceType::Head:
+            return "icon.hat";
+        case ResourceType::Hand:
+            return "icon.gloves";
+        case ResourceType::Eye:
+            return "icon.monocle";
+        default:
+            return nullptr;
+    }
+}
+
+bool IsBodyPart(ResourceType resource) {
+    return resource == ResourceType::Head || resource == ResourceType::Hand || resource == ResourceType::Eye;
+}
+
+}  // namespace
+
+void EventSelectionItem::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) {
+    CommonItem::BindData(currentIndex, itemData);
+    _itemData = std::dynamic_pointer_cast<EventSelectionItemData>(itemData);
+    if (!_itemData) return;
+    const auto& texts = GameEntry::Localization();
+    const config::EventSelectionData& option = _itemData->EventSelectionData;
+    SelectionContent->SetText(texts.GetString(option.SelectionTextId));
+    Hint->SetText(option.TextId > 0 ? texts.GetString(option.TextId) : "");
+    Hint->Owner().SetActive(option.TextId > 0);
+    CheckCanClick();
+    GetClickButton()->interactable = CanClick;
+    ShowCost();
+    ShowTip();
+}
+
+void EventSelectionItem::CheckCanClick() {
+    const config::EventSelectionData& option = _itemData->EventSelectionData;
+    const bool isEvent = _itemData->SelectionDialogType == SelectionDialogType::UIGameEventForm;
+    CanClick = isEvent ? game::EventOptions::CheckCanClick(option) : game::EventOptions::CanPay(option);
+}
+
+void EventSelectionItem::ShowCost() {
+    const config::EventSelectionData& option = _itemData->EventSelectionData;
+    const char* icon = IconOf(option.CostType);
+    Cost->SetActive(icon && option.CostAmount != 0);
+    if (!Cost->IsActive()) return;
+    CostIcon->Show(icon);
+    CostText->Owner().SetActive(!IsBodyPart(option.CostType));
+    CostText->SetText(fmt::format("{:+}", -option.CostAmount));
+    const char* color = game::EventOptions::CanPay(option) ? "ink" : "bad";
+    CostText->color = engine::Get<engine::Layouts>().Colors().Find(color).value();
+}
+
+void EventSelectionItem::ShowTip() {
+    const config::EventSelectionData& option = _itemData->EventSelectionData;
+    if (!option.ItemGet.empty()) {
+        game::Util::CreateHover(GameEntry::Config().Tables->TBItem->GetOrDefault(option.ItemGet.front()), &Owner());
+    } else {
+        toolkit::HoverTipEntries entries(option.TextId > 0 ? 1 : 0);
+        for (auto& entry : entries) entry.Content = GameEntry::Localization().GetString(option.TextId);
+        toolkit::HoverTipTrigger::Create(&Owner(), std::move(entries));
+    }
+}
+
+void EventSelectionItem::Select(bool selected) {
+    CommonItem::Select(selected);
+    if (!selected || !_itemData) return;
+    const bool isEvent = _itemData->SelectionDialogType == SelectionDialogType::UIGameEventForm;
+    auto* form = runtime::UIExtension::GetUI<SelectionForm>(isEvent ? EUIFormId::UIGameEventForm
+                                                                     : EUIFormId::UIDialogueForm);
+    // Until it is bound anew, it still shows what the page before offered.
+    if (form && form->ShownPage() == _itemData->Page) form->OnSelectionChoice(_itemData->EventSelectionData);
+}
+
+}  // namespace forms

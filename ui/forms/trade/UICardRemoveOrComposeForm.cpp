@@ -1,0 +1,194 @@
+#include "ui/forms/trade/UICardRemoveOrComposeForm.h"
+
+#include <algorithm>
+
+#include <fmt/format.h>
+
+#include "boot/forms/UIExtension.h"
+#include "engine/core/Application.h"
+#include "game/battle/stage/CustomUIManager.h"
+#include "game/data/DataContainer.h"
+#include "game/flow/SceneManager.h"
+#include "game/flow/UIComposeFormData.h"
+#include "runtime/constants/BusinessConstants.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/forms/UIExtension.h"
+#include "runtime/sound/SoundManager.h"
+#include "ui/forms/trade/UICommonPokerSelectForm.h"
+#include "ui/forms/trade/UIShopForm.h"
+#include "ui/toolkit/focus/HandleKeysConfigList.h"
+
+namespace forms {
+
+using engine::Color;
+using engine::On;
+using runtime::CustomGameEntry;
+using runtime::EUIFormId;
+using runtime::FormData;
+using runtime::UIExtension;
+using Form = UICardRemoveOrComposeForm;
+
+static const runtime::FormPart<Form> Known([](auto& part) {
+    part("m_Btn_Next", &Form::m_Btn_Next)("m_Btn_Close", &Form::m_Btn_Close)("m_Btn_Remove", &Form::m_Btn_Remove);
+    part("m_Btn_RemoveShow", &Form::m_Btn_RemoveShow)("m_Btn_Compose", &Form::m_Btn_Compose);
+    part("m_Btn_ComposeShow", &Form::m_Btn_ComposeShow)("m_TxtM_RemoveCost", &Form::m_TxtM_RemoveCost);
+    part("m_TxtM_BuffCost", &Form::m_TxtM_BuffCost)("m_RemoveCountLabel", &Form::m_RemoveCountLabel);
+    part("m_ComposeCountLabel", &Form::m_ComposeCountLabel)("m_TitleBar", &Form::m_TitleBar);
+});
+
+namespace {
+
+game::DataContainer& Run() {
+    return CustomGameEntry::Get<game::DataContainer>();
+}
+
+game::BattleRoleData& Hero() {
+    return *Run().BattleRoleData;
+}
+
+/// "1/2": so many are left.
+void ShowLeft(engine::Label& label, int left, int limit) {
+    label.SetText(fmt::format("{}/{}", std::max(left, 0), limit));
+    label.color = left > 0 ? Color{1, 1, 1, 1} : runtime::BusinessConstants::Color::Red;
+}
+
+}  // namespace
+
+void Form::OnInit(const engine::Value& userData) {
+    UIFixBaseForm::OnInit(userData);
+    _initRemoveColor = m_TxtM_RemoveCost->color;
+    for (const auto& button : {m_Btn_Remove, m_Btn_RemoveShow}) button->Clicked.Add(On<&Form::RemoveCardLogic>(this));
+    for (const auto& button : {m_Btn_Compose, m_Btn_ComposeShow}) {
+        button->Clicked.Add(On<&Form::ComposeCardLogic>(this));
+    }
+    m_Btn_Next->Clicked.Add(On<&Form::Btn_NextEvent>(this));
+    m_Btn_Close->Clicked.Add(On<&Form::Btn_CloseEvent>(this));
+    auto* keysOfForm = Owner().GetInChildren<toolkit::HandleKeysConfigList>(true);
+    m_TitleBar->OnRemainListRowAction = [keysOfForm](auto keys) { keysOfForm->AddHandleKeysRow(keys, 1, 0); };
+    m_TitleBar->CustomRowAction = [keysOfForm](auto keys) { keysOfForm->AddHandleKeysRow(keys, 2, 0); };
+}
+
+void Form::OnOpen(const engine::Value& userData) {
+    UIFixBaseForm::OnOpen(userData);
+    boot::UIExtension::SetUICameraOrthographic(true);
+    m_TitleBar->Init(false, true);
+    m_Removed = ComposeCardCount = 0;
+    CustomGameEntry::SoundManager().PlayMusic(runtime::BusinessConstants::SoundId::Shop);
+    RefreshUI();
+    engine::Application::The().Clock().SetSpeed(1);
+    Run().ComposePokerData->ClearOneGameTempComposePoker();
+}
+
+void Form::RefreshUI() {
+    _shopConfig = Run().MainLineData->CurrentShopConfig();
+    const bool isInPvp = CustomGameEntry::Get<game::SceneManager>().InnerPvp();
+    m_Btn_Next->Owner().SetActive(!isInPvp);
+    m_Btn_Close->Owner().SetActive(isInPvp);
+    if (!_shopConfig) return;
+    _deleteCardCost = Hero().DeletePrice(_shopConfig->DeleteCardCost);
+    _composeCardCost = Hero().ComposePrice(_shopConfig->UpgradeCardCost);
+
+    const auto show = [&](engine::Label& label, int price) {
+        label.SetText(std::to_string(price));
+        label.color = Hero().CheckConsumeGold(price) ? _initRemoveColor : runtime::BusinessConstants::Color::Red;
+    };
+    show(*m_TxtM_RemoveCost, _deleteCardCost);
+    show(*m_TxtM_BuffCost, _composeCardCost);
+    const int removals = _shopConfig->DeleteCardLimit - m_Removed;
+    const int fusions = _shopConfig->UpgradeCardLimit - ComposeCardCount;
+    for (const auto& button : {m_Btn_Remove, m_Btn_RemoveShow}) button->interactable = removals > 0;
+    for (const auto& button : {m_Btn_Compose, m_Btn_ComposeShow}) button->interactable = fusions > 0;
+    ShowLeft(*m_RemoveCountLabel, removals, _shopConfig->DeleteCardLimit);
+    ShowLeft(*m_ComposeCountLabel, fusions, _shopConfig->UpgradeCardLimit);
+}
+
+// Cards go ---------------------------------------------------------------------------------------------------------
+
+void Form::RemoveCardLogic() {
+    if (!_shopConfig || !Hero().CheckConsumeGold(_deleteCardCost)) return;
+    UIExtension::OpenUI(EUIFormId::UICommonPokerSelectForm, FormData(GetRemoveFormData()));
+}
+
+std::shared_ptr<game::CommonPokerSelectFormData> Form::GetRemoveFormData() {
+    constexpr int CutOutWhich = 30006;
+    const engine::Ref<UICardRemoveOrComposeForm> form(this);
+    auto data = std::make_shared<game::CommonPokerSelectFormData>(
+        Run().PokerDeckData->PlayerPokerLocalizationDatas(), GetRemoveMaxCount(), CutOutWhich,
+        [form](const game::Pokers& cards) {
+            if (form) form->Remove(cards);
+        },
+        false, true, _shopConfig ? _shopConfig->DeleteCardCost : 0);
+    data->CommonPokerSelectType = game::ECommonPokerSelectType::Remove;
+    return data;
+}
+
+int Form::GetRemoveMaxCount() const {
+    if (!_shopConfig) return 0;
+    return std::clamp(_shopConfig->DeleteCardLimit - m_Removed, 0,
+                      Hero().GetDeleteMaxCountConsumeGold(_shopConfig->DeleteCardCost));
+}
+
+void Form::Remove(const game::Pokers& cards) {
+    if (!RemoveCardCostGold(_shopConfig, static_cast<int>(cards.size()))) return;
+    Run().PokerDeckData->RemovePokersByPokerList(cards);
+    Hero().AddWholeGameDeleteCardCount();
+    UICommonPokerSelectForm::RefreshIfOpen();
+    RefreshUI();
+}
+
+bool Form::RemoveCardCostGold(const config::Shop_Config* shopConfig, int buyCount) {
+    if (!shopConfig || m_Removed + buyCount > shopConfig->DeleteCardLimit) return false;
+    const int price = Hero().DeletePrice(shopConfig->DeleteCardCost, buyCount);
+    if (!Hero().CheckConsumeGold(price)) return false;
+    Detach(Hero().ConsumeGold(price, game::ResourceChangeType::ShopBuy, false, 1));
+    runtime::SoundManager::PlaySound(UIShopForm::BoughtSound);
+    m_Removed += buyCount;
+    return true;
+}
+
+// Two become one ---------------------------------------------------------------------------------------------------
+
+bool Form::NonValidCompose() const {
+    return !_shopConfig || !Hero().CheckConsumeGold(_composeCardCost) ||
+           ComposeCardCount >= _shopConfig->UpgradeCardLimit;
+}
+
+void Form::ComposeCardLogic() {
+    constexpr int OutOfPins = 31039;
+    if (!_shopConfig || !Hero().CheckConsumeGold(_composeCardCost)) return;
+    if (ComposeCardCount >= _shopConfig->UpgradeCardLimit) {
+        UIExtension::OpenTipsLocalization(OutOfPins);
+        return;
+    }
+    const engine::Ref<UICardRemoveOrComposeForm> form(this);
+    const auto made = [form](const std::shared_ptr<game::Poker>&) {
+        Hero().AddWholeGameComposeCardCount();
+        if (!form) return;
+        ++form->ComposeCardCount;
+        form->RefreshUI();
+    };
+    UIExtension::OpenUI(EUIFormId::UIComposeForm,
+                        FormData(std::make_shared<game::UIComposeFormData>(_shopConfig, made, ComposeCardCount)));
+}
+
+// The way out ------------------------------------------------------------------------------------------------------
+
+void Form::Btn_NextEvent() {
+    if (CustomGameEntry::Get<game::SceneManager>().MapNodeComplete(true)) Close();
+}
+
+void Form::Btn_CloseEvent() {
+    const engine::Scope::Use inside(CustomGameEntry::Get<game::CustomUIManager>().WhileAlive());
+    Detach(BackToShop());
+}
+
+engine::Task<> Form::BackToShop() {
+    auto& curtain = CustomGameEntry::Get<game::CustomUIManager>();
+    const engine::Ref<UICardRemoveOrComposeForm> form(this);
+    co_await curtain.OpenUILoadingFormAndDoAnim(boot::FadeAnimType::Fade);
+    if (auto* shop = UIExtension::GetUI<UIShopForm>(EUIFormId::UIShopForm)) shop->RefreshUI();
+    if (form) UIExtension::CloseUIForm(form.Get());
+    co_await curtain.CloseUILoadingFormAndDoAnim(boot::FadeAnimType::Fade);
+}
+
+}  // namespace forms

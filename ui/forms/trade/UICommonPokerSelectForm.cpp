@@ -1,0 +1,227 @@
+#include "ui/forms/trade/UICommonPokerSelectForm.h"
+
+#include <algorithm>
+
+#include <fmt/format.h>
+
+#include "boot/log/Logger.h"
+#include "engine/text/LocalizationComponent.h"
+#include "game/data/DataContainer.h"
+#include "game/duel/cards/PokerManager.h"
+#include "game/util/HoverTips.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/forms/UIExtension.h"
+#include "ui/forms/trade/UICardRemoveOrComposeForm.h"
+#include "ui/toolkit/focus/CustomControlManager.h"
+
+namespace forms {
+
+using game::CommonPokerSelectFormData;
+using game::Pokers;
+using runtime::CustomGameEntry;
+using runtime::EUIFormId;
+using runtime::UIExtension;
+
+static const engine::Part<CommonPokerSelectItem> KnownItem("CommonPokerSelectItem", [](auto& part) {
+    part("CardItem", &CommonPokerSelectItem::CardItem)("CardSelect", &CommonPokerSelectItem::CardSelect);
+});
+static const runtime::FormPart<UICommonPokerSelectForm> Known([](auto& part) {
+    using Form = UICommonPokerSelectForm;
+    part("m_TxtM_Title", &Form::m_TxtM_Title)("m_SRect_Poker", &Form::m_SRect_Poker);
+    part("m_ItemList_PokerPileList", &Form::m_ItemList_PokerPileList)("m_Btn_Confirm", &Form::m_Btn_Confirm);
+    part("m_Btn_Back", &Form::m_Btn_Back)("m_Btn_ClickEmpty", &Form::m_Btn_ClickEmpty);
+    part("HadDiamondText", &Form::HadDiamondText)("CostDiamondText", &Form::CostDiamondText);
+    part("nonDiamondGo", &Form::nonDiamondGo)("diamondLayoutGo", &Form::diamondLayoutGo);
+    part("diamondBarGo", &Form::diamondBarGo);
+});
+
+namespace {
+
+/// As many cards lie in a row of the layout.
+constexpr int CardsInRow = 5;
+
+const game::DataContainer& Run() {
+    return CustomGameEntry::Get<game::DataContainer>();
+}
+
+/// The cards that stand for these entries of the deck, lowest points first.
+Pokers CardsOf(const std::vector<game::PokerLocalizationData>& entries) {
+    Pokers cards;
+    const auto* piles = CustomGameEntry::Get<game::PokerManager>().GetPokerPileInfo(game::CampType::Player);
+    for (const game::PokerLocalizationData& entry : entries) {
+        if (auto card = piles ? piles->FindByLocalizationId(entry.PokerLocalizationId) : nullptr) {
+            cards.push_back(std::move(card));
+        }
+    }
+    std::ranges::stable_sort(cards, {}, &game::Poker::CardPoint);
+    return cards;
+}
+
+std::shared_ptr<CommonPokerSelectFormData> DataOf(const engine::Value& userData) {
+    const auto* opened = userData.Find<runtime::UIFormData>();
+    const engine::Value data = opened ? opened->UserData : engine::Value();
+    return data.Is<CommonPokerSelectFormData>() ? data.As<CommonPokerSelectFormData>() : nullptr;
+}
+
+}  // namespace
+
+// A card -----------------------------------------------------------------------------------------------------------
+
+void CommonPokerSelectItem::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) {
+    m_Data = itemData ? itemData->GetData<CommonPokerSelectItemData>() : nullptr;
+    CommonItem::BindData(currentIndex, itemData);
+    if (!m_Data) return;
+    CardItem->Init(m_Data->Poker);
+    game::Util::CreateHoverByHoverType(m_Data->Poker->CardId(), game::Util::HoverType::Card, &Owner(),
+                                       m_Data->Poker.get());
+    CardSelect->SetActive(m_Data->Selected);
+}
+
+void CommonPokerSelectItem::Select(bool selected) {
+    auto* form = UIExtension::GetUI<UICommonPokerSelectForm>(EUIFormId::UICommonPokerSelectForm);
+    if (selected && form) form->OnItemSelect(*this);
+}
+
+void CommonPokerSelectItem::SetSelected(bool selected) {
+    if (m_Data) m_Data->Selected = selected;
+    CardSelect->SetActive(selected);
+}
+
+// The form ---------------------------------------------------------------------------------------------------------
+
+void UICommonPokerSelectForm::OnInit(const engine::Value& userData) {
+    UIFixBaseForm::OnInit(userData);
+    m_Btn_Confirm->Clicked.Add(engine::On<&UICommonPokerSelectForm::Btn_ConfirmEvent>(this));
+    m_Btn_Back->Clicked.Add(this, [this] { Close(); });
+    m_Btn_ClickEmpty->Clicked.Add(this, [this] {
+        if (_formData && !_formData->IsShowConfirmBtn) Close();
+    });
+}
+
+void UICommonPokerSelectForm::OnOpen(const engine::Value& userData) {
+    UIFixBaseForm::OnOpen(userData);
+    InitFormData(DataOf(userData));
+}
+
+void UICommonPokerSelectForm::OnRefocus(const engine::Value& userData) {
+    InitFormData(DataOf(userData));
+}
+
+void UICommonPokerSelectForm::InitFormData(std::shared_ptr<CommonPokerSelectFormData> formData) {
+    _formData = std::move(formData);
+    m_Confirming.reset();
+    if (!_formData) {
+        boot::Logger::Error<UICommonPokerSelectForm>(" _formData is null");
+        Close();
+        return;
+    }
+    m_Btn_Confirm->Owner().SetActive(_formData->IsShowConfirmBtn);
+    m_Btn_Confirm->interactable = true;
+    m_TxtM_Title->SetText(runtime::GameEntry::Localization().GetString(_formData->TitleId));
+    m_ReselectPokerCount = _formData->SelectCount;
+    m_SRect_Poker->SetVerticalPlace(1);
+    Refresh(_formData->PlayerPokerData);
+}
+
+void UICommonPokerSelectForm::Refresh(const std::vector<game::PokerLocalizationData>& pokerList) {
+    auto* keys = Owner().GetInChildren<toolkit::HandleKeysConfigList>(true);
+    keys->ClearAllCustomRow(0);
+    std::vector<toolkit::CommonItemDataPtr> items;
+    for (const auto& card : CardsOf(pokerList)) {
+        if (_formData->PredicatePoker && !_formData->PredicatePoker(*card)) continue;
+        if (_formData->ExceptAce && card->IsAce()) continue;
+        auto data = std::make_shared<CommonPokerSelectItemData>();
+        data->Poker = card;
+        auto item = toolkit::CommonItemData::Create(std::move(data));
+        item->OnBindDataAction = [this, keys](int index, toolkit::CommonItem&) {
+            CustomGameEntry::Get<toolkit::CustomControlManager>().SplitItemListHandleKey(
+                index, CardsInRow, *m_ItemList_PokerPileList, *keys, 1, 0);
+        };
+        items.push_back(std::move(item));
+    }
+    _selectedItemIndexs.clear();
+    m_ItemList_PokerPileList->ApplyData(std::move(items), -1);
+    RefreshCost();
+}
+
+void UICommonPokerSelectForm::RefreshIfOpen() {
+    auto* form = UIExtension::GetUI<UICommonPokerSelectForm>(EUIFormId::UICommonPokerSelectForm);
+    if (form && form->_formData) form->Refresh(Run().PokerDeckData->PlayerPokerLocalizationDatas());
+}
+
+void UICommonPokerSelectForm::OnItemSelect(CommonPokerSelectItem& item) {
+    if (m_ReselectPokerCount <= 0 || !m_Btn_Confirm->interactable) return;
+    if (item.IsSelected()) {
+        item.SetSelected(false);
+        std::erase(_selectedItemIndexs, item.Index());
+    } else {
+        if (std::ssize(_selectedItemIndexs) >= m_ReselectPokerCount) {
+            const int first = _selectedItemIndexs.front();
+            static_cast<CommonPokerSelectItem*>(m_ItemList_PokerPileList->GetItem(first))->SetSelected(false);
+            _selectedItemIndexs.erase(_selectedItemIndexs.begin());
+        }
+        item.SetSelected(true);
+        _selectedItemIndexs.push_back(item.Index());
+    }
+    RefreshCost();
+}
+
+Pokers UICommonPokerSelectForm::SelectedPokers() const {
+    Pokers chosen;
+    for (const int index : _selectedItemIndexs) {
+        const toolkit::CommonItem* item = m_ItemList_PokerPileList->GetItem(index);
+        if (item) chosen.push_back(item->GetData()->GetData<CommonPokerSelectItemData>()->Poker);
+    }
+    return chosen;
+}
+
+bool UICommonPokerSelectForm::IsRemoval() const {
+    return _formData->CommonPokerSelectType == game::ECommonPokerSelectType::Remove;
+}
+
+void UICommonPokerSelectForm::RefreshCost() {
+    const bool hasPrice = IsRemoval() && _formData->OriginalPrice != 0;
+    const bool isPriced = hasPrice && !_selectedItemIndexs.empty();
+    if (hasPrice && m_ReselectPokerCount < 1) {
+        Close();
+        return;
+    }
+    diamondBarGo->SetActive(hasPrice);
+    diamondLayoutGo->SetActive(isPriced);
+    nonDiamondGo->SetActive(!isPriced);
+    const game::BattleRoleData& hero = *Run().BattleRoleData;
+    if (hasPrice) HadDiamondText->SetText(std::to_string(hero.HasRole ? hero.Gold : 0));
+    if (!isPriced) return;
+    const int price = hero.DeletePrice(_formData->OriginalPrice, static_cast<int>(_selectedItemIndexs.size()));
+    CostDiamondText->SetText(fmt::format("-{}", price));
+}
+
+void UICommonPokerSelectForm::Btn_ConfirmEvent() {
+    const engine::Scope::Use open(WhileAwake());
+    const engine::Scope::Use inside(m_Confirming.emplace());
+    Detach(Confirm());
+}
+
+engine::Task<> UICommonPokerSelectForm::Confirm() {
+    if (m_ReselectPokerCount == 0) {
+        Close();
+        co_return;
+    }
+    const int chosen = static_cast<int>(_selectedItemIndexs.size());
+    if (IsRemoval() ? chosen == 0 : chosen != m_ReselectPokerCount) co_return;
+    m_Btn_Confirm->interactable = false;
+    const auto data = _formData;
+    const Pokers cards = SelectedPokers();
+    if (data->OnConfirmAction) data->OnConfirmAction(cards);
+    if (IsRemoval()) {
+        auto* workshop = UIExtension::GetUI<UICardRemoveOrComposeForm>(EUIFormId::UICardRemoveOrComposeForm);
+        if (workshop) InitFormData(workshop->GetRemoveFormData());
+        co_return;
+    }
+    constexpr int LookingOn = 1500;
+    if (data->NeedDelayClose) co_await engine::Delay(LookingOn);
+    Close();
+}
+
+}  // namespace forms

@@ -1,0 +1,166 @@
+#include "ui/forms/trade/UIDeleteAwardChooseForm.h"
+
+#include <fmt/format.h>
+
+#include "engine/text/LocalizationComponent.h"
+#include "game/data/DataContainer.h"
+#include "game/flow/CommonPokerSelectFormData.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/forms/UIExtension.h"
+#include "ui/toolkit/focus/CustomControlManager.h"
+
+namespace forms {
+
+using config::ItemType;
+using engine::On;
+using runtime::EUIFormId;
+using runtime::GameEntry;
+using runtime::UIExtension;
+using Form = UIDeleteAwardChooseForm;
+using Item = DeleteAwardChooseItem;
+
+static const engine::Part<Item> KnownItem("DeleteAwardChooseItem", [](auto& part) {
+    Item::Describe(part);
+    part("selected", &Item::selected);
+});
+static const runtime::FormPart<Form> Known([](auto& part) {
+    part("m_TxtM_Name", &Form::m_TxtM_Name)("m_TxtM_BattleCardNum", &Form::m_TxtM_BattleCardNum);
+    part("m_Btn_ShowAllCard", &Form::m_Btn_ShowAllCard)("m_Btn_Confirm", &Form::m_Btn_Confirm);
+    part("ItemList", &Form::ItemList);
+});
+
+namespace {
+
+game::DataContainer& Run() {
+    return runtime::CustomGameEntry::Get<game::DataContainer>();
+}
+
+}  // namespace
+
+// An entry ---------------------------------------------------------------------------------------------------------
+
+void Item::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) {
+    CommonItem::BindData(currentIndex, itemData);
+    const auto data = itemData ? itemData->GetData<DeleteAwardChooseItemData>() : nullptr;
+    if (!data) return;
+    int id = data->DataId;
+    if (data->ItemType == ItemType::Potion) id = Run().PotionData->PotionIds()[static_cast<std::size_t>(id)];
+    ShowView(id, data->ItemType);
+    selected->SetActive(data->Selected);
+}
+
+// The form ---------------------------------------------------------------------------------------------------------
+
+void Form::OnInit(const engine::Value& userData) {
+    UIFixBaseForm::OnInit(userData);
+    m_Btn_ShowAllCard->Clicked.Add(On<&Form::Btn_ShowAllCardEvent>(this));
+    m_Btn_Confirm->Clicked.Add(On<&Form::Btn_ConfirmEvent>(this));
+}
+
+void Form::OnOpen(const engine::Value& userData) {
+    UIFixBaseForm::OnOpen(userData);
+    const engine::Value data = m_UIFormData ? m_UIFormData->UserData : engine::Value();
+    // Without any it would never close.
+    if (!data.Is<game::DeleteAwardChooseFormData>()) {
+        Close();
+        return;
+    }
+    InitData(data.As<game::DeleteAwardChooseFormData>());
+}
+
+void Form::InitData(std::shared_ptr<game::DeleteAwardChooseFormData> awardChooseFormParams) {
+    _awardChooseFormParams = std::move(awardChooseFormParams);
+    m_Btn_Confirm->interactable = true;
+    m_TxtM_BattleCardNum->SetText(std::to_string(Run().PokerDeckData->PokerIds().size()));
+    RefreshUI();
+}
+
+void Form::RefreshUI() {
+    _selectedIndices.clear();
+    _applyData.clear();
+    const auto add = [&](int id) {
+        _applyData.push_back(std::make_shared<DeleteAwardChooseItemData>(id, _awardChooseFormParams->ItemType));
+    };
+    if (_awardChooseFormParams->ItemType == ItemType::Remains) {
+        for (const auto* relic : Run().RemainsData->GetCanRemoveRemains()) add(relic->Id);
+    } else if (_awardChooseFormParams->ItemType == ItemType::Potion) {
+        const auto& potions = Run().PotionData->PotionIds();
+        for (int place = 0; place < std::ssize(potions); ++place) {
+            if (potions[static_cast<std::size_t>(place)] != 0) add(place);
+        }
+    }
+    ShowList();
+    ShowTip();
+}
+
+void Form::ShowList() {
+    constexpr int ItemsInRow = 6;
+    auto* keys = Owner().GetInChildren<toolkit::HandleKeysConfigList>(true);
+    keys->ClearAllCustomRow(0);
+    std::vector<toolkit::CommonItemDataPtr> items;
+    for (const auto& data : _applyData) {
+        auto item = toolkit::CommonItemData::Create(data);
+        item->OnSelectedAction = [this](int index, bool isSelected, toolkit::CommonItem&) {
+            if (isSelected) OnSelect(index);
+        };
+        item->OnBindDataAction = [this, keys](int index, toolkit::CommonItem&) {
+            runtime::CustomGameEntry::Get<toolkit::CustomControlManager>().SplitItemListHandleKey(
+                index, ItemsInRow, *ItemList, *keys, 1, 0);
+        };
+        items.push_back(std::move(item));
+    }
+    ItemList->ApplyData(std::move(items), -1);
+}
+
+void Form::ShowTip() {
+    constexpr int Chosen = 31099;
+    m_TxtM_Name->SetText(fmt::format("{}: <color=green>{}</color> / <color=red>{}</color> ",
+                                     GameEntry::Localization().GetString(Chosen), _selectedIndices.size(),
+                                     _awardChooseFormParams->SelectCount));
+}
+
+void Form::OnSelect(int index) {
+    const auto mark = [&](int which, bool isMarked) {
+        _applyData[static_cast<std::size_t>(which)]->Selected = isMarked;
+        auto* item = static_cast<DeleteAwardChooseItem*>(ItemList->GetItem(which));
+        if (item) item->selected->SetActive(isMarked);
+    };
+    if (!m_Btn_Confirm->interactable) return;
+    if (std::erase(_selectedIndices, index) > 0) {
+        mark(index, false);
+    } else {
+        if (std::ssize(_selectedIndices) >= _awardChooseFormParams->SelectCount) {
+            mark(_selectedIndices.front(), false);
+            _selectedIndices.erase(_selectedIndices.begin());
+        }
+        mark(index, true);
+        _selectedIndices.push_back(index);
+    }
+    ShowTip();
+}
+
+void Form::Btn_ConfirmEvent() {
+    constexpr int CountAgain = 31100;
+    if (std::ssize(_selectedIndices) != _awardChooseFormParams->SelectCount) {
+        UIExtension::OpenTipsLocalization(CountAgain);
+        return;
+    }
+    m_Btn_Confirm->interactable = false;
+    for (const int index : _selectedIndices) {
+        const DeleteAwardChooseItemData& gone = *_applyData[static_cast<std::size_t>(index)];
+        if (gone.ItemType == ItemType::Remains) {
+            Run().RemainsData->RemoveRemains(gone.DataId);
+        } else {
+            Run().PotionData->RemovePotion(gone.DataId);
+        }
+    }
+    Close();
+}
+
+void Form::Btn_ShowAllCardEvent() {
+    const auto data = game::CommonPokerSelectFormData::ToLookAt(Run().PokerDeckData->PlayerPokerLocalizationDatas());
+    UIExtension::OpenUI(EUIFormId::UICommonPokerSelectForm, runtime::FormData(data));
+}
+
+}  // namespace forms

@@ -1,0 +1,70 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "config/rows/ItemRows.h"
+#include "engine/core/Flow.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/Selectable.h"
+#include "runtime/forms/UIFixBaseForm.h"
+#include "ui/battle/bar/TitleBar.h"
+#include "ui/forms/trade/ShopItems.h"
+#include "ui/toolkit/focus/HandleKeysConfigList.h"
+
+namespace forms {
+
+/// The shop on the road: cards, relics and potions for gold. New goods cost something, too, and more each time.
+///
+/// What is bought is paid at once and joins the run when it has flown to its place in the run bar.
+class UIShopForm : public runtime::UIFixBaseForm {
+public:
+    static constexpr int BoughtSound = 20008;
+
+    engine::Ref<engine::Object> m_Trans_CommomShopBg, m_Trans_PvpShopBg, DiscountGo, HandleKeyBtns;
+    engine::Ref<engine::Picture> m_Img_title;
+    engine::Ref<engine::Label> m_TxtM_Discount, m_TxtM_DiscountDes, m_TxtM_RefreshCost;
+    engine::Ref<toolkit::CommonItemList> m_ItemList_CardList1, m_ItemList_CardList2, m_ItemList_CardList3;
+    engine::Ref<toolkit::CommonItemList> m_ItemList_RemainsAndPotionList1, m_ItemList_RemainsAndPotionList2;
+    engine::Ref<engine::Button> m_Btn_WorkShop, m_Btn_Back, m_Btn_Refresh;
+    engine::Ref<battle::TitleBar> m_TitleBar;
+
+    void OnInit(const engine::Value& userData) override;
+    void OnOpen(const engine::Value& userData) override;
+
+    /// Shows what is there now, and what the hero can pay.
+    void RefreshUI();
+    /// False when he can't have it; where he wouldn't see why, he is told.
+    bool Buy(ShopItemData& data, ShopItem& item);
+    /// New goods. Nothing happens when he can't pay.
+    engine::Task<> RefreshShop(bool costGold);
+
+    void Btn_RefreshEvent();
+    void Btn_WorkShopEvent();
+    void Btn_BackEvent();
+
+private:
+    using Wares = std::vector<std::shared_ptr<ShopItemData>>;
+
+    void InitShopList();
+    void SplitCardList();
+    /// Adds what keys reach of them.
+    void Fill(toolkit::CommonItemList& list, const Wares& wares, std::size_t first, std::size_t most,
+              toolkit::HandleKeysRow::Keys& keys);
+    void RefreshDiscount();
+    void RefreshRefreshShop();
+    void BuyFinishHandle(const config::Item_Config& item);
+    engine::Task<> OpenWorkshop();
+    engine::Task<> Leave();
+
+    engine::Ref<toolkit::HandleKeysConfigList> m_Keys;
+    const config::Shop_Config* _shopConfig = nullptr;
+    Wares _cardItemDatas, _remainsAndPotionItemDatas;
+    int _refreshShopCost = 0;
+    engine::Color m_RefreshCostColor;
+    std::vector<const config::Item_Config*> m_Flying;  ///< paid, and on its way to him
+    bool m_Leaves = false;
+};
+
+}  // namespace forms

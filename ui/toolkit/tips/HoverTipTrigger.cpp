@@ -1,0 +1,100 @@
+#include "ui/toolkit/tips/HoverTipTrigger.h"
+
+#include "boot/log/Logger.h"
+#include "engine/core/Application.h"
+#include "engine/text/LocalizationComponent.h"
+#include "engine/ui/Parts.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/Pointers.h"
+#include "engine/ui/Ui.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/sound/SoundManager.h"
+#include "ui/toolkit/tips/HoverTipViewManage.h"
+
+namespace toolkit {
+
+using engine::Object;
+using engine::Pointers;
+using engine::RectTransform;
+
+static const engine::Part<HoverTipTrigger> Known("HoverTipTrigger", [](auto& part) {
+    part("playEnterSound", &HoverTipTrigger::playEnterSound);
+});
+
+namespace {
+
+constexpr int HoverSound = 20004;
+// Milliseconds: not every element that the pointer passes shows its tip, and a touch isn't a question yet.
+constexpr int RestingTime = 150, HoldingTime = 500;
+
+HoverTipViewManage& View() {
+    return runtime::CustomGameEntry::Get<HoverTipViewManage>();
+}
+
+}  // namespace
+
+HoverTipTrigger* HoverTipTrigger::Create(Object* go, HoverTipEntries entries) {
+    return Create(go, [entries = std::move(entries)] { return entries; });
+}
+
+HoverTipTrigger* HoverTipTrigger::Create(Object* go, Update update) {
+    if (!go) {
+        boot::Logger::Error("HoverTipTrigger: the object is null");
+        return nullptr;
+    }
+    auto* trigger = go->GetInChildren<HoverTipTrigger>(true);
+    if (!trigger) {
+        boot::Logger::Error(
+            "HoverTipTrigger is null, 暂时没有通用的提示预制体, "
+            "请挂载指定的HoverTipTrigger，如需要实现默认的后续添加: " +
+            go->Name());
+        return nullptr;
+    }
+    trigger->m_Update = std::move(update);
+    if (trigger->IsOpen()) View().CreateHoverTip(trigger->m_Update(), trigger->Owner());
+    return trigger;
+}
+
+HoverTipTrigger* HoverTipTrigger::CreateText(Object* go, const std::string& titleKey, const std::string& contentKey) {
+    return Create(go, [=]() -> HoverTipEntries {
+        const auto& texts = runtime::GameEntry::Localization();
+        return {{.Title = texts.GetString(titleKey), .Content = texts.GetString(contentKey)}};
+    });
+}
+
+void HoverTipTrigger::Created() {
+    // Its whole area asks for the tip, not only the pictures in it.
+    if (Owner().Get<RectTransform>() && !Owner().Get<engine::Graphic>()) Owner().Add<engine::TouchArea>();
+    SetHoverCallback([this](const engine::Value&) { Open(); });
+    SetHoverExitCallback([this](const engine::Value&) { Close(); });
+}
+
+void HoverTipTrigger::OnPointerEnter(engine::PointerEvent& event) {
+    m_Pointer = event.pointer;
+    HoverTime = m_Pointer >= 0 ? HoldingTime : RestingTime;
+    HoverEventComponent::OnPointerEnter(event);
+}
+
+void HoverTipTrigger::Open() {
+    if (!m_Update) return;
+    auto& pointers = engine::Get<Pointers>();
+    if (pointers.Dragged(m_Pointer)) return;
+    HoverTipEntries entries = m_Update();
+    if (entries.empty()) return;
+    if (m_Pointer >= 0) pointers.DropClick(m_Pointer);
+    if (playEnterSound) runtime::SoundManager::PlaySound(HoverSound);
+    s_Open = this;
+    View().CreateHoverTip(std::move(entries), Owner());
+}
+
+void HoverTipTrigger::Close() {
+    if (s_Open == this) View().HideTip();
+}
+
+bool HoverTipTrigger::IsOpen() const {
+    const HoverTipView* view = View().HoverTipView();
+    return s_Open == this && view && view->Owner().IsActive();
+}
+
+}  // namespace toolkit

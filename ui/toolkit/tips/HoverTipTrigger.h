@@ -1,0 +1,48 @@
+#pragma once
+
+#include <functional>
+
+#include "ui/toolkit/tips/HoverEventComponent.h"
+#include "ui/toolkit/tips/HoverTipDetailData.h"
+
+namespace toolkit {
+
+/// An element with a tip. It opens when the pointer rests on the element, when a finger is held on it, and when keys or
+/// a gamepad bring the focus there. It stands beside the element, towards the middle of the screen.
+///
+/// The layout says which element has one, code says what it tells:
+///
+///     <image name="Icon" parts="HoverTipTrigger"/>
+///
+///     Util::CreateHoverByHoverType(relicId, Util::HoverType::Remains, &icon);  // "game/util/HoverTips.h"
+///     HoverTipTrigger::CreateText(&icon, "20037", "20062");
+class HoverTipTrigger : public HoverEventComponent {
+public:
+    using Update = std::function<HoverTipEntries()>;
+
+    /// Gives these entries to the trigger on the object or the first one below it, in place of what it had. Null, with
+    /// an error line, when there is none. An open tip changes at once.
+    static HoverTipTrigger* Create(engine::Object* go, HoverTipEntries entries);
+    /// Asks for the entries each time the tip opens. What `update` uses must last as long as the object.
+    static HoverTipTrigger* Create(engine::Object* go, Update update);
+    /// A title and a text, by their keys.
+    static HoverTipTrigger* CreateText(engine::Object* go, const std::string& titleKey, const std::string& contentKey);
+
+    /// Sounds when the tip opens.
+    bool playEnterSound = false;
+
+    void Created() override;
+    void OnPointerEnter(engine::PointerEvent& event) override;
+
+private:
+    void Open();
+    void Close();
+    bool IsOpen() const;
+
+    static inline engine::Ref<HoverTipTrigger> s_Open;  // whose tip is shown
+
+    Update m_Update;
+    int m_Pointer = -1;  // by which it opens; fingers count from 0
+};
+
+}  // namespace toolkit

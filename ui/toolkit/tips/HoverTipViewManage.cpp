@@ -1,0 +1,79 @@
+#include "ui/toolkit/tips/HoverTipViewManage.h"
+
+#include "boot/log/Logger.h"
+#include "engine/assets/ResourceComponent.h"
+#include "engine/core/Application.h"
+#include "engine/event/EventComponent.h"
+#include "engine/ui/UIComponent.h"
+#include "engine/ui/Ui.h"
+#include "runtime/constants/AssetUtility.h"
+#include "runtime/constants/ConstantUI.h"
+#include "runtime/entry/Managers.h"
+
+namespace toolkit {
+
+using engine::Object;
+using engine::RectTransform;
+using engine::Vector2;
+using engine::Vector3;
+using runtime::GameEntry;
+
+static const runtime::Managers<HoverTipViewManage> Known;
+
+namespace {
+
+/// Where the screen's camera would see a point that another camera sees at that pixel.
+Vector3 OnScreensPlane(Vector2 pixel) {
+    auto& ui = engine::Get<engine::Ui>();
+    const auto point = ui.TheCamera().View().OnPlane(pixel, ui.Root().World());
+    return ui.Root().World().Point(point.value_or(Vector2{}));
+}
+
+}  // namespace
+
+void HoverTipViewManage::Created() {
+    GameEntry::Event().Subscribe<engine::UIFormOpened>(engine::On<&HoverTipViewManage::HideTip>(this));
+    GameEntry::Event().Subscribe<engine::UIFormClosed>(engine::On<&HoverTipViewManage::HideTip>(this));
+    engine::ResourceComponent::Callbacks callbacks;
+    const engine::Ref<HoverTipViewManage> alive(this);
+    callbacks.success = [alive](const std::string&, const std::shared_ptr<engine::Shared>& asset, const auto&) {
+        if (!alive) return;
+        engine::UIGroup* group = GameEntry::UI().GetUIGroup(engine::NameOf(runtime::EUIGroupName::UIEffect));
+        Object& place = group ? group->Helper()->Owner() : engine::Get<engine::Ui>().Root();
+        alive->m_View = std::static_pointer_cast<engine::Template>(asset)->Make(&place).Get<toolkit::HoverTipView>();
+        alive->HideTip();
+    };
+    callbacks.failure = [](const std::string& path, engine::LoadStatus, const std::string& message, const auto&) {
+        boot::Logger::Error("LoadAsyncItem " + path + " error:" + message);
+    };
+    GameEntry::Resource().Load(runtime::AssetUtility::UI::GetAsyncItemsAsset("HoverTipView"), std::move(callbacks), {},
+                               0, &typeid(engine::Template));
+}
+
+void HoverTipViewManage::CreateHoverTip(HoverTipEntries data, const Object& element) {
+    auto& ui = engine::Get<engine::Ui>();
+    const auto* area = element.Get<RectTransform>();
+    const engine::Rect local = area ? area->Local() : engine::Rect{};
+    const Vector3 left = OnScreensPlane(ui.ToScreen(element, {local.Min().x, local.Centre().y}));
+    const Vector3 right = OnScreensPlane(ui.ToScreen(element, {local.Max().x, local.Centre().y}));
+    const float width = ui.Root().World().Inverse().Direction(right - left).Length();
+    CreateHoverTip(std::move(data), (left + right) / 2, width);
+}
+
+void HoverTipViewManage::CreateHoverTip(HoverTipEntries data, Vector3 uiCanvasWs, float uiWidth) {
+    if (m_View) m_View->SpawnList(std::move(data), uiCanvasWs, uiWidth);
+}
+
+void HoverTipViewManage::CreateHoverTipMainCamera(const Object& tf, const std::string& title,
+                                                  const std::string& content, float offsetX) {
+    auto& ui = engine::Get<engine::Ui>();
+    const engine::Camera* camera = tf.IsInside(ui.Root()) ? nullptr : ui.MainCamera();
+    const Vector3 place = camera ? OnScreensPlane(camera->ToScreen(tf.WorldPosition()).XY()) : tf.WorldPosition();
+    CreateHoverTip({{.Title = title, .Content = content}}, place, offsetX);
+}
+
+void HoverTipViewManage::HideTip() {
+    if (m_View) m_View->HideTip();
+}
+
+}  // namespace toolkit

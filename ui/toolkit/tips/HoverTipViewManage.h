@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/scene/Object.h"
+#include "ui/toolkit/tips/HoverTipView.h"
+
+namespace toolkit {
+
+/// Shows tips in the one panel that all of them share: `CustomGameEntry::Get<HoverTipViewManage>()`. A new tip takes
+/// the place of the one before, and every form that opens or closes hides it. Elements have theirs by a
+/// `HoverTipTrigger`.
+///
+/// The panel loads with the game; until then, nothing is shown.
+class HoverTipViewManage : public engine::FrameworkComponent {
+public:
+    /// Beside an element of the screen or of the stage.
+    void CreateHoverTip(HoverTipEntries data, const engine::Object& element);
+    /// Beside whatever stands at that place in the world of the screen's camera, that many units wide.
+    void CreateHoverTip(HoverTipEntries data, engine::Vector3 uiCanvasWs, float uiWidth);
+    /// A title and a text, for something on the stage that is no element.
+    void CreateHoverTipMainCamera(const engine::Object& tf, const std::string& title, const std::string& content,
+                                  float offsetX);
+    void HideTip();
+    /// Null until it has loaded.
+    toolkit::HoverTipView* HoverTipView() const { return m_View.Get(); }
+
+    void Created() override;
+
+private:
+    engine::Ref<toolkit::HoverTipView> m_View;
+};
+
+}  // namespace toolkit
