@@ -122,8 +122,8 @@ TEST_F(BotTest, ADuelThatIsLeftAtAnyMomentLeavesNothingBehind) {
         Play(i, moment);
         const Log next = Play(0, frames);
         const auto [was, should] = std::ranges::mismatch(next, expected);
-        ASSERT_EQ(next.size(), expected.size()) << duels.NameOf(i) << ", left after " << moment << " frames: "
-                                                << (was == next.end() ? "nothing" : *was);
+        ASSERT_EQ(next.size(), expected.size())
+            << duels.NameOf(i) << ", left after " << moment << " frames: " << (was == next.end() ? "nothing" : *was);
         ASSERT_TRUE(was == next.end()) << *was << "\ninstead of\n" << *should;
     }
     EXPECT_THAT(errors, IsEmpty());
