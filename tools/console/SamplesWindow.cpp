@@ -1,0 +1,24 @@
+#include "tools/console/SamplesWindow.h"
+
+#include <imgui.h>
+
+#include "runtime/entry/GameEntry.h"
+#include "engine/debug/DebuggerComponent.h"
+#include "tools/console/Controls.h"
+#include "tools/cube/UICubeForm.h"
+
+namespace tools {
+
+void SamplesWindow::OnDrawScrollableWindow() {
+    const auto open = [](auto form) {
+        form();
+        runtime::GameEntry::Debugger().SetOpen(false);
+    };
+    if (Press("The cubes' game")) open([] { cube::UICubeForm::Open(); });
+    if (Press("for a score of")) open([this] { cube::UICubeForm::Open(m_WinScore); });
+    ImGui::SetNextItemWidth(130);
+    ImGui::InputInt("##score", &m_WinScore, 100);
+    EndRow();
+}
+
+}  // namespace tools
