@@ -2,10 +2,11 @@
 
 #include <imgui.h>
 
-#include "runtime/entry/GameEntry.h"
 #include "engine/debug/DebuggerComponent.h"
+#include "runtime/entry/GameEntry.h"
 #include "tools/console/Controls.h"
 #include "tools/cube/UICubeForm.h"
+#include "tools/samples/UISamplesForm.h"
 
 namespace tools {
 
@@ -18,6 +19,11 @@ void SamplesWindow::OnDrawScrollableWindow() {
     if (Press("for a score of")) open([this] { cube::UICubeForm::Open(m_WinScore); });
     ImGui::SetNextItemWidth(130);
     ImGui::InputInt("##score", &m_WinScore, 100);
+    EndRow();
+
+    if (Press("Bars, texts, figures, requests")) open([] { UISamplesForm::Open(); });
+    KeptField("ask the address", HttpRequestDemo::AddressKey);
+    KeptField("for", HttpRequestDemo::WordKey, "Brimtal");
     EndRow();
 }
 
