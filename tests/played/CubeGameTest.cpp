@@ -1,6 +1,7 @@
 // The cubes' game, played by pointer and by keys from its first page to its last.
 #include <gmock/gmock.h>
 
+#include "engine/debug/DebuggerComponent.h"
 #include "engine/files/SettingComponent.h"
 #include "engine/ui/Ui.h"
 #include "engine/window/Input.h"
@@ -18,6 +19,21 @@ namespace {
 
 class CubeGameTest : public tests::PlayedGame {
 protected:
+    /// By the first button of the console's page.
+    void OpenFromConsole() {
+        auto& input = engine::Get<engine::Input>();
+        input.PressKey(engine::Key::F12);
+        GameEntry::Debugger().ShowPage("Samples");
+        Frames(5);
+        for (float y = 900; y > 700 && GameEntry::Debugger().IsOpen(); y -= 10) {
+            input.PressPointer({260, y});
+            Frames(2);
+            input.ReleasePointer({260, y});
+            Frames(2);
+        }
+        ASSERT_TRUE(app->FrameUntil([] { return Remote::Find("UICubeForm"); }, 60));
+        Frames(40);
+    }
     void Open(int winScore = 0) {
         cube::UICubeForm::Open(winScore);
         ASSERT_TRUE(app->FrameUntil([] { return Remote::Find("UICubeForm"); }, 60));
@@ -28,7 +44,7 @@ protected:
         StartToMenu();
         errors.clear();
         for (const char* kept : {"HasTips", "isFirstLogin"}) GameEntry::Setting().Remove(kept);
-        Open();
+        OpenFromConsole();
         Remote::Press("UICubeForm/HelpGoOn");
         Frames(3);
     }
@@ -135,7 +151,8 @@ TEST_F(CubeGameTest, MissesCostWhatHitsEarn) {
     EXPECT_EQ(Field().SkillPoints(), 0);
     int specials = 0;
     for (const auto& column : Field().Board().kinds) {
-        specials += static_cast<int>(std::ranges::count_if(column, [](int kind) { return kind >= CubeBoard::Colours; }));
+        specials +=
+            static_cast<int>(std::ranges::count_if(column, [](int kind) { return kind >= CubeBoard::Colours; }));
     }
     EXPECT_EQ(specials, 1);
 }

@@ -1,9 +1,9 @@
 // Opens the game's forms and draws them, in both languages and on two screens: sample_forms FOLDER [FORM...]
 // A form is opened by its name, in a run of the first hero. "UIGameEventForm=101" and "UIHelpForm:11031" give it a
-// number or a text; "UIDomainForm+UISettingForm+key Down" opens one over the other and then does a step of a script (see
-// Remote.h); "BattleScene+UIDialogueForm=9101" opens one over that scene. "at 1141 500" before a form leads the hero to
-// that stop of the road, where there is a shop, with so much gold. Without names it draws the launch screens, questions
-// and messages.
+// number or a text; "UIDomainForm+UISettingForm+key Down" opens one over the other and then does a step of a script
+// (see Remote.h); "BattleScene+UIDialogueForm=9101" opens one over that scene. "at 1141 500" before a form leads the
+// hero to that stop of the road, where there is a shop, with so much gold. Without names it draws the launch screens,
+// questions and messages.
 #include <cstdio>
 #include <functional>
 #include <sstream>

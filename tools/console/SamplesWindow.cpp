@@ -15,15 +15,16 @@ void SamplesWindow::OnDrawScrollableWindow() {
         form();
         runtime::GameEntry::Debugger().SetOpen(false);
     };
-    if (Press("The cubes' game")) open([] { cube::UICubeForm::Open(); });
-    if (Press("for a score of")) open([this] { cube::UICubeForm::Open(m_WinScore); });
+    if (Press("Play the cubes' game")) open([] { cube::UICubeForm::Open(); });
+    if (Press("Play it in a video, for a score of")) open([this] { cube::UICubeForm::Open(m_WinScore); });
     ImGui::SetNextItemWidth(130);
     ImGui::InputInt("##score", &m_WinScore, 100);
+    ImGui::SameLine();
     EndRow();
 
-    if (Press("Bars, texts, figures, requests")) open([] { UISamplesForm::Open(); });
-    KeptField("ask the address", HttpRequestDemo::AddressKey);
-    KeptField("for", HttpRequestDemo::WordKey, "Brimtal");
+    if (Press("Open the stage of samples")) open([] { UISamplesForm::Open(); });
+    KeptField("Its web requests ask", HttpRequestDemo::AddressKey);
+    KeptField("about", HttpRequestDemo::WordKey, "Brimtal");
     EndRow();
 }
 

@@ -11,8 +11,8 @@
 
 namespace cube {
 
-using runtime::GameEntry;
 using runtime::AssetUtility;
+using runtime::GameEntry;
 namespace Constant = runtime::Constant;
 
 static const engine::Part<AudioPlayer> Known("AudioPlayer", [](auto& part) {
@@ -28,8 +28,8 @@ void AudioPlayer::Play() {
     engine::SoundParameters parameters;
     parameters.loop = loop;
     m_SerialId = GameEntry::Sound().Play(
-        isMusic ? AssetUtility::Sound::GetMusicAsset(from, clip) : AssetUtility::Sound::GetSoundAsset(from, clip), group,
-        isMusic ? Constant::AssetPriority::MusicAsset : Constant::AssetPriority::SoundAsset, parameters);
+        isMusic ? AssetUtility::Sound::GetMusicAsset(from, clip) : AssetUtility::Sound::GetSoundAsset(from, clip),
+        group, isMusic ? Constant::AssetPriority::MusicAsset : Constant::AssetPriority::SoundAsset, parameters);
 }
 
 void AudioPlayer::Stop() {

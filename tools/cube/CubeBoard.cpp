@@ -37,7 +37,8 @@ std::vector<Cell> CubeBoard::Cleared(Cell clicked) const {
     std::vector<Cell> cells{clicked};
     if (At(clicked) == Bomb) {
         for (const Cell step : Around) {
-            if (IsLegal(clicked.x + step.x, clicked.y + step.y)) cells.push_back({clicked.x + step.x, clicked.y + step.y});
+            if (IsLegal(clicked.x + step.x, clicked.y + step.y))
+                cells.push_back({clicked.x + step.x, clicked.y + step.y});
         }
     } else if (At(clicked) == Lightning) {
         for (int i = 0; i < Size; ++i) {

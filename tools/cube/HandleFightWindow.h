@@ -21,8 +21,8 @@ class GameRoot;
 
 /// The board while it is played: cubes, clock, score, and the bar that earns a special cube.
 ///
-/// All that takes time belongs to one game and ends with it. The clock stands still, and clicks do nothing, while a page
-/// lies before the board, and while new cubes are dealt because no group was left.
+/// All that takes time belongs to one game and ends with it. The clock stands still, and clicks do nothing, while a
+/// page lies before the board, and while new cubes are dealt because no group was left.
 class HandleFightWindow : public engine::Component {
 public:
     // From the layout
@@ -30,11 +30,11 @@ public:
     /// Cube x, y sits at xSpace * x, ySpace * y below the first; effects lie over them in the same way.
     engine::Ref<engine::Object> cubeRootTrans, effectRootTrans;
     float xSpace = 180, ySpace = 180;
-    float moveTime = 0.25f;   ///< seconds of a fall
-    float waveSpace = 0.1f;   ///< seconds between two columns that are dealt anew
-    int fightTime = 60;       ///< seconds of a game
-    int cubeScore = 10;       ///< points for a cube
-    int skillPointOp = 5;     ///< hits for a special cube
+    float moveTime = 0.25f;  ///< seconds of a fall
+    float waveSpace = 0.1f;  ///< seconds between two columns that are dealt anew
+    int fightTime = 60;      ///< seconds of a game
+    int cubeScore = 10;      ///< points for a cube
+    int skillPointOp = 5;    ///< hits for a special cube
     engine::Ref<engine::Label> txtTimer, txtWinScore;
     engine::Ref<engine::Picture> bottomBarImg, topBarImg;
     engine::Ref<engine::Object> numRootTrans, btnMenu, topBarPoint;

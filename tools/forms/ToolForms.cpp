@@ -10,8 +10,12 @@ namespace tools {
 using namespace runtime;
 
 void OpenToolForm(const std::string& name, UIFormDataPtr data) {
-    const ConstantUI::UIFormInfo info{EUIFormType::MainForm, BusinessConstants::AssetGroupName::BusinessAssets, name,
-                                      EUIGroupName::Guide, false, false};
+    const ConstantUI::UIFormInfo info{EUIFormType::MainForm,
+                                      BusinessConstants::AssetGroupName::BusinessAssets,
+                                      name,
+                                      EUIGroupName::Guide,
+                                      false,
+                                      false};
     const std::string path = AssetUtility::UI::GetUIFormAsset(info);
     auto& ui = GameEntry::UI();
     if (ui.HasUIForm(path) || ui.IsLoadingUIForm(path)) return;

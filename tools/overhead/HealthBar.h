@@ -32,12 +32,12 @@ class HealthBar : public engine::Component {
 public:
     enum class HealthInfoAlignment { top, center, bottom };
 
-    float yOffset = 50;             ///< world units above the thing
-    bool DrawOFFDistance = false;   ///< fades out beyond `drawDistance`
-    float drawDistance = 10;        ///< world units in front of the camera
-    bool showHealthInfo = true;     ///< "80 / 100"
+    float yOffset = 50;            ///< world units above the thing
+    bool DrawOFFDistance = false;  ///< fades out beyond `drawDistance`
+    float drawDistance = 10;       ///< world units in front of the camera
+    bool showHealthInfo = true;    ///< "80 / 100"
     HealthInfoAlignment healthInfoAlignment = HealthInfoAlignment::center;
-    float healthInfoSize = 10;      ///< tenths of the bar
+    float healthInfoSize = 10;  ///< tenths of the bar
 
     /// Loads the bar. By these rules it is unseen at full health and is shown for a second after each change.
     void OnInitialized(const std::string& strHealthPrefabPath, float defaultHealth, engine::Vector2 healthSizeDelta,

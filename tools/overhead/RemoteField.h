@@ -30,9 +30,10 @@ public:
     private:
         template <class T>
         static void Add(const Entry<T>& entry) {
-            All()[{typeid(Class), entry.name}] = {&typeid(T), [field = entry.field](engine::Component& component) {
-                                                      return static_cast<void*>(&(static_cast<Class&>(component).*field));
-                                                  }};
+            All()[{typeid(Class), entry.name}] = {
+                &typeid(T), [field = entry.field](engine::Component& component) {
+                    return static_cast<void*>(&(static_cast<Class&>(component).*field));
+                }};
         }
     };
 

@@ -112,7 +112,8 @@ void ShootText::CreatShootText(ShootTextInfo info) {
 }
 
 bool ShootText::CanInstanceShootText() const {
-    return shootTextPrefab && std::ranges::all_of(shootTextComponentPrefabs, [](const auto& one) { return one.second != nullptr; });
+    return shootTextPrefab &&
+           std::ranges::all_of(shootTextComponentPrefabs, [](const auto& one) { return one.second != nullptr; });
 }
 
 void ShootText::ClearShootText() {

@@ -25,13 +25,13 @@ public:
     TextAnimationType textAnimationType = TextAnimationType::Normal;
     TextMoveType textMoveType = TextMoveType::Up;
     TextShowComponentType textShowComponentType = TextShowComponentType::Text;
-    float delayMoveTime = 0.3f;  ///< seconds
+    float delayMoveTime = 0.3f;                                                               ///< seconds
     float initializedVerticalPositionOffset = 0.8f, initializedHorizontalPositionOffset = 0;  ///< world units
 
     // How all of them move: speeds are in heights of their thing a second
     float verticalMoveSpeed = 0, horizontalMoveSpeed = 10;
-    float moveLifeTime = 2;              ///< seconds until a moving text has faded
-    float shootTextScaleFactor = 0.6f;   ///< their size for a thing that is 100 pixels high
+    float moveLifeTime = 2;             ///< seconds until a moving text has faded
+    float shootTextScaleFactor = 0.6f;  ///< their size for a thing that is 100 pixels high
     engine::Curve shootParabolaCure = engine::Curve::Through({{0, 1}, {0.5f, 0}, {1, -1}});
 
     // The pace

@@ -20,7 +20,7 @@ struct ShootTextInfo {
     std::string content;
     TextAnimationType animationType{};
     TextMoveType moveType{};
-    float delayMoveTime = 0;  ///< seconds
+    float delayMoveTime = 0;                    ///< seconds
     engine::Ref<engine::Object> cacheTranform;  ///< what it floats over
     float initializedVerticalPositionOffset = 0, initializedHorizontalPositionOffset = 0;
     TextShowComponentType textShowComponentType{};

@@ -6,8 +6,8 @@
 
 namespace tools {
 
-/// Holds all floating texts, below all forms. They lie in the order in which they came; those that are added to its list
-/// lie by distance. `UIExtension::GetShootTextRoot<ShootTextRoot>()`
+/// Holds all floating texts, below all forms. They lie in the order in which they came; those that are added to its
+/// list lie by distance. `UIExtension::GetShootTextRoot<ShootTextRoot>()`
 class ShootTextRoot : public engine::Component {
 public:
     void AddShootText(engine::Object& text) { m_ShootText.emplace_back(&text); }

@@ -6,7 +6,8 @@
 
 namespace tools {
 
-/// Finds its controls by their index in the list that the layout makes (see `ComponentAutoBindTool`), and counts clicks.
+/// Finds its controls by their index in the list that the layout makes (see `ComponentAutoBindTool`), and counts
+/// clicks.
 class AutoBindTest : public engine::Component {
 public:
     engine::Ref<engine::Button> m_Btn_Test2;

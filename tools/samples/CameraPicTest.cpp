@@ -59,9 +59,8 @@ void CameraPicTest::CreateCameraCaptureAndSaveLocal(int width, int height, const
         return;
     }
     const auto picture = engine::Texture::Blank(width, height, imageName);
-    engine::Get<engine::Screen>().Paint(*picture, photographyCamera->View(), [](engine::DrawList& list) {
-        engine::Get<engine::Ui>().InWorld().Draw(list);
-    });
+    engine::Get<engine::Screen>().Paint(*picture, photographyCamera->View(),
+                                        [](engine::DrawList& list) { engine::Get<engine::Ui>().InWorld().Draw(list); });
     const std::string png = picture->Read().EncodePng();
     if (png.empty()) {
         Logger::Error("The picture of " + imageName + " can't be made a PNG.");

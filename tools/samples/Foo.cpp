@@ -2,7 +2,7 @@
 
 #include "engine/core/Application.h"
 #include "engine/ui/Parts.h"
-#include "engine/ui/Pointers.h"
+#include "engine/ui/Ui.h"
 #include "engine/window/Input.h"
 
 namespace Example {
@@ -12,7 +12,9 @@ static const engine::Part<Foo> Known("Foo", [](auto& part) { part("button", &Foo
 void Foo::Step() {
     const auto& input = engine::Get<engine::Input>();
     const auto which = static_cast<engine::PointerButton>(button);
-    if (input.IsDown(which) && !engine::Get<engine::Pointers>().IsOverUi()) {
+    const auto below = engine::Get<engine::Ui>().TopAt(input.Pointer());
+    const bool isOverUi = below.graphic && !below.inWorld;
+    if (input.IsDown(which) && !isOverUi) {
         canmove = true;
     } else if (input.WentUp(which)) {
         canmove = false;

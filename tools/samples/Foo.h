@@ -4,7 +4,8 @@
 
 namespace Example {
 
-/// Tells whether something may be dragged: while a button of the mouse is held, begun beside all elements of the screen.
+/// Tells whether something may be dragged: while a button of the mouse is held, begun beside all elements of the
+/// screen.
 class Foo : public engine::Component {
 public:
     int button = 0;  ///< 0 is the left one

@@ -36,8 +36,7 @@ engine::HttpFields Pairs() {
 
 void HttpRequestDemo::Started() {
     auto& events = GameEntry::Event();
-    events.Subscribe<engine::WebRequestSucceeded>(
-        engine::On<&HttpRequestDemo::OnWebRequestSuccessFinishMethod>(this));
+    events.Subscribe<engine::WebRequestSucceeded>(engine::On<&HttpRequestDemo::OnWebRequestSuccessFinishMethod>(this));
     events.Subscribe<engine::WebRequestFailed>(engine::On<&HttpRequestDemo::OnWebRequestFailureFinishMethod>(this));
 }
 

@@ -73,8 +73,8 @@ void Test::Shoot() {
     if (!place) return;
     const auto chance = static_cast<float>(engine::RandomOf(engine::RandomStream::Pictures).NextDouble());
     const float number = 1 + std::pow(chance, 2.2f) * currentSettings->numberRange;
-    const std::string text = currentSettings->showsDecimals ? fmt::format("{:.1f}", number)
-                                                            : fmt::format("{:.0f}", std::floor(number));
+    const std::string text =
+        currentSettings->showsDecimals ? fmt::format("{:.1f}", number) : fmt::format("{:.0f}", std::floor(number));
     currentSettings->Apply(m_Template->Spawn(*place, text, currentSettings->color, ThingBelow(*place, 0.2f)));
 }
 

@@ -32,6 +32,7 @@ class UISamplesForm : public runtime::UIFixBaseForm {
 public:
     static void Open();
 
+    /// It also stands in for the demo of a socket connection, until the game has sockets.
     engine::Ref<HttpRequestDemo> Web;
     engine::Ref<Example::Foo> Drag;
     engine::Ref<engine::Label> DragSign, WebLog;
