@@ -3,6 +3,7 @@
 
 #include "engine/debug/DebuggerComponent.h"
 #include "engine/files/SettingComponent.h"
+#include "engine/sound/SoundComponent.h"
 #include "engine/ui/Ui.h"
 #include "engine/window/Input.h"
 #include "played/PlayedGame.h"
@@ -57,6 +58,10 @@ protected:
         engine::Get<engine::Input>().ReleasePointer(place);
         Frames(3);
     }
+    static bool WasHeard(const std::string& name) {
+        return std::ranges::any_of(GameEntry::Sound().Heard(),
+                                   [&](const auto& one) { return one.path.find("/" + name + ".") != name.npos; });
+    }
     /// The click that pays most.
     static std::vector<Cell> Best() {
         const CubeBoard board = Field().Board();
@@ -106,6 +111,7 @@ TEST_F(CubeGameTest, IsPlayedToItsEnd) {
     }
     Frames(3);
     EXPECT_GT(specials, 5);
+    for (const char* sound : {"battle2", "s_1", "bomb", "lighting", "cubeclick"}) EXPECT_TRUE(WasHeard(sound)) << sound;
     EXPECT_EQ(Field().SecondsLeft(), 0);
     EXPECT_EQ(Remote::Read("UICubeForm/txtCurrent"), std::to_string(score));
     EXPECT_EQ(Remote::Read("UICubeForm/txtHistory"), std::to_string(score));
