@@ -114,9 +114,9 @@ void Application::Run(Phase phase) {
     auto& work = m_Work[static_cast<int>(phase)];
     bool gone = false;
     for (std::size_t i = 0, count = work.size(); i < count; ++i) {
-        if (const auto call = work[i].lock()) {
+        if (work[i].use_count() > 1) {
             try {
-                (*call)();
+                (*work[i])();
             } catch (...) {
                 Log::Failure(fmt::format("An error in a frame's step '{}'", NameOf(phase)));
             }
@@ -124,7 +124,7 @@ void Application::Run(Phase phase) {
             gone = true;
         }
     }
-    if (gone) std::erase_if(work, [](const auto& call) { return call.expired(); });
+    if (gone) std::erase_if(work, [](const auto& call) { return call.use_count() == 1; });
 }
 
 bool Application::FrameUntil(const std::function<bool()>& condition, int frames) {

@@ -101,7 +101,7 @@ private:
     engine::Results m_Results;
     Stepper m_Stepper;
     std::unordered_map<const std::type_info*, Ref<Component>> m_Registry;
-    std::vector<std::weak_ptr<std::function<void()>>> m_Work[PhaseCount];
+    std::vector<std::shared_ptr<std::function<void()>>> m_Work[PhaseCount];  // until nobody else holds it
     Clock::Nanoseconds m_FixedDone = 0;
     std::unique_ptr<Object> m_Root;
     Ref<Object> m_Framework;
@@ -112,10 +112,15 @@ private:
     int m_ExitCode = 0;
 };
 
+/// The one that was found last: they are asked for many times a frame.
+template <class T>
+inline Ref<Component> LastFound;
+
 /// The framework component of that class, or null when there is none.
 template <class T>
 T* Find() {
-    return Application::Exists() ? static_cast<T*>(Application::The().Registered(typeid(T))) : nullptr;
+    if (!LastFound<T> && Application::Exists()) LastFound<T> = Application::The().Registered(typeid(T));
+    return static_cast<T*>(LastFound<T>.Get());
 }
 
 /// The framework component of that class, made on first use.

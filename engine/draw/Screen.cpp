@@ -46,6 +46,11 @@ bool Screen::Draws() const {
     return m_Renderer->Draws();
 }
 
+bool Screen::IsSeen() {
+    const auto* screen = Find<Screen>();
+    return screen && screen->Draws();
+}
+
 void Screen::SetRenderer(std::unique_ptr<Renderer> renderer, std::function<void()> show) {
     m_Renderer = renderer ? std::move(renderer) : std::make_unique<Renderer>();
     m_Show = std::move(show);

@@ -37,6 +37,8 @@ public:
 
     /// Whether pictures come out, so whether it is worth preparing any.
     bool Draws() const;
+    /// The same of the running application's screen; false while it has none.
+    static bool IsSeen();
 
     /// Hands over the next drawn frame at its end. Without a back end the picture is transparent.
     void Capture(std::function<void(Image)> then);

@@ -137,6 +137,7 @@ void EntityComponent::Show(const Showing& showing, EntityGroup::Instance& instan
             entity.m_Id = showing.entityId;
             entity.m_Logic = &logic;
             entity.m_Updates = showing.logicType.updates;
+            m_HasUpdates |= entity.m_Updates;
             logic.m_Entity = &entity;
             const Scope::Use inside(Application::The().Program());
             logic.OnInit(showing.userData);
@@ -323,6 +324,7 @@ void EntityComponent::DetachEntity(Entity& child, const Value& userData) {
 }
 
 void EntityComponent::Step() {
+    if (!m_HasUpdates) return;
     std::vector<Ref<Entity>> updated;  // they hide others
     for (const auto& [id, entity] : m_Shown) {
         if (entity->m_Updates) updated.emplace_back(entity);

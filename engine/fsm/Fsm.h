@@ -3,6 +3,7 @@
 #include <map>
 #include <memory>
 #include <string>
+#include <type_traits>
 #include <typeinfo>
 #include <vector>
 
@@ -38,14 +39,27 @@ public:
 
 private:
     friend class Fsm;
+    template <class T>
+    friend std::shared_ptr<State> MakeState();
     Fsm* m_Fsm = nullptr;
+    bool m_Updates = true;
     std::unique_ptr<Scope> m_Current;
 };
+
+/// Most states only wait: those that don't bring an `OnUpdate` are never called for it.
+template <class T>
+std::shared_ptr<State> MakeState() {
+    const std::shared_ptr<State> state = std::make_shared<T>();
+    if constexpr (requires { &T::OnUpdate; }) {
+        state->m_Updates = !std::is_same_v<decltype(&T::OnUpdate), decltype(&State::OnUpdate)>;
+    }
+    return state;
+}
 
 /// New states for a machine, in this order: `States<GameStartState, GameBattleState>()`.
 template <class... T>
 std::vector<std::shared_ptr<State>> States() {
-    return {std::make_shared<T>()...};
+    return {MakeState<T>()...};
 }
 
 /// A state machine, made by `FsmComponent::Create` and updated once a frame until it is destroyed.

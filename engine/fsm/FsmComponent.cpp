@@ -45,8 +45,7 @@ void FsmComponent::Update() {
     const Clock& clock = Application::The().Clock();
     const float elapsed = clock.Delta(TimeKind::Game), realElapsed = clock.Delta(TimeKind::Unscaled);
     for (std::size_t i = 0, count = m_Machines.size(); i < count; ++i) {
-        const FsmPtr fsm = m_Machines[i];
-        fsm->Update(elapsed, realElapsed);
+        m_Machines[i]->Update(elapsed, realElapsed);
     }
 }
 

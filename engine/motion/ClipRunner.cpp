@@ -22,8 +22,7 @@ void ClipRunner::Remove(ClipRun& run) {
 
 void ClipRunner::Run() {
     const Clock& clock = Application::The().Clock();
-    const auto* screen = engine::Find<Screen>();
-    m_IsShown = screen && screen->Draws();
+    m_IsShown = Screen::IsSeen();
     bool isDue = m_IsShown;
     for (const TimeKind kind : {TimeKind::Game, TimeKind::Unscaled, TimeKind::Real}) {
         const auto i = static_cast<std::size_t>(kind);

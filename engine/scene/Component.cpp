@@ -24,7 +24,7 @@ void Component::Refresh() {
         RunHook(*this, &Component::Disabled);
         return;
     }
-    if (!m_Started) Application::The().Steps().Awoken(*this);
+    Application::The().Steps().Awoken(*this);
     if (!m_Created) {
         m_Created = true;
         RunHook(*this, &Component::Created);

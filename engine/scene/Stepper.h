@@ -23,15 +23,25 @@ constexpr StepKind StepsOf() {
 class Stepper {
 public:
     void Add(Component& component, StepKind steps);
-    /// It woke for the first time or again, and has not started yet.
-    void Awoken(Component& component) { m_New.emplace_back(&component); }
+    /// It woke, for the first time or again: it takes its steps from the next pass on.
+    void Awoken(Component& component) { m_Awoken.emplace_back(&component); }
     void Run(StepKind kind);
 
 private:
+    /// Who takes one kind of step. Many rest, as whatever lies in a pool does: only the others are looked at.
+    struct Steps {
+        explicit Steps(void (Component::*step)()) : step(step) {}
+        void (Component::*step)();
+        std::vector<Ref<Component>> all, awake;
+        bool hasChanged = false;  ///< somebody came, went or awoke
+    };
+
     /// Every kind of step does this first.
     void Start();
+    void Sort(Steps& steps);
 
-    std::vector<Ref<Component>> m_New, m_Each, m_Fixed, m_Late;
+    std::vector<Ref<Component>> m_Awoken;
+    Steps m_Each{&Component::Step}, m_Fixed{&Component::FixedStep}, m_Late{&Component::LateStep};
 };
 
 }  // namespace engine

@@ -13,11 +13,6 @@ namespace engine {
 
 namespace {
 
-bool IsSeen() {
-    const auto* screen = Find<Screen>();
-    return screen && screen->Draws();
-}
-
 float Any(Particles::Range range) {
     return RandomOf(RandomStream::Pictures).Range(range.from, std::max(range.from, range.to));
 }
@@ -38,7 +33,7 @@ void Particles::Disabled() {
 }
 
 void Particles::Play() {
-    if (!IsAwake() || !IsSeen() || pictures.empty()) return;
+    if (!IsAwake() || !Screen::IsSeen() || pictures.empty()) return;
     m_Left = duration > 0 ? duration : 1e9;
     m_Due = burst;  // once it stands where it belongs: an effect is placed after it has been switched on
     if (!m_EachFrame) m_EachFrame = Application::The().During(Phase::Particles, [this] { Advance(); });
@@ -99,7 +94,7 @@ void Particles::Draw(DrawList& list) {
 }
 
 void Trail::Enabled() {
-    if (!IsSeen()) return;
+    if (!Screen::IsSeen()) return;
     m_EachFrame = Application::The().During(Phase::Particles, [this] {
         const double now = Application::The().Clock().Time();
         std::erase_if(m_Points, [&](const Point& point) { return point.time < now - life; });

@@ -13,6 +13,7 @@ namespace {
 struct ExecutionQueue {
     std::mutex lock;
     std::deque<std::function<void()>> actions;
+    std::atomic<bool> hasSome = false;
 
     static ExecutionQueue& The() {
         static ExecutionQueue queue;
@@ -25,6 +26,7 @@ struct ExecutionQueue {
         if (actions.empty()) return {};
         std::function<void()> first = std::move(actions.front());
         actions.pop_front();
+        hasSome = !actions.empty();
         return first;
     }
 };
@@ -50,6 +52,7 @@ void MainThreadDispatcherComponent::Push(std::function<void()> action) {
     ExecutionQueue& queue = ExecutionQueue::The();
     const std::lock_guard guard(queue.lock);
     queue.actions.push_back(std::move(action));
+    queue.hasSome = true;
 }
 
 MainThreadDispatcherComponent::Result MainThreadDispatcherComponent::EnqueueAsync(std::function<void()> action) {
@@ -74,6 +77,7 @@ engine::Task<> MainThreadDispatcherComponent::Result::Finished(std::shared_ptr<S
 }
 
 void MainThreadDispatcherComponent::Step() {
+    if (!ExecutionQueue::The().hasSome) return;
     // Not under the lock: work may wait for a thread that queues something itself.
     const engine::Scope::Use inside(WhileAlive());
     while (const auto action = ExecutionQueue::The().Take()) {

@@ -84,7 +84,7 @@ TEST_F(PackTest, EveryKindOfAbilityIsUsed) {
         }
     }
     // These never end, scale nothing, come too late or reach nobody.
-    EXPECT_THAT(unused, testing::ElementsAre("DurationType.Round", "RatioType.CreatureCount", "RatioType.HealRatio",
-                                             "SkillTriggerType.OnBattleEnd", "SkillTriggerType.OnGameEnd",
-                                             "TargetRangeType.Card", "TargetRangeType.Remove"));
+    EXPECT_THAT(unused,
+                testing::ElementsAre("DurationType.Round", "RatioType.CreatureCount", "SkillTriggerType.OnBattleEnd",
+                                     "SkillTriggerType.OnGameEnd", "TargetRangeType.Card", "TargetRangeType.Remove"));
 }

@@ -129,14 +129,16 @@ TEST_F(StageTest, ALimitedLifeEndsWithTheStepAfterItsTime) {
 }
 
 TEST_F(StageTest, WhatOutlivesItsEntityLeavesTheNextOneAlone) {
-    Get<Window>().Open({.picturesOnly = true});  // parts fly only if somebody sees it
+    Get<Window>().Open({.picturesOnly = true});  // figures fall apart only where they are seen
     const auto first = Bring("imp");
     Object& object = first->Owner();
     Ref<Animator> animator = first->figure->Owner().Get<Animator>();
     Detach(first->Find<MoveToPointBehaviour>()->MoveToWithAnimation({3, 0, 0}, 0.5f, false));
     Detach(first->Find<CommonBattleBehaviour>()->SoldierDieEffect());
-    Frames(12);
     const Object& head = first->figure->Part(Slot::Head)->Owner();
+    const Vector3 whole = head.Position();
+    Frames(12);
+    EXPECT_NE(head.Position(), whole);
     first->Die();
 
     // The same instance again, with the figure that it had.

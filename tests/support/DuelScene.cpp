@@ -2,6 +2,7 @@
 
 #include "config/ConfigComponent.h"
 #include "config/source/TableCompiler.h"
+#include "engine/ui/Layouts.h"
 #include "game/battle/effects/EffectManager.h"
 #include "game/battle/round/GameBattleLogic.h"
 #include "game/battle/soldiers/SoldierManager.h"
@@ -57,6 +58,7 @@ DuelScene::DuelScene(int heroId, int enemyId) {
 }
 
 void DuelScene::SetOut(int heroId, int enemyId) {
+    engine::Get<engine::Layouts>().Make("BattleScene", nullptr);
     runtime::GameConfig::SettingData::Data().IsTutorIsFinished = true;
     CustomGameEntry::Get<online::LoginManager>();  // knows the player's id, which is in keys
     Run().BattleRoleData->InitMainLineRole(heroId);

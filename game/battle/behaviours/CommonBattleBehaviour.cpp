@@ -75,8 +75,7 @@ engine::Task<> CommonBattleBehaviour::SoldierDieEffect() {
     const float way = Backwards(object);
     const engine::Vector3 here = object.WorldPosition();
     engine::Random& random = engine::RandomOf(engine::RandomStream::Pictures);
-    auto* figure = object.GetInChildren<engine::Puppet>();
-    if (figure && engine::Get<engine::Screen>().Draws()) {
+    if (auto* figure = engine::Screen::IsSeen() ? object.GetInChildren<engine::Puppet>() : nullptr) {
         for (const engine::PuppetPart* part : figure->Parts()) {
             const float far = random.Range(4.0f, 6.0f), high = random.Range(1.0f, 3.0f);
             const engine::Vector3 to{here.x + way * far, here.y, here.z};

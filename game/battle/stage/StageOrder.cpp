@@ -17,7 +17,7 @@ void StageOrder::ToFront(float seconds) {
 void StageOrder::LateStep() {
     constexpr int front = 20;
     auto* group = Owner().Get<engine::SortingGroup>();
-    if (!group || !engine::Get<engine::Screen>().Draws()) return;
+    if (!group) return;
     const float x = Owner().WorldPosition().x;
     const bool isAbroad = x * Owner().Scale().x < 0;  // soldiers of the left side are mirrored
     const bool isFirst = isAbroad || engine::Application::The().Clock().Time() < m_InFrontUntil;

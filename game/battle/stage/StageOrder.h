@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/draw/Screen.h"
 #include "engine/scene/Component.h"
 
 namespace game {
@@ -11,6 +12,8 @@ public:
     /// Before all others for that many seconds of the game.
     void ToFront(float seconds);
 
+    /// Only what is seen needs an order.
+    void Created() override { SetEnabled(engine::Screen::IsSeen()); }
     void LateStep() override;
 
 private:
