@@ -43,7 +43,7 @@ protected:
             if (place == "UIBattlePokerSelectForm" && Settings::IsTutorIsFinished()) {
                 fights.insert(CustomGameEntry::Get<DataContainer>().MainLineData->CurrentMainLineId());
             }
-            isNew && CanLeave(place) ? Leave() : Act(place);
+            isNew&& CanLeave(place) ? Leave() : Act(place);
         }
         EXPECT_EQ(fights.size(), 2u) << testing::PrintToString(seen);
     }
@@ -117,7 +117,11 @@ INSTANTIATE_TEST_SUITE_P(By, EveningTest,
                          testing::Values(Player{Hand::Device::Mouse, Leaves::Never},
                                          Player{Hand::Device::Pad, Leaves::Never},
                                          Player{Hand::Device::Mouse, Leaves::ByClosing},
-                                         Player{Hand::Device::Pad, Leaves::ByMenu}));
+                                         Player{Hand::Device::Pad, Leaves::ByMenu}),
+                         [](const auto& info) {
+                             const std::string device = info.param.device == Hand::Device::Mouse ? "Mouse" : "Pad";
+                             return device + (info.param.leaves == Leaves::Never ? "" : "AndComesBack");
+                         });
 
 }  // namespace
 

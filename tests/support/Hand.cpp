@@ -72,8 +72,9 @@ bool Hand::MoveTo(const std::string& path) const {
 // The tutorial ------------------------------------------------------------------------------------------------------
 
 void Hand::Learn(int step) {
-    static const std::map<int, std::string> elements{{2, "hitBtn"},       {7, "standBtn"}, {11, "PalmingPileBtn"},
-                                                     {12, "palmingBtn"}, {15, "standBtn"}, {14, "DuelPotionList/btn#1"}};
+    static const std::map<int, std::string> elements{{2, "hitBtn"},          {7, "standBtn"},
+                                                     {11, "PalmingPileBtn"}, {12, "palmingBtn"},
+                                                     {15, "standBtn"},       {14, "DuelPotionList/btn#1"}};
     if (Remote::Find("UIGuideForm/Trans_BanClick")) return;
     if (step != m_Step) m_Step = step, m_Times = 0;
     if (m_Device == Device::Pad) {

@@ -163,8 +163,7 @@ void UIGuideForm::CloseBanClick() {
 void UIGuideForm::RefreshUI(const game::GuideItemData& guideItemData) {
     const auto& texts = GameEntry::Localization();
     const std::string title = texts.GetString(guideItemData.TutorConfig->TitleId);
-    const std::string text =
-        game::Util::GetStringByLocalization(texts.GetString(guideItemData.TutorConfig->TextId));
+    const std::string text = game::Util::GetStringByLocalization(texts.GetString(guideItemData.TutorConfig->TextId));
     for (const auto& label : {m_TxtM_NameText, m_TxtM_NameTextLT}) label->SetText(title);
     for (const auto& label : {m_TxtM_DesText, m_TxtM_DesTextLT}) label->SetText(text);
 }
