@@ -52,7 +52,7 @@ void GameLogic::Init() {
     GameInningData.Clear();
     Controls = {};
     CurrentGameProcessType = game::CurrentGameProcessType::None;
-    IsBanPointChange = false;
+    IsBanPointChange = IsDecided = false;
     PokerTimeScale = 1;
     m_Scope = engine::Scope();
     const engine::Scope::Use inside(m_Scope);

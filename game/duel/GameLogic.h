@@ -29,6 +29,8 @@ public:
     PlayerControls Controls;
     /// The shown points stay as they are: from when the cards become soldiers to the next cycle.
     bool IsBanPointChange = false;
+    /// What it means for the run is settled.
+    bool IsDecided = false;
     /// How much faster than usual cards come, one after the other.
     float PokerTimeScale = 1;
 
