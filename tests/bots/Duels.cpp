@@ -10,6 +10,7 @@
 #include "config/tables/MainlineTables.h"
 #include "engine/core/Random.h"
 #include "engine/text/LocalizationComponent.h"
+#include "game/duel/machines/PlayerCycleEndState.h"
 #include "game/util/ConfigBranches.h"
 #include "game/util/LootRolls.h"
 #include "runtime/entry/GameEntry.h"
@@ -40,6 +41,7 @@ int Any(std::size_t count) {
 }  // namespace
 
 Duels::Duels(std::uint32_t seed) : m_Seed(seed) {
+    TheSacrificeStage() = {};  // who falls has lost
     for (const auto* hero : Hero_ConfigBranch::Instance().GetAllHeroList()) m_Heroes.push_back(hero->Id);
     for (const Mainline_Config* stop : Tables().TBMainline->DataList()) {
         const auto isHis = [stop](const Mainline_Config* other) { return other->TypeId == stop->TypeId; };
