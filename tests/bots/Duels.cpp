@@ -6,12 +6,16 @@
 
 #include "bots/Bot.h"
 #include "config/ConfigComponent.h"
+#include "config/tables/CardTables.h"
 #include "config/tables/HeroTables.h"
+#include "config/tables/ItemTables.h"
 #include "config/tables/MainlineTables.h"
+#include "config/tables/SkillTables.h"
 #include "engine/core/Random.h"
 #include "engine/text/LocalizationComponent.h"
 #include "game/duel/machines/PlayerCycleEndState.h"
 #include "game/util/ConfigBranches.h"
+#include "game/util/Lookups.h"
 #include "game/util/LootRolls.h"
 #include "runtime/entry/GameEntry.h"
 
@@ -32,6 +36,23 @@ const config::Tables& Tables() {
 
 int StageOf(const Mainline_Config& stop) {
     return stop.WorldLevel * 2 + stop.WorldStep - 3;
+}
+
+/// An extra pin is told with a "+".
+std::string ThingOf(const config::Item_Config& item) {
+    const auto text = [](int id) { return GameEntry::Localization().GetString(id); };
+    switch (item.ItemType) {
+        case config::ItemType::Card: {
+            const auto& card = Tables().TbCard->Get(item.ReferenceId1);
+            return Util::MonsterNameByCardId(card.Id) + (card.CardCount ? "" : "+");
+        }
+        case config::ItemType::Potion:
+            return text(Tables().TBPotion->Get(item.ReferenceId1).NameId) + " (potion)";
+        case config::ItemType::Remains:
+            return text(Tables().TbRemains->Get(item.ReferenceId1).NameId) + " (relic)";
+        default:
+            return text(Tables().TbSkill->Get(item.ReferenceId1).NameId) + " (skill)";
+    }
 }
 
 int Any(std::size_t count) {
@@ -75,7 +96,9 @@ void Duels::FindLoot(int stage) {
         for (; !offers.empty(); offers.pop()) {
             const Util::Items& offer = offers.front();
             if (offer.empty()) continue;
-            m_Scene.Run().AddItemByItemConfigs({offer[static_cast<std::size_t>(Any(offer.size()))]});
+            const config::Item_Config* item = offer[static_cast<std::size_t>(Any(offer.size()))];
+            m_Scene.Run().AddItemByItemConfigs({item});
+            m_Loot.push_back(ThingOf(*item));
         }
     }
 }
@@ -90,6 +113,10 @@ void Duels::SetUp(int number) {
     const Mainline_Config& stop = *m_Stops[EnemyOf(number)];
     m_Scene.Run().PersistenceData = {};  // what other duels have unlocked would change what can be found
     m_Scene.SetOut(HeroOf(number), stop);
+    // Nothing is locked.
+    m_Scene.Run().HeroData->TryAddHero(HeroOf(number), false);
+    m_Scene.Run().HeroData->AddExp(HeroOf(number), 1500, false);
+    m_Loot.clear();
     FindLoot(std::max(StageOf(stop), 0));
     m_Scene.Begin();
 }
@@ -117,6 +144,7 @@ Duels::Outcome Duels::Play(int number) {
     outcome.frames = static_cast<int>(app.Clock().Frame() - begin);
     outcome.damage = hp - std::max(left, 0);
     outcome.isWon = left > 0;
+    outcome.loot = m_Loot;
     return outcome;
 }
 

@@ -1,9 +1,10 @@
 // Duels or whole runs that a bot plays, as fast as the machine can:
-// bot [--duels N | --runs N] [--seed N] [--first N] [--log]
+// bot [--duels N | --runs N] [--seed N] [--first N] [--worth] [--log]
 //
-// It prints how they end, a line an enemy or a run, and how many one core plays in a second. Whatever the game reports
-// as an error, and what finds no end, is told with the number of the duel or run; `--first` begins with that one, with
-// the whole log if asked. Then the program fails.
+// It prints how they end, a line an enemy or a run, and how many one core plays in a second; with `--worth` also what each
+// thing that heroes find does for them in duels, which takes some thousand to tell. Whatever the game reports as an
+// error, and what finds no end, is told with the number of the duel or run; `--first` begins with that one, with the
+// whole log if asked. Then the program fails.
 #include <fmt/format.h>
 
 #include <ctime>
@@ -11,6 +12,7 @@
 
 #include "bots/Duels.h"
 #include "bots/Runs.h"
+#include "bots/Worth.h"
 #include "engine/core/Application.h"
 #include "engine/core/Log.h"
 #include "engine/data/Text.h"
@@ -26,7 +28,7 @@ double Busy() {
 struct Wishes {
     int duels = 1000, runs = 0, first = 0;
     std::uint32_t seed = 1;
-    bool log = false;
+    bool worth = false, log = false;
 };
 
 Wishes Read(const std::vector<std::string>& words) {
@@ -41,6 +43,8 @@ Wishes Read(const std::vector<std::string>& words) {
             wishes.first = number();
         } else if (words[i] == "--seed") {
             wishes.seed = static_cast<std::uint32_t>(number());
+        } else if (words[i] == "--worth") {
+            wishes.worth = true;
         } else if (words[i] == "--log") {
             wishes.log = true;
         } else {
@@ -60,6 +64,7 @@ int PlayDuels(const Wishes& wishes) {
     engine::Get<engine::LocalizationComponent>().Language = engine::Language::English;
     tests::Duels duels(wishes.seed);
     std::vector<Tally> tallies(duels.EnemyCount());
+    tests::Worth worth;
     int number = wishes.first, faults = 0;
     engine::Log::SetLevel(wishes.log ? engine::LogLevel::Debug : engine::LogLevel::Warning);
     engine::Log::SetSink([&](engine::LogLevel level, const std::string& line) {
@@ -73,6 +78,7 @@ int PlayDuels(const Wishes& wishes) {
     std::int64_t frames = 0;
     for (; number < wishes.first + wishes.duels; ++number) {
         const tests::Duels::Outcome outcome = duels.Play(number);
+        worth.Add(duels.EnemyOf(number), outcome);
         Tally& tally = tallies[duels.EnemyOf(number)];
         ++(outcome.isWon ? tally.won : tally.lost);
         tally.cycles += outcome.cycles;
@@ -91,6 +97,7 @@ int PlayDuels(const Wishes& wishes) {
         const double all = std::max(won + lost, 1);
         fmt::print("{:18} {:5} {:5} {:7.1f} {:7.1f}\n", duels.EnemyName(enemy), won, lost, cycles / all, damage / all);
     }
+    if (wishes.worth) worth.Print();
     fmt::print("{:.0f} duels a second, {:.0f} frames each\n", wishes.duels / seconds,
                static_cast<double>(frames) / std::max(wishes.duels, 1));
     return faults;
