@@ -2,6 +2,7 @@
 #include "bots/Runs.h"
 #include "config/ConfigComponent.h"
 #include "config/tables/MainlineTables.h"
+#include "config/tables/RuleTables.h"
 #include "engine/ui/Selectable.h"
 #include "engine/window/Input.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
@@ -28,7 +29,7 @@ namespace {
 
 // Rows of the game: where Marlow begins, and where he may end
 constexpr int FirstStage = 11, SecondStage = 12, LastStage = 32;
-constexpr int Fight = 1103, Shop = 1141, Boss = 1216;
+constexpr int Fight = 1103, Surprise = 1121, Shop = 1141, Boss = 1216;
 
 struct Saved {
     bool hasRun;
@@ -239,6 +240,26 @@ TEST_F(RoadTest, ABossLeavesOneOfTheTricksThatWereSeen) {
     Until("UIRouteChoiceForm");
     EXPECT_THAT(Run().BossSkillData->SkillIds(), ElementsAre(offered[1]));
     EXPECT_EQ(Run().MainLineData->WorldLevel, 2);
+}
+
+TEST_F(RoadTest, AFightOfAnEventBelongsToItsStop) {
+    SetOut(FirstStage, {Surprise, Shop});
+    const auto& events = runtime::GameEntry::Config().Tables->TBEvent->DataList();
+    const auto fight = std::ranges::find_if(events, [](const auto& row) { return row->MianlineId1 > 0; });
+    Scenes().BattleEventDataCfg = &**fight;
+    BeginFight(7);
+    Scenes().MapNodeComplete(true);
+    Until("UIBattleResultForm");
+    Remote::Press("UIBattleResultForm/Btn_Bg");
+    Until("UIAwardChooseForm");
+    while (Remote::Find("UIAwardChooseForm/Btn_Next")) {
+        Remote::Press("UIAwardChooseForm/Btn_Next");
+        Frames(60);
+    }
+    Until("UIRouteChoiceForm");
+    EXPECT_FALSE(Scenes().BattleEventDataCfg);
+    EXPECT_EQ(Run().MainLineData->CurrentMainLineId(), Shop);
+    EXPECT_EQ(OnDisk().hp, 80) << "only those of the road wear him out";
 }
 
 TEST_F(RoadTest, HastyClicksSkipNoOffer) {
