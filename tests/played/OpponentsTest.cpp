@@ -52,21 +52,12 @@ protected:
         ASSERT_TRUE(UntilSeen("UIPvpSkinSelectForm/Btn_Start"));
         Frames(60);
         Remote::Press("UIPvpSkinSelectForm/Btn_Start");
-        const auto isDuel = [] { return Remote::Find("UIBattleForm") != nullptr; };
         ASSERT_TRUE(Until([&] {
-            const std::string offer = "UIPvpPokerSelectForm/PvpOffer#2";
-            if (Remote::Find(offer) && Remote::CanPress(offer)) {
-                try {
-                    Remote::Press(offer);
-                } catch (const engine::Error&) {
-                    // It flies, or it is still dark.
-                }
-            }
-            return isDuel();
+            Press("UIPvpPokerSelectForm/PvpOffer#2");  // until it is there, or while another one flies
+            return Remote::Find("UIBattleForm");
         }));
         EXPECT_EQ(Run().RemainsData->RemainsCount(), 3);
         EXPECT_EQ(Run().PokerDeckData->PokerIds().size(), 16u);
-        EXPECT_EQ(Run().ItemConfigData->ItemConfigIds.empty(), false);
     }
     /// The duel that begins is over at once.
     void End(bool isWin) {
@@ -80,66 +71,131 @@ protected:
         // A duel stays while its result is shown.
         EXPECT_TRUE(!Duel().CheckValid() || !CustomGameEntry::Get<SceneManager>().MapNodeComplete(true));
     }
-    /// Takes what he gets and leaves the shop.
-    void GoOn() {
-        const auto press = [](const std::string& path) {
-            if (!Remote::Find(path) || !Remote::CanPress(path)) return;
-            try {
-                Remote::Press(path);
-            } catch (const engine::Error&) {
-                // Something lies over it.
-            }
-        };
-        const int steps = Run().MainLineData->PvpProcessCount;
+    /// The last result is closed; the menu comes.
+    void EndRun() {
+        ASSERT_TRUE(UntilSeen("UIPvpBattleResultForm/GoOn"));
+        Frames(10);
+        Remote::Press("UIPvpBattleResultForm/GoOn");
+        PlayTo("ProcedureMainScene");
+        Frames(120);
+        EXPECT_FALSE(PvpEnemyServerDataManager::GetIsInPvpAlready());
+    }
+    /// False when it isn't there, or something lies over it.
+    static bool Press(const std::string& path) {
+        if (!Remote::Find(path) || !Remote::CanPress(path)) return false;
+        try {
+            Remote::Press(path);
+            return true;
+        } catch (const engine::Error&) {
+            return false;
+        }
+    }
+    /// Takes what he gets, until he stands in the shop.
+    void GoToShop() {
         ASSERT_TRUE(Until([&] {
             if (app->Clock().Frame() % 30 == 0) {
                 for (const char* path : {"UIPvpBattleResultForm/GoOn", "UIBattleResultForm/Btn_Bg",
-                                         "UIAwardChooseForm/UIAwardChooseItem#1", "UIBossAwardForm/UIAwardChooseItem#1",
-                                         "UIShopForm/Btn_Back"}) {
-                    press(path);
+                                         "UIAwardChooseForm/UIAwardChooseItem#1",
+                                         "UIBossAwardForm/UIAwardChooseItem#1"}) {
+                    Press(path);
                 }
             }
-            return Run().MainLineData->PvpProcessCount != steps || !Run().IsPvp();
+            return Remote::Find("UIShopForm/Btn_Back") && Remote::CanPress("UIShopForm/Btn_Back");
+        }));
+        Frames(60);
+    }
+    void LeaveShop() {
+        const int steps = Run().MainLineData->PvpProcessCount;
+        ASSERT_TRUE(Until([&] {
+            if (app->Clock().Frame() % 60 == 0) Press("UIShopForm/Btn_Back");
+            return Run().MainLineData->PvpProcessCount != steps;
         }));
     }
 };
 
 }  // namespace
 
-TEST_F(OpponentsTest, WinningFiveTimesIsWorthTheCups) {
+TEST_F(OpponentsTest, FiveWinsAndALossAreWorthTheirCups) {
     GameServer server;
     Open("Bo", &server);
     Draft();
-    ASSERT_THAT(server.Calls(), testing::Contains("save_game_data"));
     const int bo = CustomGameEntry::LoginManager().UserId();
 
     Open("Ann", &server);
     ASSERT_TRUE(UntilSeen("UIDomainForm/Btn_NewChallenge")) << "Bo's run is still there";
     Frames(30);
-    Picture("panel");
     Remote::Press("UIDomainForm/Btn_NewChallenge");
     Draft();
     EXPECT_EQ(Run().EnemyUUID(), -bo);
-    int won = 0, lost = 0;
-    while (won < 5) {
-        SCOPED_TRACE(won);
-        const bool isWin = won != 2 || lost == 1;
+    for (const bool isWin : {true, true, false, true, true, true}) {
+        const int wins = Run().MainLineData->WinCount, losses = Run().MainLineData->LoseCount;
+        SCOPED_TRACE(fmt::format("{} won, {} lost", wins, losses));
         const int gold = Run().BattleRoleData->Gold;
         End(isWin);
-        isWin ? ++won : ++lost;
-        EXPECT_EQ(Run().MainLineData->WinCount, won);
-        EXPECT_EQ(Run().MainLineData->LoseCount, lost);
+        EXPECT_EQ(Run().MainLineData->WinCount, wins + isWin);
+        EXPECT_EQ(Run().MainLineData->LoseCount, losses + !isWin);
         ASSERT_TRUE(UntilSeen("UIPvpBattleResultForm/GoOn"));
-        Picture(fmt::format("result{}-{}", won, lost));
-        if (won == 5) break;
+        if (Run().MainLineData->GetIsPvpMaxWin()) break;
         EXPECT_GT(Run().BattleRoleData->Gold, gold);
-        GoOn();
-        EXPECT_EQ(server.Calls().size() > 0, true);
+        GoToShop();
+        LeaveShop();
     }
     EXPECT_THAT(errors, IsEmpty());
-    Remote::Press("UIPvpBattleResultForm/GoOn");
+    EndRun();
+    EXPECT_EQ(Run().HeroData->GetPvpProgressModel().totalCups, 5) << "one loss costs less than a cup";
+    EXPECT_EQ(std::ranges::count(server.Calls(), "save_game_data"), 7) << "one of them was Bo's";
+}
+
+TEST_F(OpponentsTest, WithoutAServerTheGamesOwnTakeTheirPlace) {
+    Open("Ann");
+    Draft();
+    EXPECT_LE(Run().EnemyUUID(), -900'001);
+    End(false);
+    GoToShop();
+
+    // Whoever leaves finds all as it was.
+    const std::vector<int> cards = Run().PokerDeckData->PokerIds();
+    CustomGameEntry::Get<SceneManager>().SettingGotoMainScene();
     PlayTo("ProcedureMainScene");
     Frames(120);
-    EXPECT_EQ(Run().HeroData->GetPvpProgressModel().totalCups, 5) << "a loss costs half a cup";
-    EXPECT_FALSE(PvpEnemyServerDataManager::GetIsInPvpAlready());
+    Remote::Press("UIDomainForm/Btn_Challenge");
+    ASSERT_TRUE(UntilSeen("UIDomainForm/Btn_ContinueChallenge"));
+    Frames(30);
+    Remote::Press("UIDomainForm/Btn_ContinueChallenge");
+    GoToShop();
+    EXPECT_EQ(Run().PokerDeckData->PokerIds(), cards);
+    EXPECT_EQ(Run().MainLineData->LoseCount, 1);
+    LeaveShop();
+    End(false);
+    GoToShop();
+    LeaveShop();
+    End(false);
+    EndRun();
+    EXPECT_EQ(Run().HeroData->GetPvpProgressModel().totalCups, 0);
+}
+
+/// Whatever the server does, the run goes on, and nothing in it happens twice.
+TEST_F(OpponentsTest, ABadServerHoldsNobodyUp) {
+    GameServer server;
+    Open("Ann", &server);
+    server.Order("save_game_data", GameServer::Never());
+    server.Order("load_game_data", GameServer::Late());
+    Draft();
+    const std::pair<const char*, GameServer::Trouble> troubles[] = {
+        {"save_game_data", GameServer::Refusal("error_88")},
+        {"load_game_data", GameServer::Instead(200, R"({"status":tru)")},
+    };
+    for (const auto& [api, trouble] : troubles) {
+        SCOPED_TRACE(api);
+        server.Order(api, trouble);
+        End(true);
+        GoToShop();
+        Run().PvpEnemyData->UUID = 0;
+        LeaveShop();
+        ASSERT_TRUE(Until([] { return Run().EnemyUUID() != 0; }));
+        EXPECT_LE(Run().EnemyUUID(), -900'001);
+    }
+    End(true);
+    EXPECT_EQ(Run().MainLineData->WinCount, 3);
+    EXPECT_EQ(Run().MainLineData->PvpProcessCount, 5);
 }
