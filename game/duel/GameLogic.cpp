@@ -104,6 +104,10 @@ LogicEntityBase* GameLogic::GetEntityBase(CampType campType) const {
     return player.get();
 }
 
+bool GameLogic::IsPlayerDrawing() const {
+    return m_Player && m_Player->IsIn<PlayerDrawState>();
+}
+
 void GameLogic::CycleStart() {
     if (!CheckValid()) return;
     player->CycleStart();
@@ -118,7 +122,7 @@ void GameLogic::OnClickDrawCard() {
 }
 
 void GameLogic::OnClickPalmingCard() {
-    if (!m_Player || !m_Player->IsIn<PlayerDrawState>() || !player || !player->UsePalmingTimes()) return;
+    if (!IsPlayerDrawing() || !player || !player->UsePalmingTimes()) return;
     GameInningData.IsFirstDraw = !GameInningData.IsDealNCardStarting;
     GameInningData.CurRoundData.SetIsPlayerPalmingCard(true);
 }

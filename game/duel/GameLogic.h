@@ -46,6 +46,8 @@ public:
 
     /// The enemy's side for the enemy, the player's for all others; null without a duel.
     LogicEntityBase* GetEntityBase(CampType campType) const;
+    /// It is his turn to draw, and he hasn't spilled.
+    bool IsPlayerDrawing() const;
     /// Both sides remember their limit.
     void CycleStart();
 

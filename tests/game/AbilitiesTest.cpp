@@ -16,6 +16,7 @@
 #include "config/tables/RuleTables.h"
 #include "config/tables/SkillTables.h"
 #include "engine/core/Log.h"
+#include "engine/core/Random.h"
 #include "engine/data/Text.h"
 #include "engine/entity/EntityComponent.h"
 #include "engine/text/LocalizationComponent.h"
@@ -147,6 +148,17 @@ constexpr Case Cases[] = {
     {"Double Bang", "arrives, fight, B dropped",
      "b hits +1|B last show +1|B out +1, hero hand -1, hero out of play +1"},
     {"Stove King", "fight", "b +3/+0, c +3/+0", "Eel, *, Imp"},
+    {"Little Chilli", "b plays", "b +4/+0"},
+    {"Little Chilli", "b plays", "", "Eel, *"},
+    {"Damp Squib", "before count", "foe hp -6", "Eel, *, Eel, Eel"},
+    {"Damp Squib", "before count", ""},
+    {"Candle Stub", "b falls", "hero embers +2"},
+    {"Fire Sale", "fight, a plays, fight", "hero gold +3, foe gold -3|hero embers +1|hero gold +4, foe gold -4",
+     "Matchstick, *"},
+    {"Sniffles", "x falls, a trades blows", "|a -5/-5", "*", "Eel"},
+    {"Hissy Pot", "b falls", "a -5/-5, c -5/-5, x -5/-5, y -5/-5", "Eel, *, Eel", "Eel, Eel"},
+    {"Unlucky Star", "fight", "foe draws points +3"},
+    {"Phoenix-ish", "b falls", "B +8/+8"},
     // Bramble
     {"Sporeling", "b falls", "hero hp +2"},
     {"Top Seed", "B drawn", "hero stock +1"},
@@ -158,6 +170,16 @@ constexpr Case Cases[] = {
     {"Honey Bear", "b hurt 7, b kills", "b -7/-7|b +6/+6"},
     {"Old Stump", "fight", "B +1/+1"},
     {"Oak Dame", "fight", "a +0/+5, c +0/+5"},
+    {"Beanpole", "before count", "B +2/+2", "Eel, *, Crab"},
+    {"Beanpole", "before count", "", "Eel, *"},
+    {"Bunny", "B drawn", "hero stock +1"},
+    {"Stinker", "b was hurt by a blow", "x -2/+0"},
+    {"Hoarder", "fight, hero takes 1, fight", "b +2/+2|hero gold +1, foe gold -1|b +3/+3"},
+    {"Melon Muncher", "a falls, x falls", "hero hp +1|hero hp +1"},
+    {"Two Peas", "fight", "a +2/+2, b +2/+2, c +2/+2"},
+    {"Two Peas", "fight", "", "Eel, *"},
+    {"Queen Bee", "fight", "x -6/-6"},
+    {"Old Buffalo", "fight", "a armour +2, c armour +2"},
     // Tide
     {"Shrimp", "fight", ""},
     {"Shrimp", "fight", "b +2/+2", "Eel, *, Eel, Eel"},
@@ -170,6 +192,15 @@ constexpr Case Cases[] = {
     {"Whale", "fight", "b +6/+6", "Finjack, *, Croaker"},
     {"Whale", "fight", "", "Finjack, *, Crab"},
     {"White Streak", "arrives, cycle over", "hero limit +1|hero limit -1"},
+    {"Bottle Post", "hero palms, B drawn", "hero palmings -1|hero palmings +1"},
+    {"Goldfish", "B drawn", "looks +3"},
+    {"Sleeve Seal", "A palmed, A palmed", "b +3/+3|b +3/+3"},
+    {"Big Mouth", "B drawn", "foe hand -1, foe discards +1"},
+    {"All Hands", "fight", "b hits +1"},
+    {"All Hands", "fight", "", "Eel, *"},
+    {"Doctor Tea", "arrives, cycle over", "foe limit -2|foe limit +2"},
+    {"Mermaid", "fight", "hero hand +1"},
+    {"Dragon King", "arrives, cycle over", "hero limit +2, foe limit +2|hero limit -2, foe limit -2"},
     // Hollow
     {"Duskwing", "b falls", "a +2/+0", "Eel, *"},
     {"Boo", "b falls", "a +2/+1"},
@@ -183,6 +214,15 @@ constexpr Case Cases[] = {
     {"Scapeghost", "a falls", "b +2/+2"},
     {"Pit Digger", "fight", "x -5/-5"},
     {"Bone Lady", "fight", "x -2/-2, y -2/-2, z -2/-2"},
+    {"Dead Loyal", "b falls", "a armour +2"},
+    {"Bad Egg", "b falls, cycle over", "hero hp -2|foe hp -2"},
+    {"Odd Sock", "fight", "b +3/+3"},
+    {"Odd Sock", "fight", "", "Eel, *"},
+    {"Dead Duck", "hero loses", "b +6/+6"},
+    {"Piggy Bank", "b falls", "hero gold +6, foe gold -6"},
+    {"Dead Weight", "b trades blows", "hero gold +2, foe gold -2"},
+    {"Crybaby", "arrives, a falls, cycle over", "hero last words +100|x -4/-4|hero last words -100", "Sparkler, *"},
+    {"Lord Last", "hero loses", "a +4/+4, b +4/+4, c +4/+4"},
     // Mutations
     {"Sharp Crease", "fight", "b +3/+0"},
     {"Double Glue", "fight", "b +0/+4"},
@@ -233,7 +273,8 @@ protected:
         const bool isCreatures = CardOf(wanted.who) || !Named(*Tables().TBMonsterSkill, wanted.who).empty();
         for (const CampType side : {CampType::Player, CampType::Enemy}) {
             if (!isCreatures && IsEnemys(wanted.who) != (side == CampType::Enemy)) continue;
-            if (side == CampType::Enemy && wanted.changes == std::string_view("looks +1")) continue;  // nobody looks
+            if (side == CampType::Enemy && std::string_view(wanted.changes).starts_with("looks"))
+                continue;  // nobody looks
             SCOPED_TRACE(fmt::format("{}, {}", wanted.who, engine::NameOf(side)));
             SetTheScene(wanted, side);
             std::vector<std::string> changes;
@@ -291,6 +332,7 @@ private:
     // Before
 
     void SetTheScene(const Case& wanted, CampType side) {
+        engine::RandomOf(engine::RandomStream::General).SetSeed(1);
         CustomGameEntry::Get<BuffManager>().RemoveAllBuff();
         duel.Table().Clear();
         GameEntry::Entity().HideAllLoadedEntities();
@@ -301,13 +343,14 @@ private:
         for (const CampType one : {CampType::Player, CampType::Enemy}) {
             skills.RemoveSkillBySkillObserver(&HeroOf(one));
             HeroOf(one).Data()->SetCurHp(one == CampType::Player ? 50 : 20);
+            LogicEntityBase& numbers = *duel.Duel().GetEntityBase(one);
+            numbers.SetCurrentPalmingTimes(numbers.MaxBattlePalmingTimes());
             const PokerPileInfo& piles = duel.Piles(one);
             for (const auto* pile : {&piles.DiscardPile, &piles.PalmingPile}) duel.Stack(**pile, {CardOf("Eel")});
             duel.Stack(*piles.DrawPile, std::vector(5, CardOf(one == own ? "Eel" : "Crab")));
         }
         duel.Run().BattleRoleData->Gold = duel.Enemy().Gold = 50;
         duel.Run().BattleRoleData->Diamond = 1;
-        duel.Duel().player->SetCurrentPalmingTimes(duel.Duel().player->MaxBattlePalmingTimes());
 
         const int creature = CardOf(wanted.who);
         hand.clear();
@@ -351,6 +394,7 @@ private:
         Pokers cards = duel.Deal(side, ids);
         if (side == CampType::Player) std::ranges::reverse(cards);
         bearer = cards[marked];
+        PokerManager::AnnounceCards();  // aces count what fits
         return cards;
     }
 
@@ -415,6 +459,9 @@ private:
                 used.empty() ? Named(*Tables().TbBuff, *abilities.begin()) : Tables().TbSkill->Get(used.front()).Buffs;
             for (const int id : ids) duel.Await(buffs.AddBuff(id, who, who, nullptr, 0));
             acted.merge(std::set(abilities));
+        } else if (what == "palms") {
+            LogicEntityBase& numbers = *duel.Duel().GetEntityBase(who->TriggerObserverCampType());
+            numbers.SetCurrentPalmingTimes(numbers.CurrentPalmingTimes() - 1);
         } else if (what == "is poisoned") {
             duel.Await(buffs.AddBuff(Named(*Tables().TbBuff, "Poison").front(), who, nullptr, nullptr, 0));
         } else if (what == "drawn") {
