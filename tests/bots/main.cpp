@@ -98,8 +98,8 @@ int PlayRuns(const Wishes& wishes) {
     int number = wishes.first, faults = 0;
     engine::Log::SetTerminal(wishes.log);
     const auto listening = engine::Log::Listen([&](engine::LogChannel channel, const std::string& text) {
-        // The game says these two as errors each time that nothing is wrong.
-        const bool isMeant = text.find("_uiformQueue is null") != text.npos || text.find("通关") != text.npos;
+        // The game says this as an error each time that nothing is wrong.
+        const bool isMeant = text.find("通关") != text.npos;
         if (channel != engine::LogChannel::Error || isMeant) return;
         ++faults;
         fmt::print("Run {}\n    {}\n", number, text);

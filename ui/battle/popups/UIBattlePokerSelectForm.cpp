@@ -2,17 +2,25 @@
 
 #include <algorithm>
 
+#include "engine/text/LocalizationComponent.h"
 #include "game/flow/GuideManager.h"
 #include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
 
 namespace battle {
 
 using Form = UIBattlePokerSelectForm;
-static const runtime::FormPart<Form> Known([](auto& part) { CardChoiceForm::Describe(part); });
+static const runtime::FormPart<Form> Known([](auto& part) { 
+    CardChoiceForm::Describe(part);
+    part("Hint", &Form::Hint);
+});
 
 void Form::OnOpen(const engine::Value& userData) {
     CardChoiceForm::OnOpen(userData);
     m_ItemList_PokerPileList->Owner().GetInParents<engine::RectMask>()->SetEnabled(true);
+    const bool canSwap = Question() && Question()->Amount > 0;
+    Hint->SetActive(canSwap);
+    if (!canSwap) m_TxtM_Name->SetText(runtime::GameEntry::Localization().GetString("91404"));
     runtime::CustomGameEntry::Get<game::GuideManager>().TriggerGuide(1);
 }
 
