@@ -11,6 +11,7 @@
 #include "game/duel/machines/PlayerCycleEndState.h"
 #include "game/duel/machines/PlayerStates.h"
 #include "game/table/CardTable.h"
+#include "game/util/BattleReportUtil.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
@@ -48,6 +49,7 @@ FsmPtr Machine(const char* name, std::vector<std::shared_ptr<engine::State>> sta
 }  // namespace
 
 void GameLogic::Init() {
+    BattleReportUtil::ClearReport();  // of a duel that was left
     DestroyFsm();
     GameInningData.Clear();
     Controls = {};
