@@ -52,7 +52,7 @@ void GameLogic::Init() {
     GameInningData.Clear();
     Controls = {};
     CurrentGameProcessType = game::CurrentGameProcessType::None;
-    IsBanPointChange = false;
+    IsBanPointChange = IsDecided = false;
     PokerTimeScale = 1;
     m_Scope = engine::Scope();
     const engine::Scope::Use inside(m_Scope);
@@ -104,6 +104,10 @@ LogicEntityBase* GameLogic::GetEntityBase(CampType campType) const {
     return player.get();
 }
 
+bool GameLogic::IsPlayerDrawing() const {
+    return m_Player && m_Player->IsIn<PlayerDrawState>();
+}
+
 void GameLogic::CycleStart() {
     if (!CheckValid()) return;
     player->CycleStart();
@@ -118,7 +122,7 @@ void GameLogic::OnClickDrawCard() {
 }
 
 void GameLogic::OnClickPalmingCard() {
-    if (!m_Player || !m_Player->IsIn<PlayerDrawState>() || !player || !player->UsePalmingTimes()) return;
+    if (!IsPlayerDrawing() || !player || !player->UsePalmingTimes()) return;
     GameInningData.IsFirstDraw = !GameInningData.IsDealNCardStarting;
     GameInningData.CurRoundData.SetIsPlayerPalmingCard(true);
 }

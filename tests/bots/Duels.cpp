@@ -62,7 +62,8 @@ int Any(std::size_t count) {
 }  // namespace
 
 Duels::Duels(std::uint32_t seed) : m_Seed(seed) {
-    TheSacrificeStage() = {};  // who falls has lost
+    TheSacrificeStage() = {};  // who falls, falls: nobody offers a game for his life
+    m_Scene.Run().InitPersistenceData(false);
     for (const auto* hero : Hero_ConfigBranch::Instance().GetAllHeroList()) m_Heroes.push_back(hero->Id);
     for (const Mainline_Config* stop : Tables().TBMainline->DataList()) {
         const auto isHis = [stop](const Mainline_Config* other) { return other->TypeId == stop->TypeId; };
@@ -103,12 +104,14 @@ void Duels::FindLoot(int stage) {
 }
 
 void Duels::SetUp(int number) {
+    m_Scene.Leave();  // the last one may still take its chances as it ends
     engine::Random seeds(m_Seed * 1'000'003 + static_cast<std::uint32_t>(number));
     for (const RandomStream stream :
          {RandomStream::Run, RandomStream::General, RandomStream::Pictures, RandomStream::Names}) {
         engine::RandomOf(stream).SetSeed(seeds.Next());
     }
     const Mainline_Config& stop = *m_Stops[EnemyOf(number)];
+    m_Scene.Run().PersistenceData = {};  // what other duels have unlocked would change what can be found
     m_Scene.SetOut(HeroOf(number), stop);
     // Nothing is locked.
     m_Scene.Run().HeroData->TryAddHero(HeroOf(number), false);

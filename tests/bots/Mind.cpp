@@ -9,6 +9,9 @@ namespace {
 
 using Does = Ability::Does;
 
+/// How much he minds what he would lose. The other side may spill too: with this he wins most duels.
+constexpr float Caution = 0.25f;
+
 int Worth(const Sight::Card& card) {
     return card.strength + card.points;
 }
@@ -25,11 +28,14 @@ float WorthOfDrawing(const Sight& sees) {
     const std::size_t possible = sees.next.empty() ? cards.size() : 1;
     float sum = 0;
     for (std::size_t i = 0; i < possible; ++i) {
-        const int points = sees.PointsWith(cards[i]);
-        const bool fits = points <= sees.own.limit;
-        // Who spills loses his whole line, and the other one strikes without a fight.
-        sum += static_cast<float>(fits ? cards[i].strength + points - sees.own.points
-                                       : -StrengthOf(sees.own.hand) - sees.own.points / 2);
+        const int more = sees.PointsWith(cards[i]) - sees.own.points;
+        if (sees.own.points + more > sees.own.limit) {
+            // Who spills loses his whole line, and the other one strikes without a fight.
+            sum -= static_cast<float>(StrengthOf(sees.own.hand) + sees.own.points / 2) * Caution;
+        } else {
+            // An ace that steps down takes as much from its soldier.
+            sum += static_cast<float>(cards[i].strength + more + std::min(0, more - cards[i].points));
+        }
     }
     return sum / static_cast<float>(possible);
 }

@@ -2,16 +2,23 @@
 
 #include <algorithm>
 
+#include "engine/text/LocalizationComponent.h"
 #include "game/flow/GuideManager.h"
 #include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
 
 namespace battle {
 
 using Form = UIBattlePokerSelectForm;
 static const runtime::FormPart<Form> Known([](auto& part) { CardChoiceForm::Describe(part); });
 
+static constexpr int YourCards = 91404;
+
 void Form::OnOpen(const engine::Value& userData) {
     CardChoiceForm::OnOpen(userData);
+    const bool isOnlyShown = Question() && Question()->Amount == 0;  // as in the tutorial
+    if (isOnlyShown) m_TxtM_Name->SetText(runtime::GameEntry::Localization().GetString(YourCards));
+    Headline->Find("Hint")->SetActive(!isOnlyShown);
     m_ItemList_PokerPileList->Owner().GetInParents<engine::RectMask>()->SetEnabled(true);
     runtime::CustomGameEntry::Get<game::GuideManager>().TriggerGuide(1);
 }
