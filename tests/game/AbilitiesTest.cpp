@@ -173,6 +173,25 @@ constexpr Case Cases[] = {
     {"Method Acting", "fight", "hero hand +1"},
     {"Interest", "cycle, cycle, cycle",
      "hero gold +2, foe gold -2|hero gold +4, foe gold -4|hero gold +6, foe gold -6"},
+    {"No Pairs", "fight", "a +3/+3, b +3/+3, c +3/+3"},
+    {"No Pairs", "fight", "", "Eel, Eel, Eel", "Eel, Eel, Eel"},
+    {"Side Effects", "hero wins, cycle over", "|foe hp -2"},
+    {"Free Sample", "hero loses", "foe hp +3"},
+    {"Sob Story", "hero loses", "a +5/+5, b +5/+5, c +5/+5"},
+    {"Found Out", "hero wins", "a -4/-4, b -4/-4, c -4/-4"},
+    {"Countdown", "cycle, cycle over, cycle", "hero limit -2, foe limit -2||hero limit -2, foe limit -2"},
+    {"Heavy Thumb", "Z drawn, Y drawn, X drawn, cycle over", "||X points +2|X points -2", "Eel", "Eel, Eel, Eel"},
+    {"Splash", "before count", "foe hp -3", "Eel, Eel, Eel, Eel"},
+    {"Import Duty", "cycle, cycle", "|hero hand +1, foe stock -1"},
+    {"Eat Up", "cycle", "hero stock -1, foe hand +1"},
+    {"Clean Plate", "fight", ""},
+    {"Clean Plate", "fight", "a +3/+3", "Eel", "Eel, Eel"},
+    {"Saw That", "X palmed", "hero gold +5, foe gold -5"},
+    {"Big Friends", "fight", "a +10/+10, b +10/+10, c +10/+10"},
+    {"Cut to Size", "fight", "x +2/+2", "Eel", "Scapeghost, Eel, Eel, Eel"},
+    {"Cut to Size", "fight", ""},
+    {"Going, Going, Gone", "cycle, cycle, cycle, cycle over",
+     "||hero % damage +100, foe % damage +100|hero % damage -100, foe % damage -100"},
     {"House Rule", "hero wins", "foe hp -3"},
     {"Stage Lights", "duel", "hero draws +9/+9"},  // of all places together: 1, 3 and 5
     // Cinder
@@ -481,7 +500,11 @@ private:
             {"was hurt by a blow", OnSoldierBeAttackedHurt},
             {"kills", OnSoldierKill},
         };
-        if (const auto found = raised.find(what); found != raised.end()) return duel.Raise(found->second, who, who);
+        auto& soldiers = CustomGameEntry::Get<SoldierManager>();
+        if (const auto found = raised.find(what); found != raised.end()) {
+            duel.Raise(found->second, who, who);
+            return duel.Await(soldiers.SoldierCheckDie());
+        }
 
         auto& buffs = CustomGameEntry::Get<BuffManager>();
         const auto result = [&](SkillTriggerType hero, SkillTriggerType foe) {
@@ -526,7 +549,7 @@ private:
         } else if (what == "hurt" || what == "falls") {
             const int damage = what == "falls" ? 99 : amount;
             duel.Await(who.As<Soldier>()->ChangeAttribute({{Attributes::CreatureDamage, damage}}, {}, Find("hero")));
-            duel.Await(CustomGameEntry::Get<SoldierManager>().SoldierCheckDie());
+            duel.Await(soldiers.SoldierCheckDie());
         } else {
             ADD_FAILURE() << "no such moment: " << moment;
         }

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "engine/ui/UIForm.h"
+#include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/GameLogic.h"
 #include "game/duel/cards/PokerManager.h"
@@ -104,6 +105,8 @@ protected:
     void Duel() {
         auto& duel = CustomGameEntry::Get<GameLogic>();
         if (!duel.CheckValid() || !duel.Controls.IsInteractive()) return;
+        // He doesn't play well, but nobody falls on his first evening.
+        CustomGameEntry::Get<PlayerEntityManager>().CharacterEntityLogic()->Data()->SetCurHp(80);
         const int points = CustomGameEntry::Get<PokerManager>().GetCurrentCardPointByCamp(CampType::Player);
         hand.Press(points > 15 || !duel.Controls.CanDraw() ? "standBtn" : "hitBtn");
     }
