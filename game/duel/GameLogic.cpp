@@ -135,7 +135,7 @@ Task<> GameLogic::DealNCardsBeforeStart() {
     constexpr int cards = 2;
     GameInningData.IsDealNCardStarting = true;
     PokerTimeScale = 4;
-    for (int i = 0; i < cards; ++i) {
+    for (int i = 0; i < cards && GameInningData.IsDealNCardStarting; ++i) {
         OnClickDrawCard();
         co_await engine::Until([this] { return !GameInningData.CurRoundData.IsPlayerDrawCard(); });
     }
