@@ -14,6 +14,7 @@
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
+#include "runtime/forms/UIExtension.h"
 
 namespace game {
 
@@ -93,6 +94,11 @@ void GameLogic::DestroyFsm() {
 }
 
 void GameLogic::GameEnd() {
+    using enum runtime::EUIFormId;
+    // What the player has looked at meanwhile would hide what comes now.
+    for (const auto form : {UIRouteDisplayForm, UICommonPokerSelectForm}) {
+        if (CheckValid() && runtime::UIExtension::HasUIForm(form)) runtime::UIExtension::CloseUI(form);
+    }
     DestroyFsm();
     CustomGameEntry::Get<GameBattleLogic>().GameBattleLogicData.Reset();
     engine::Application::The().Clock().SetSpeed(1);
