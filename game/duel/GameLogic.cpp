@@ -11,6 +11,7 @@
 #include "game/duel/machines/PlayerCycleEndState.h"
 #include "game/duel/machines/PlayerStates.h"
 #include "game/table/CardTable.h"
+#include "game/util/BattleReportUtil.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
@@ -50,6 +51,7 @@ FsmPtr Machine(const char* name, std::vector<std::shared_ptr<engine::State>> sta
 
 void GameLogic::Init() {
     DestroyFsm();
+    BattleReportUtil::ClearReport();  // of a round that somebody has left
     GameInningData.Clear();
     Controls = {};
     CurrentGameProcessType = game::CurrentGameProcessType::None;
