@@ -50,6 +50,7 @@ FsmPtr Machine(const char* name, std::vector<std::shared_ptr<engine::State>> sta
 }  // namespace
 
 void GameLogic::Init() {
+    BattleReportUtil::ClearReport();  // of a duel that was left
     DestroyFsm();
     BattleReportUtil::ClearReport();  // of a round that somebody has left
     GameInningData.Clear();
