@@ -52,7 +52,6 @@ FsmPtr Machine(const char* name, std::vector<std::shared_ptr<engine::State>> sta
 void GameLogic::Init() {
     BattleReportUtil::ClearReport();  // of a duel that was left
     DestroyFsm();
-    BattleReportUtil::ClearReport();  // of a round that somebody has left
     GameInningData.Clear();
     Controls = {};
     CurrentGameProcessType = game::CurrentGameProcessType::None;
@@ -98,7 +97,7 @@ void GameLogic::DestroyFsm() {
 
 void GameLogic::GameEnd() {
     using enum runtime::EUIFormId;
-    // What the player has looked at meanwhile would hide what comes now.
+    // What the player has looked at during the duel would hide what comes now. Stops without one end here, too.
     for (const auto form : {UIRouteDisplayForm, UICommonPokerSelectForm}) {
         if (CheckValid() && runtime::UIExtension::HasUIForm(form)) runtime::UIExtension::CloseUI(form);
     }
