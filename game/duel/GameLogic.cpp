@@ -15,6 +15,7 @@
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
+#include "runtime/forms/UIExtension.h"
 
 namespace game {
 
@@ -95,6 +96,11 @@ void GameLogic::DestroyFsm() {
 }
 
 void GameLogic::GameEnd() {
+    using enum runtime::EUIFormId;
+    // What the player has looked at during the duel would hide what comes now. Stops without one end here, too.
+    for (const auto form : {UIRouteDisplayForm, UICommonPokerSelectForm}) {
+        if (CheckValid() && runtime::UIExtension::HasUIForm(form)) runtime::UIExtension::CloseUI(form);
+    }
     DestroyFsm();
     CustomGameEntry::Get<GameBattleLogic>().GameBattleLogicData.Reset();
     engine::Application::The().Clock().SetSpeed(1);
@@ -137,7 +143,7 @@ Task<> GameLogic::DealNCardsBeforeStart() {
     constexpr int cards = 2;
     GameInningData.IsDealNCardStarting = true;
     PokerTimeScale = 4;
-    for (int i = 0; i < cards; ++i) {
+    for (int i = 0; i < cards && GameInningData.IsDealNCardStarting; ++i) {
         OnClickDrawCard();
         co_await engine::Until([this] { return !GameInningData.CurRoundData.IsPlayerDrawCard(); });
     }

@@ -9,6 +9,7 @@
 #include "game/data/DataContainer.h"
 #include "game/duel/GameLogic.h"
 #include "game/flow/AwardChooseFormParams.h"
+#include "game/flow/CommonPokerSelectFormData.h"
 #include "game/flow/SceneManager.h"
 #include "played/PlayedGame.h"
 #include "runtime/entry/CustomGameEntry.h"
@@ -127,7 +128,12 @@ TEST_F(RoadTest, ADuelIsEnteredAndLeft) {
 TEST_F(RoadTest, AWonFightIsSavedWithAllThatItBrings) {
     SetOut(FirstStage, {Fight, Shop});
     BeginFight(61);
+    runtime::UIExtension::OpenUI(
+        runtime::EUIFormId::UICommonPokerSelectForm,
+        runtime::FormData(CommonPokerSelectFormData::ToLookAt(Run().PokerDeckData->PlayerPokerLocalizationDatas())));
+    Until("UICommonPokerSelectForm");
     EXPECT_TRUE(Scenes().MapNodeComplete(true));
+    EXPECT_FALSE(Remote::Find("UICommonPokerSelectForm")) << "his deck would hide what he has won";
     EXPECT_FALSE(Scenes().MapNodeComplete(true)) << "one stop, one end";
     const auto isOnMap = [] { return Remote::Find("UIRouteChoiceForm"); };
     for (int frame = 0; frame < 3000 && !isOnMap(); ++frame) {
