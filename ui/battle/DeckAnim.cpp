@@ -27,7 +27,9 @@ void DeckAnim::Created() {
 void DeckAnim::Put(float shown) {
     m_Shown = shown;
     engine::RectTransform::On(Owner()).SetAnchoredPosition(m_ShowPoint + hidePoint * (1 - shown));
-    if (fades) Owner().GetOrAdd<engine::CanvasGroup>().opacity = shown;
+    auto& group = Owner().GetOrAdd<engine::CanvasGroup>();
+    group.opacity = fades ? shown : 1;
+    group.catchesPointer = shown > 0.9f;  // no tips of what slides under a pointer that rests
 }
 
 void SinkingTable::Put(float shown) {
