@@ -22,9 +22,11 @@ void TurnSign::Step() {
 
 engine::Object* TurnSign::Now() const {
     const auto& duel = runtime::CustomGameEntry::Get<game::GameLogic>();
-    if (!duel.CheckValid() || duel.GameInBattle() || duel.GameInningData.IsDealNCardStarting) return nullptr;
+    const game::GameInningData& words = duel.GameInningData;
+    const bool isFighting = words.CurPlayerState() == game::GameLogicState::Battling;
+    if (!duel.CheckValid() || isFighting || words.IsDealNCardStarting) return nullptr;
     if (duel.Controls.IsInteractive()) return duel.Controls.CanDraw() ? Mine.Get() : Spilled.Get();
-    const bool isTheirs = duel.GameInningData.CurEnemyState() == game::GameLogicState::EnemyDrawing;
+    const bool isTheirs = words.CurEnemyState() == game::GameLogicState::EnemyDrawing;
     // While a card or an ability is on its way, it is still whose it was.
     return m_Shown && isTheirs ? Theirs.Get() : m_Shown.Get();
 }

@@ -275,6 +275,12 @@ void Area::SetHidePoint() {
     for (const auto& panel : deckAnim) panel->SetHidePoint();
 }
 
+void Area::RaiseTable() {
+    for (const auto& panel : deckAnim) {
+        if (!panel->fades) Detach(panel->ShowDeckAnim());
+    }
+}
+
 Task<> Area::ShowDeckAnim() {
     co_await engine::NextFrame();
     std::vector<Task<>> slides;
