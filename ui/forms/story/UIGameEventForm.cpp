@@ -8,6 +8,7 @@
 #include "config/tables/RuleTables.h"
 #include "engine/text/LocalizationComponent.h"
 #include "game/data/DataContainer.h"
+#include "game/data/run/TestToolsData.h"
 #include "game/flow/AwardChooseFormParams.h"
 #include "game/flow/CommonPokerSelectFormData.h"
 #include "game/flow/DeleteAwardChooseFormData.h"
@@ -105,7 +106,8 @@ void UIGameEventForm::OnInit(const engine::Value& userData) {
 void UIGameEventForm::OnOpen(const engine::Value& userData) {
     UIFixBaseForm::OnOpen(userData);
     m_TitleBar->Init(false, true);
-    Refresh(m_UIFormData ? m_UIFormData->UserData.Or(0) : 0);
+    const int wished = game::TestToolsData::GetPlayerEventId();
+    Refresh(wished > 0 ? wished : m_UIFormData ? m_UIFormData->UserData.Or(0) : 0);
 }
 
 // A page -----------------------------------------------------------------------------------------------------------
