@@ -26,10 +26,12 @@ using runtime::GameEntry;
 void ToolsWindow::OnDrawScrollableWindow() {
     auto& wishes = boot::GameEntryMain::TestToolsComponent();
     ImGui::Checkbox("Each duel begins with the test tools", &wishes.EnterBattleOpenTestTools);
-    if (DrawPileOf(game::CampType::Player) && Press("Change the draw pile of this duel")) {
+    ImGui::BeginDisabled(!DrawPileOf(game::CampType::Player));
+    if (Press("Change the draw pile of this duel")) {
         runtime::UIExtension::OpenUI(runtime::EUIFormId::UIAddPokerToDrawForm);
         GameEntry::Debugger().SetOpen(false);
     }
+    ImGui::EndDisabled();
     EndRow();
 
     const auto tables = GameEntry::Config().Tables;
