@@ -287,6 +287,30 @@ TEST_F(RoadTest, HastyClicksSkipNoOffer) {
     EXPECT_EQ(Run().PokerDeckData->PokerIds().size(), 14u + 4) << "one of each offer";
 }
 
+TEST_F(RoadTest, HeTakesAsManyAsHeMay) {
+    constexpr int Cards = 34, Potions = 76;
+    SetOut(FirstStage, {Fight, Shop});
+    for (int i = 1; i < PotionData::PotionSlotCount; ++i) Run().PotionData->AddPotion(1);
+    for (const int pool : {Cards, Potions}) {
+        const auto offer = std::make_shared<AwardChooseFormParams>(Util::GetItemsByPoolId(pool, 3), 2);
+        ASSERT_EQ(offer->ItemConfigs.size(), 3u);
+        runtime::UIExtension::OpenUI(runtime::EUIFormId::UIAwardChooseForm, runtime::FormData(offer));
+        Until("UIAwardChooseForm");
+        EXPECT_EQ(Remote::Read("UIAwardChooseForm/TxtM_Tip"), "选2个");
+        Remote::Press("UIAwardChooseForm/UIAwardChooseItem#2");
+        Frames(3);
+        EXPECT_EQ(Remote::Read("UIAwardChooseForm/TxtM_Tip"), "选1个");
+        Remote::Press("UIAwardChooseForm/UIAwardChooseItem#3");
+        Frames(100);
+        // In his pockets there was place for one.
+        if (pool == Potions) Remote::Press("UIAwardChooseForm/Btn_Next");
+        Frames(60);
+        EXPECT_FALSE(Remote::Find("UIAwardChooseForm")) << pool;
+    }
+    EXPECT_EQ(Run().PokerDeckData->PokerIds().size(), 14u + 2);
+    EXPECT_TRUE(Run().PotionData->IsMaxPotion());
+}
+
 TEST_F(RoadTest, KeysAloneLeadThroughIt) {
     Start();
     PressKey(engine::Key::Enter);  // a new run is what he most likely wants
