@@ -311,6 +311,29 @@ TEST_F(RoadTest, HeTakesAsManyAsHeMay) {
     EXPECT_TRUE(Run().PotionData->IsMaxPotion());
 }
 
+TEST_F(RoadTest, AnEventIsSavedWhenItIsOver) {
+    SetOut(FirstStage, {Surprise, Shop});
+    // A page with a choice of cards in the middle of an event
+    const auto& pages = runtime::GameEntry::Config().Tables->TBEvent->DataList();
+    const auto page = std::ranges::find_if(pages, [](const auto* row) {
+        const auto options = row->GetSelectionDatas();
+        return !options.empty() && options[0].LootCount > 1 && options[0].JumpTo > 0;
+    });
+    ASSERT_NE(page, pages.end());
+    runtime::UIExtension::OpenUI(runtime::EUIFormId::UIGameEventForm, runtime::FormData((*page)->Id));
+    Until("UIGameEventForm");
+    Remote::Press("UIGameEventForm/EventSelectionItem#1");
+    Until("UIAwardChooseForm");
+    Remote::Press("UIAwardChooseForm/UIAwardChooseItem#1");
+    ASSERT_TRUE(app->FrameUntil([] { return !Remote::Find("UIAwardChooseForm"); }, 600));
+    Frames(10);
+    EXPECT_EQ(OnDisk(), AtTheStart) << "it begins anew, so nothing of it may be kept";
+    Remote::Press("UIGameEventForm/EventSelectionItem#2");
+    Until("UIRouteChoiceForm");
+    EXPECT_EQ(OnDisk().index, 1);
+    EXPECT_EQ(OnDisk().cards, 15);
+}
+
 TEST_F(RoadTest, KeysAloneLeadThroughIt) {
     Start();
     PressKey(engine::Key::Enter);  // a new run is what he most likely wants
