@@ -1,6 +1,7 @@
 // What the samples do, on their own stage.
 #include <gmock/gmock.h>
 
+#include <asio.hpp>
 #include <set>
 
 #include "boot/util/ZorvWebRequestAgentHelper.h"
@@ -11,6 +12,8 @@
 #include "engine/ui/Remote.h"
 #include "engine/ui/UIComponent.h"
 #include "engine/window/Input.h"
+#include "online/sockets/NetConnectorComponent.h"
+#include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "support/LoadedGame.h"
@@ -84,6 +87,24 @@ TEST_F(SamplesTest, WebRequestsAreAskedInAllWays) {
     const auto seen = server.Seen();
     EXPECT_TRUE(std::ranges::any_of(seen, [](const auto& one) { return one.query == "name=cards&value=yes"; }));
     EXPECT_TRUE(std::ranges::any_of(seen, [](const auto& one) { return one.body == "name=cards&value=yes"; }));
+}
+
+TEST_F(SamplesTest, ASocketLogsInAndHearsWhoItIs) {
+    runtime::CustomGameEntry::Get<online::NetConnectorComponent>();
+    asio::io_context io;
+    asio::ip::tcp::acceptor door(io, {asio::ip::address_v4::loopback(), 0});
+    GameEntry::Setting().SetText(SocketConnectDemo::PortKey, std::to_string(door.local_endpoint().port()));
+    GameEntry::Setting().SetText(SocketConnectDemo::CredentialKey, "ann");
+    Press("Connect");
+    asio::ip::tcp::socket server = door.accept();
+    Frames(5);
+    Press("LogIn");
+    // Whom he logs in as comes back in the same field.
+    std::array<char, 200> request{};
+    const std::size_t length = server.read_some(asio::buffer(request));
+    asio::write(server, asio::buffer(request, length));
+    app.FrameUntil([&] { return Logged("Socket: ann") > 0; }, 1000);
+    EXPECT_EQ(Logged("Socket: ann"), 1);
 }
 
 TEST_F(SamplesTest, ControlsAreFoundByTheirIndex) {

@@ -26,6 +26,9 @@ void SamplesWindow::OnDrawScrollableWindow() {
     KeptField("Its web requests ask", HttpRequestDemo::AddressKey);
     KeptField("about", HttpRequestDemo::WordKey, "Brimtal");
     EndRow();
+    KeptField("Its socket's port", SocketConnectDemo::PortKey, "8080");
+    KeptField("who logs in there", SocketConnectDemo::CredentialKey);
+    EndRow();
 }
 
 }  // namespace tools

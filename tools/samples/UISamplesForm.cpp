@@ -21,7 +21,7 @@ const RemoteFields::Of<Dummy> Dummy::Known{RemoteFields::Of<Dummy>::Entry<float>
 static const engine::PlainParts<Dummy> KnownParts;
 
 static const runtime::FormPart<Form> Known([](auto& part) {
-    part("Web", &Form::Web)("Drag", &Form::Drag)("DragSign", &Form::DragSign);
+    part("Web", &Form::Web)("Socket", &Form::Socket)("Drag", &Form::Drag)("DragSign", &Form::DragSign);
     part("WebLog", &Form::WebLog)("Icons", &Form::Icons);
     part.Calls("Hit", &Form::Hit)
         .Calls("Heal", &Form::Heal)
@@ -32,6 +32,8 @@ static const runtime::FormPart<Form> Known([](auto& part) {
         .Calls("WriteText", &Form::WriteText)
         .Calls("Get", &Form::Get)
         .Calls("Post", &Form::Post)
+        .Calls("Connect", &Form::Connect)
+        .Calls("LogIn", &Form::LogIn)
         .Calls("Leave", &Form::Leave);
 });
 
@@ -66,7 +68,9 @@ void Form::OnOpen(const engine::Value& userData) {
     }
     Mix();
     m_Listening = engine::Log::Listen([this](engine::LogChannel, const std::string& text) {
-        if (const auto at = text.find("Request #"); at != text.npos) WebLog->SetText(text.substr(at));
+        for (const char* begin : {"Request #", "Socket: "}) {
+            if (const auto at = text.find(begin); at != text.npos) WebLog->SetText(text.substr(at));
+        }
     });
 }
 

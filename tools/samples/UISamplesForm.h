@@ -10,6 +10,7 @@
 #include "tools/samples/Foo.h"
 #include "tools/samples/HolmarRandomTest.h"
 #include "tools/samples/HttpRequestDemo.h"
+#include "tools/samples/SocketConnectDemo.h"
 #include "tools/samples/Test.h"
 
 namespace tools {
@@ -25,15 +26,15 @@ private:
 };
 
 /// A stage of its own, on which developers see behaviours at work that the game itself doesn't use: bars and texts over
-/// figures, floating numbers, figures put together at random, icons taken of them, web requests, bound controls.
+/// figures, floating numbers, figures put together at random, icons taken of them, web requests, sockets, bound controls.
 ///
 /// It comes from the layout "SampleStage" and hides the game, which runs on, until the form closes.
 class UISamplesForm : public runtime::UIFixBaseForm {
 public:
     static void Open();
 
-    /// It also stands in for the demo of a socket connection, until the game has sockets.
     engine::Ref<HttpRequestDemo> Web;
+    engine::Ref<SocketConnectDemo> Socket;
     engine::Ref<Example::Foo> Drag;
     engine::Ref<engine::Label> DragSign, WebLog;
     engine::Ref<engine::Object> Icons;
@@ -55,6 +56,8 @@ public:
     void Leave() { Close(); }
     void Get() { Web->RequestGet(); }
     void Post() { Web->RequestPost(); }
+    void Connect() { Socket->Connect(); }
+    void LogIn() { Socket->SendMessage(); }
 
 private:
     void ChangeHealth(float by);
