@@ -1,5 +1,5 @@
-// What lies still at the bottom of the screen's picture, such as the backdrops of a stage, is kept as a picture. They are
-// the largest things on the screen, and mostly nothing about them changes from frame to frame.
+// What lies still at the bottom of the screen's picture, such as the backdrops of a stage, is kept as a picture. They
+// are the largest things on the screen, and mostly nothing about them changes from frame to frame.
 #include <algorithm>
 
 #include "engine/draw/GlRenderer.h"

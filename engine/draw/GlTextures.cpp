@@ -206,7 +206,8 @@ std::vector<GlRenderer::Call> GlRenderer::Plan(const View& view, const DrawData&
     for (std::size_t number = 0; number < data.batches.size(); ++number) {
         const auto& batch = data.batches[number];
         const Spot& spot = spots[number];
-        Call call{&batch, spot.texture, spot.changes, NeedsSmaller(batch), false, batch.values, {}, {{batch.first, batch.count}}};
+        Call call{&batch, spot.texture, spot.changes, NeedsSmaller(batch),
+                  false,  batch.values, {},           {{batch.first, batch.count}}};
         if (ShowsPicture(batch.effect)) {
             move(spot, batch.first, batch.count);
             // Effects that look at their neighbours know the picture's part by its corners.
