@@ -27,3 +27,21 @@ target_link_libraries(brimtal_boot PRIVATE pugixml::pugixml)
 
 # The pages of the developer's console
 target_link_libraries(brimtal_tools PRIVATE PkgConfig::imgui)
+
+# What the game says over sockets is written in messages that others know, too.
+find_package(Protobuf REQUIRED)
+set(messages ${CMAKE_SOURCE_DIR}/online/sockets/messages)
+set(made ${CMAKE_BINARY_DIR}/include/messages)
+file(MAKE_DIRECTORY ${made})
+add_library(online_messages STATIC)
+file(GLOB protos CONFIGURE_DEPENDS ${messages}/*.proto)
+foreach(proto ${protos})
+  get_filename_component(name ${proto} NAME_WE)
+  add_custom_command(OUTPUT ${made}/${name}.pb.cc ${made}/${name}.pb.h
+    COMMAND protobuf::protoc --cpp_out=${made} -I ${messages} ${proto} DEPENDS ${proto} COMMENT "Messages ${name}")
+  target_sources(online_messages PRIVATE ${made}/${name}.pb.cc)
+endforeach()
+target_include_directories(online_messages SYSTEM PUBLIC ${made})
+target_compile_options(online_messages PRIVATE -w)
+target_link_libraries(online_messages PUBLIC protobuf::libprotobuf)
+target_link_libraries(brimtal_online PUBLIC online_messages)

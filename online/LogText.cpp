@@ -4,13 +4,16 @@
 #include <array>
 #include <string_view>
 
+#include <fmt/format.h>
+
 namespace online {
 
 namespace {
 
-constexpr std::array<std::string_view, 11> Secrets{"token",       "login_param", "password", "secret",
-                                                   "session_key", "openid",      "uuid",     "union_id",
-                                                   "realname",    "idcard",      "SDKParams"};
+constexpr std::array<std::string_view, 12> Secrets{"token",       "login_param", "password",  "secret",
+                                                   "session_key", "openid",      "uuid",      "union_id",
+                                                   "realname",    "idcard",      "SDKParams", "exception"};
+constexpr std::size_t LongestText = 1000;
 
 engine::Json Cleaned(const engine::Json& json) {
     if (json.IsArray()) {
@@ -18,6 +21,7 @@ engine::Json Cleaned(const engine::Json& json) {
         for (const auto& item : json.AsArray()) items.push_back(Cleaned(item));
         return items;
     }
+    if (json.IsText() && json.AsText().size() > LongestText) return fmt::format("… ({} bytes)", json.AsText().size());
     if (!json.IsObject()) return json;
     engine::Json::Object members;
     for (const auto& [name, value] : json.AsObject()) {

@@ -7,12 +7,16 @@
 
 #include "boot/log/Logger.h"
 #include "online/HttpRequestManager.h"
-#include "online/LoginData.h"
 #include "online/SDKManager.h"
 #include "online/WebApi.h"
+#include "online/data/AccountRecords.h"
+#include "online/data/MainSceneData.h"
 #include "runtime/constants/BusinessConstants.h"
+#include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
+#include "runtime/saves/GameConfig.h"
 #include "runtime/saves/LocalDataSaveUtil.h"
 
 namespace online {
@@ -66,9 +70,9 @@ std::string LoginManager::MachineCode() const {
 std::int32_t LoginManager::PvpStartSerId() const {
     const auto& innerPvp = runtime::BusinessConstants::TheLookups().innerPvp;
     if (!innerPvp || !innerPvp()) return 0;
+    const auto account = static_cast<std::uint32_t>(_userId == 0 ? 1 : _userId);
     // Large ids wrap around.
-    return static_cast<std::int32_t>(static_cast<std::uint32_t>(PlayerMaxComposePokerCount) *
-                                     (1u - static_cast<std::uint32_t>(_userId)));
+    return static_cast<std::int32_t>(static_cast<std::uint32_t>(PlayerMaxComposePokerCount) * (1u - account));
 }
 
 void LoginManager::OnlySDKLogin(Callback succCallback, Callback failCallback) {
@@ -85,7 +89,7 @@ void LoginManager::OnlySDKLogin(Callback succCallback, Callback failCallback) {
         CustomGameEntry::Get<WebApi>().channels_login(
             player, config.currentServerNum(),
             [this, succCallback, failCallback](const engine::Json& data) {
-                if (TakeLogin(data)) {
+                if (TakeLogin(data, false)) {
                     Call(succCallback, data);
                 } else {
                     Call(failCallback, {});
@@ -104,6 +108,12 @@ void LoginManager::OnlySDKLogin(Callback succCallback, Callback failCallback) {
 }
 
 void LoginManager::LoginGameServer(Callback succCallback, Callback failCallback) {
+    if (!CustomGameEntry::Get<HttpRequestManager>().HasServer()) {
+        Logger::Info("There is no server: duels are fought offline");
+        OffLineMode = true;
+        Call(succCallback, {});
+        return;
+    }
     const auto& config = CustomGameEntry::GameConfig();
     const int area = config.currentServerNum();
     const auto loggedIn = [this, succCallback, failCallback](const engine::Json& data) {
@@ -124,8 +134,23 @@ void LoginManager::LoginGameServer(Callback succCallback, Callback failCallback)
                                                       failCallback);
 }
 
+void LoginManager::AntiAddictionLogin(const std::string& account, const std::string& password, int ageEnum,
+                                      Callback succCallback, Callback failCallback) {
+    const auto loggedIn = [this, account, succCallback, failCallback](const engine::Json& data) {
+        if (!TakeLogin(data)) {
+            Call(failCallback, {});
+            return;
+        }
+        runtime::GameEntry::Messenger().SendEvent(runtime::EventName::EVENT_LOGIN_SUCC);
+        LocalDataSaveUtil::SetData(LastAccount, account);
+        Call(succCallback, data);
+    };
+    CustomGameEntry::Get<WebApi>().temp_login(account, password, ageEnum, CustomGameEntry::GameConfig().CurrentChannelName(),
+                                              loggedIn, failCallback);
+}
+
 /// False, and nothing is changed, when it holds no account.
-bool LoginManager::TakeLogin(const engine::Json& data) {
+bool LoginManager::TakeLogin(const engine::Json& data, bool keepsAll) {
     Login login;
     try {
         login = engine::FromJson<Login>(data);
@@ -137,8 +162,8 @@ bool LoginManager::TakeLogin(const engine::Json& data) {
     Token = login.token;
     SetUserId(login.user_info.main->id);
     Uuid = login.user_info.main->uuid;
-    // stands in for `MainSceneData`, which keeps all that the server knows of the player.
     OffLineMode = false;
+    if (keepsAll) CustomGameEntry::Get<MainSceneData>().Init(data);
     return true;
 }
 

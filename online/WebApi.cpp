@@ -1,21 +1,50 @@
 #include "online/WebApi.h"
 
+#include <algorithm>
+
 #include "boot/log/Logger.h"
+#include "engine/text/LocalizationComponent.h"
 #include "online/HttpRequestManager.h"
-#include "online/LoginData.h"
+#include "online/LogText.h"
 #include "online/LoginManager.h"
 #include "online/SDKManager.h"
+#include "online/data/AccountRecords.h"
 #include "online/store/StoreSettings.h"
 #include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/forms/UIExtension.h"
+#include "runtime/saves/GameConfig.h"
 
 namespace online {
 
+using boot::Logger;
+using engine::Json;
 using runtime::CustomGameEntry;
+using runtime::UIExtension;
+
+namespace {
+
+// What the server's codes ask for
+constexpr int NeedsLogin = 198;
+constexpr std::initializer_list<int> Silent{496, 497}, KnownToCaller{55, 79};
+constexpr int WrongPassword = 999;
+
+bool IsOneOf(std::initializer_list<int> codes, std::int64_t code) {
+    return std::ranges::count(codes, code) > 0;
+}
+
+bool Succeeded(const Json& response) {
+    return response["status"] == Json(true);
+}
+
+}  // namespace
+
+// What they offer ---------------------------------------------------------------------------------------------------
 
 void WebApi::pre_channels_login(const std::string& token, const std::string& code, const std::string& packageId,
                                 const std::string& channel, int area, Callback succCallback, Callback failCallback) {
-    boot::Logger::Info("pre_channels_login");
-    engine::Json player, form;
+    Logger::Info("pre_channels_login");
+    Json player, form;
     if (CustomGameEntry::Get<SDKManager>().SDK().GetClientType() == runtime::ClientType::Wechat) {
         player.Set("code", code);
         player.Set("package_id", packageId);
@@ -26,30 +55,144 @@ void WebApi::pre_channels_login(const std::string& token, const std::string& cod
     form.Set("channel", channel);
     form.Set("area", area);
     form.Set("app_id", StoreSettings::The().LoginAppId);
-    Post("pre_channels_login", form, true, std::move(succCallback), std::move(failCallback));
+    Post({.api = "pre_channels_login", .isConfigServerPost = true, .isAwaited = true}, form, std::move(succCallback),
+         std::move(failCallback));
+}
+
+void WebApi::report_exception(const std::string& exception) {
+    Json form;
+    form.Set("exception", exception);
+    Post({.api = "report_exception", .isConfigServerPost = true, .isNeedShowDialog_failed = false}, form, {}, {});
 }
 
 void WebApi::channels_login(const PreloginData& player, int area, Callback succCallback, Callback failCallback) {
     CustomGameEntry::Get<LoginManager>().openid = player.openid;
-    engine::Json form;
+    Json form;
     form.Set("uuid", player.uuid);
     form.Set("area", area);
     form.Set("channel", player.channel);
     form.Set("openid", player.openid);
     form.Set("union_id", player.union_id);
     form.Set("age_enum", player.age_enum);
-    Post("channels_login", form, false, std::move(succCallback), std::move(failCallback));
+    Post({.api = "channels_login", .isAwaited = true}, form, std::move(succCallback), std::move(failCallback));
 }
 
-void WebApi::Post(const std::string& api, const engine::Json& form, bool isConfigServerPost, Callback succCallback,
-                  Callback failCallback) {
-    const auto answered = [succCallback, failCallback](std::int32_t code, const engine::Json& answer) {
-        const engine::Json& status = answer["status"];
-        const bool succeeded = code == 0 && status.IsBool() && status.AsBool();
-        if (succeeded && succCallback) succCallback(answer["data"]);
-        if (!succeeded && failCallback) failCallback(answer);
+void WebApi::temp_login(const std::string& account, const std::string& password, int ageEnum,
+                        const std::string& channel, Callback succCallback, Callback failCallback) {
+    Json form;
+    form.Set("openid", account);
+    form.Set("password", password);
+    form.Set("age_enum", ageEnum);
+    form.Set("channel", channel);
+    form.Set("area", 1);
+    Post({.api = "temp_login"}, form, std::move(succCallback), std::move(failCallback));
+}
+
+void WebApi::check_age(const std::string& account, Callback succCallback, Callback failCallback) {
+    Json form;
+    form.Set("openid", account);
+    Post({.api = "check_age"}, form, std::move(succCallback), std::move(failCallback));
+}
+
+void WebApi::get_character_info(const std::string& infoType, Callback succCallback, Callback failCallback) {
+    Json form;
+    form.Set("info_type", infoType);
+    Post({.api = "get_character_info"}, form, std::move(succCallback), std::move(failCallback));
+}
+
+void WebApi::steam_user_info(const std::string& openid, Callback succCallback, Callback failCallback) {
+    Json form;
+    form.Set("openid", openid);
+    Post({.api = "steam_user_info", .isNeedShowDialog_succeed = true}, form, std::move(succCallback),
+         std::move(failCallback));
+}
+
+void WebApi::save_game_data(int winNum, int loseNum, int drawNum, int pvpLevel, const std::string& userData,
+                            Callback succCallback, Callback failCallback) {
+    if (CustomGameEntry::Get<LoginManager>().OffLineMode) {
+        if (succCallback) succCallback({});
+        return;
+    }
+    Json form;
+    form.Set("win_num", winNum);
+    form.Set("lose_num", loseNum);
+    form.Set("draw_num", drawNum);
+    form.Set("user_data", userData);
+    form.Set("pvp_level", pvpLevel);
+    form.Set("game_version", CustomGameEntry::GameConfig().versionName);
+    form.Set("user_info", CustomGameEntry::Get<SDKManager>().SDK().GetSDKName());
+    Post({.api = "save_game_data", .isAwaited = true}, form, std::move(succCallback), std::move(failCallback));
+}
+
+void WebApi::load_game_data(int winNum, int loseNum, int drawNum, int pvpLevel, Callback succCallback,
+                            Callback failCallback) {
+    if (CustomGameEntry::Get<LoginManager>().OffLineMode) {
+        if (succCallback) succCallback({});
+        return;
+    }
+    Json form;
+    form.Set("win_num", winNum);
+    form.Set("lose_num", loseNum);
+    form.Set("draw_num", drawNum);
+    form.Set("pvp_level", pvpLevel);
+    Post({.api = "load_game_data", .isAwaited = true}, form, std::move(succCallback), std::move(failCallback));
+}
+
+// What they answer --------------------------------------------------------------------------------------------------
+
+void WebApi::Post(const Endpoint& endpoint, const Json& form, Callback succCallback, Callback failCallback) {
+    const Request request{endpoint, std::make_shared<Outcome>(std::move(succCallback), std::move(failCallback))};
+    const auto answered = [request](std::int32_t code, const Json& answer) {
+        if (code == 0) {
+            OnRequestSucc(request, answer);
+        } else {
+            request.outcome->Fail(answer);
+        }
     };
-    CustomGameEntry::Get<HttpRequestManager>().HttpPostRequest(api, form, answered, isConfigServerPost);
+    CustomGameEntry::Get<HttpRequestManager>().HttpPostRequest(endpoint.api, form, answered,
+                                                               endpoint.isConfigServerPost);
+}
+
+void WebApi::OnRequestSucc(const Request& request, const Json& response) {
+    Logger::Info(TextForLog(response));
+    // An answer after the caller was told that there is none changes what is known of the player, and nothing else.
+    const bool isLate = request.outcome->IsTold();
+    IncrementalQueue(request, response);
+    if (!isLate) TellPlayer(request, response);
+}
+
+void WebApi::IncrementalQueue(const Request& request, const Json& response) {
+    ResponsePool& pool = CustomGameEntry::Get<HttpRequestManager>().Responses;
+    const std::int64_t requestId = response["requestId"].AsInt();
+    if (pool.IsAwaited(requestId)) {
+        pool.AddToResponsePool(requestId, response, request.outcome);
+    } else if (Succeeded(response)) {
+        const Json& code = response["code"];
+        if (code.IsInt() && request.endpoint.isNeedShowDialog_succeed) {
+            UIExtension::ToastByCode(static_cast<int>(code.AsInt()));
+        }
+        request.outcome->Succeed(response["data"], response);
+    }
+}
+
+void WebApi::TellPlayer(const Request& request, const Json& response) {
+    const Json& sent = response["code"];
+    const std::int64_t code = sent.IsInt() ? sent.AsInt() : 0;
+    const bool isLoggedOut = sent == Json("error_88") || sent == Json("error_373");
+    if (isLoggedOut) {
+        UIExtension::ToastByCode(NeedsLogin, true);
+    } else if (code == WrongPassword) {
+        UIExtension::OpenCommonDialog(runtime::GameEntry::Localization().GetString("94811"));
+    }
+    if (isLoggedOut || code == WrongPassword || IsOneOf(Silent, code)) {
+        if (request.endpoint.isAwaited) request.outcome->Fail(response);
+        return;
+    }
+    if (Succeeded(response)) return;
+    if (request.endpoint.isNeedShowDialog_failed && !IsOneOf(KnownToCaller, code)) {
+        UIExtension::ToastByCode(static_cast<int>(code), true);
+    }
+    request.outcome->Fail(response);
 }
 
 }  // namespace online

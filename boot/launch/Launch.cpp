@@ -100,6 +100,8 @@ void Launch::ApplyOptions() const {
         area.ServerType = ServerTypeEnum::Intranet;
         area.InnerResourceSourceUrl = m_Options.updates;
     }
+    s_HasDuels = m_Options.duels;
+    s_Server = m_Options.server;
     if (m_Options.script.IsGiven()) engine::Detach(engine::PlayScriptAndQuit(m_Options.script));
 }
 

@@ -23,6 +23,9 @@ public:
 
     /// The language that this run was asked for; nothing when the settings decide.
     static std::optional<engine::Language> Language() { return s_Language; }
+    /// This run offers duels with other players, who meet by that server, if there is one.
+    static bool HasDuels() { return s_HasDuels; }
+    static const std::string& Server() { return s_Server; }
     /// Whether this run's window is as it was asked for, or there is none to be seen; else the settings decide.
     static bool HasOwnWindow() { return s_HasOwnWindow; }
 
@@ -39,7 +42,8 @@ private:
     void PlayFrames() const;
 
     static inline std::optional<engine::Language> s_Language;
-    static inline bool s_HasOwnWindow = true;
+    static inline bool s_HasOwnWindow = true, s_HasDuels = false;
+    static inline std::string s_Server;
     const engine::Options& m_Options;
     char** m_Words;
 };

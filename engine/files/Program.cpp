@@ -129,7 +129,9 @@ const std::string& Program::DeviceIdentifier() {
         }
         char host[256] = {};
         if (machine.empty() && gethostname(host, sizeof host - 1) == 0) machine = host;
-        return Md5("Brimtal " + machine);
+        // Whoever keeps his saves elsewhere is somebody else.
+        const std::string& folder = The().persistent;
+        return Md5("Brimtal " + machine + (folder == UsualFolder() ? "" : folder));
     }();
     return identifier;
 }

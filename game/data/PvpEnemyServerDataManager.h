@@ -1,22 +1,42 @@
 #pragma once
 
-#include "runtime/constants/BusinessConstants.h"
-#include "runtime/saves/LocalDataSaveUtil.h"
+#include <map>
+#include <utility>
+#include <vector>
+
+#include "engine/core/Flow.h"
+#include "engine/scene/Component.h"
+#include "game/data/records/PvpRecords.h"
 
 namespace game {
 
-/// Exchanges runs with other players. Does nothing yet: it stands in for their uploads, and for the opponents that come
-/// with the game.
-struct PvpEnemyServerDataManager {
-    /// A duel run is saved.
-    static bool GetIsInPvpAlready() { return false; }
+/// Exchanges runs with other players: `CustomGameEntry::Get<PvpEnemyServerDataManager>()`. Whoever can't be met, because
+/// there is no server, no answer or nothing sensible in it, gives way to an opponent that comes with the game.
+class PvpEnemyServerDataManager : public engine::FrameworkComponent {
+public:
+    /// A duel run is under way.
+    static bool GetIsInPvpAlready();
     /// There is a save of duel runs, whether one is under way or not.
-    static bool IsPvpLocalDataExist() {
-        using namespace runtime;
-        return LocalDataSaveUtil::DataExist(BusinessConstants::Common::PvpGamePersistenceData);
-    }
+    static bool IsPvpLocalDataExist();
+
     /// Begins to load the opponents that come with the game.
-    static void GetAllOffLinePvpData() {}
+    void GetAllOffLinePvpData();
+    /// Any of them who has won and lost as often; anybody, if nobody has.
+    GameServerData GetSingleGameServerDataByWinCount(int winCount, int loseCount) const;
+
+    /// Gives the others the present run, and saves it. Ends when the server has it, or won't have it.
+    engine::Task<> SendPvpDataToServer();
+    /// The run has another opponent when this ends. Leaving the run meanwhile leaves all as it is.
+    engine::Task<> LoadPvpDataFromServer();
+
+private:
+    engine::Task<> LoadOffLineData();
+    static bool Adopt(const GameServerData& opponent);
+
+    engine::Task<> m_Loading;
+    std::vector<OffLineGameServerData> _offLineGameServerDataList;
+    /// The same by wins and losses; places in the list.
+    std::map<std::pair<int, int>, std::vector<std::size_t>> OffLineGameServerDataDic;
 };
 
 }  // namespace game

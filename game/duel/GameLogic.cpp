@@ -11,9 +11,11 @@
 #include "game/duel/machines/PlayerCycleEndState.h"
 #include "game/duel/machines/PlayerStates.h"
 #include "game/table/CardTable.h"
+#include "game/util/BattleReportUtil.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
+#include "runtime/forms/UIExtension.h"
 
 namespace game {
 
@@ -48,11 +50,12 @@ FsmPtr Machine(const char* name, std::vector<std::shared_ptr<engine::State>> sta
 }  // namespace
 
 void GameLogic::Init() {
+    BattleReportUtil::ClearReport();  // of a duel that was left
     DestroyFsm();
     GameInningData.Clear();
     Controls = {};
     CurrentGameProcessType = game::CurrentGameProcessType::None;
-    IsBanPointChange = false;
+    IsBanPointChange = IsDecided = false;
     PokerTimeScale = 1;
     m_Scope = engine::Scope();
     const engine::Scope::Use inside(m_Scope);
@@ -93,6 +96,11 @@ void GameLogic::DestroyFsm() {
 }
 
 void GameLogic::GameEnd() {
+    using enum runtime::EUIFormId;
+    // What the player has looked at during the duel would hide what comes now. Stops without one end here, too.
+    for (const auto form : {UIRouteDisplayForm, UICommonPokerSelectForm}) {
+        if (CheckValid() && runtime::UIExtension::HasUIForm(form)) runtime::UIExtension::CloseUI(form);
+    }
     DestroyFsm();
     CustomGameEntry::Get<GameBattleLogic>().GameBattleLogicData.Reset();
     engine::Application::The().Clock().SetSpeed(1);
@@ -102,6 +110,10 @@ void GameLogic::GameEnd() {
 LogicEntityBase* GameLogic::GetEntityBase(CampType campType) const {
     if (campType == CampType::Enemy) return enemy.get();
     return player.get();
+}
+
+bool GameLogic::IsPlayerDrawing() const {
+    return m_Player && m_Player->IsIn<PlayerDrawState>();
 }
 
 void GameLogic::CycleStart() {
@@ -118,7 +130,7 @@ void GameLogic::OnClickDrawCard() {
 }
 
 void GameLogic::OnClickPalmingCard() {
-    if (!m_Player || !m_Player->IsIn<PlayerDrawState>() || !player || !player->UsePalmingTimes()) return;
+    if (!IsPlayerDrawing() || !player || !player->UsePalmingTimes()) return;
     GameInningData.IsFirstDraw = !GameInningData.IsDealNCardStarting;
     GameInningData.CurRoundData.SetIsPlayerPalmingCard(true);
 }
@@ -131,7 +143,7 @@ Task<> GameLogic::DealNCardsBeforeStart() {
     constexpr int cards = 2;
     GameInningData.IsDealNCardStarting = true;
     PokerTimeScale = 4;
-    for (int i = 0; i < cards; ++i) {
+    for (int i = 0; i < cards && GameInningData.IsDealNCardStarting; ++i) {
         OnClickDrawCard();
         co_await engine::Until([this] { return !GameInningData.CurRoundData.IsPlayerDrawCard(); });
     }

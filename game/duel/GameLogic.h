@@ -29,6 +29,8 @@ public:
     PlayerControls Controls;
     /// The shown points stay as they are: from when the cards become soldiers to the next cycle.
     bool IsBanPointChange = false;
+    /// What it means for the run is settled.
+    bool IsDecided = false;
     /// How much faster than usual cards come, one after the other.
     float PokerTimeScale = 1;
 
@@ -44,6 +46,8 @@ public:
 
     /// The enemy's side for the enemy, the player's for all others; null without a duel.
     LogicEntityBase* GetEntityBase(CampType campType) const;
+    /// It is his turn to draw, and he hasn't spilled.
+    bool IsPlayerDrawing() const;
     /// Both sides remember their limit.
     void CycleStart();
 

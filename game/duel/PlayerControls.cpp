@@ -61,7 +61,7 @@ Task<> ShuffleDiscards() {
 
 bool PlayerControls::CanPalm() const {
     const GameLogic& duel = Duel();
-    if (!CanDraw() || !duel.player || duel.player->CurrentPalmingTimes() < 1) return false;
+    if (!CanDraw() || !duel.IsPlayerDrawing() || duel.player->CurrentPalmingTimes() < 1) return false;
     return CustomGameEntry::Get<PokerManager>().GetPokerPileInfo(CampType::Player)->PalmingPile->GetCount() > 0;
 }
 

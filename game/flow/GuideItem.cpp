@@ -104,7 +104,7 @@ Task<> GuideItem::OpenOverlay(float wait) {
     if (!overlay || !overlay->Available()) co_return;
     const auto due = Guides().GetGuideItemData();
     GuideItem* target = due ? due->Target() : nullptr;
-    if (target && target->m_IsAsked) {
+    if (target && target->m_IsAsked && target->IsPossible()) {
         target->ShowOn(*overlay);
     } else {
         overlay->Close();

@@ -58,6 +58,8 @@ public:
     const engine::RectTransform* Area() const;
     /// It can be seen.
     bool IsShown() const;
+    /// It can be done, too: its button isn't barred.
+    bool IsPossible() const { return IsShown() && (!m_BtnConfirm || m_BtnConfirm->CanAct()); }
     bool HasButtonConfirm() const { return m_BtnConfirm.Get(); }
     engine::Object* GetDesPos() const { return m_DesPos.Get(); }
 

@@ -49,22 +49,10 @@ void EndDuel() {
     CustomGameEntry::Get<GameLogic>().GameEnd();
 }
 
-void ShowVictory() {
-    constexpr int Effect = 7;
-    constexpr float Seconds = 1.5f, Size = 0.5f;
-    CustomGameEntry::Get<EffectManager>().SpawnEffect(Effect, Seconds, {}, {}, {Size, Size, Size}, nullptr, {}, nullptr,
-                                                      1);
-}
-
 /// How the fight has left him. In the run, it counts with the next save.
 void KeepHitPoints() {
     const CharacterPlayer* hero = CustomGameEntry::Get<PlayerEntityManager>().CharacterEntityLogic();
     if (hero && hero->Data()) Run().BattleRoleData->UpdateHp(hero->Data()->CurHp(), hero->Data()->MaxHp);
-}
-
-/// What answers the end of a fight has its turn before anybody sees what it brings.
-Task<> RaiseGameEnd() {
-    return TriggerManager::FireAndWait(config::SkillTriggerType::OnGameEnd);
 }
 
 }  // namespace
@@ -80,14 +68,12 @@ bool SceneManager::MapNodeComplete(bool isWin) {
     if (UIExtension::HasUIForm(EUIFormId::UIStatisticsPanelForm)) {
         UIExtension::CloseUI(EUIFormId::UIStatisticsPanelForm);
     }
-    // stands in for the way on in duels with other players: nothing follows there.
-    if (InnerPvp()) {
-        EndDuel();
-        return true;
-    }
+    // A duel may stay while its result is shown, and then end once more.
+    auto& duel = CustomGameEntry::Get<GameLogic>();
+    if (duel.CheckValid() && std::exchange(duel.IsDecided, true)) return false;
     // Whoever calls this may end with the duel. What follows doesn't.
     const engine::Scope::Use inside(m_Run);
-    Detach(MainLineComplete(isWin));
+    Detach(InnerPvp() ? PvpComplete(isWin) : MainLineComplete(isWin));
     return true;
 }
 
@@ -152,6 +138,18 @@ void SceneManager::GoOn() {
 
 // Won ---------------------------------------------------------------------------------------------------------------
 
+void SceneManager::ShowVictory() {
+    constexpr int Effect = 7;
+    constexpr float Seconds = 1.5f, Size = 0.5f;
+    CustomGameEntry::Get<EffectManager>().SpawnEffect(Effect, Seconds, {}, {}, {Size, Size, Size}, nullptr, {}, nullptr,
+                                                      1);
+}
+
+/// What answers the end of a fight has its turn before anybody sees what it brings.
+Task<> SceneManager::RaiseGameEnd() {
+    return TriggerManager::FireAndWait(config::SkillTriggerType::OnGameEnd);
+}
+
 void SceneManager::SetPlayerSelectAwardComplete(bool value, Util::Items bossAward) {
     _playerSelectAwardComplete = value;
     m_BossAward = std::move(bossAward);
@@ -181,7 +179,8 @@ Task<Util::Items> SceneManager::DropBeforeBossAward() {
     SetPlayerSelectAwardComplete(false);
     ShowVictory();
     co_await engine::Delay(500);
-    const int stop = Way().CurrentMainLineId();
+    const auto* match = InnerPvp() ? Match() : nullptr;
+    const int stop = match ? match->Id : Way().CurrentMainLineId();
     UIExtension::OpenUI(EUIFormId::UIBattleResultForm, FormData(std::make_shared<BattleResultFormData>(stop, true)));
     co_await engine::Until([this] { return _playerSelectAwardComplete; });
     co_return std::exchange(m_BossAward, {});

@@ -63,7 +63,7 @@ void ProcedurePreload::ReadLocalSetting() {
     auto& sounds = CustomGameEntry::SoundManager();
     sounds.ChangeMusicVolume(settings.Music);
     sounds.ChangeSoundEffectVolume(settings.SoundEffect);
-    PvpEnemyServerDataManager::GetAllOffLinePvpData();
+    CustomGameEntry::Get<PvpEnemyServerDataManager>().GetAllOffLinePvpData();
 }
 
 void ProcedurePreload::OnUpdate(const engine::FsmPtr& fsm, float, float) {

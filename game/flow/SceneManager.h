@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "config/rows/EventRows.h"
+#include "config/rows/PvpRows.h"
 #include "config/rows/RuleRows.h"
 #include "engine/core/Flow.h"
 #include "engine/data/Enum.h"
@@ -19,7 +20,8 @@ class SceneVolume;
 /// The kinds of scenes; a row of `TBScene` has one.
 ENUM(SceneType, MainScene = 1, MainLine, TransitionScene, CharacterTransitinScene, Pvp);
 
-/// Where everybody asks for another scene, and the way of a run from stop to stop: `CustomGameEntry::Get<SceneManager>()`.
+/// Where everybody asks for another scene, and the way of a run from stop to stop:
+/// `CustomGameEntry::Get<SceneManager>()`.
 ///
 /// The current procedure follows a request for a scene in its next update. Shops and events are no scenes: they open
 /// over the present one. Whoever ends a stop calls `MapNodeComplete`, and the run goes on from there: what was won, the
@@ -65,6 +67,8 @@ public:
     void SetPlayerSelectAwardComplete(bool value, Util::Items bossAward = {});
     /// After a boss: shows what he gives and lets the player choose; the result is what he has besides.
     engine::Task<Util::Items> DropBeforeBossAward();
+    /// The player has all that he takes along to his duels with others: the first one begins.
+    void FinishPvpSelect();
 
     // The scene of a duel
     /// It is entered.
@@ -97,6 +101,17 @@ private:
     void EndingMainline();
     void PlayerDie();
     void GoOn();
+    static void ShowVictory();
+    static engine::Task<> RaiseGameEnd();
+
+    // In PvpComplete.cpp
+    engine::Task<> BeginPvp();
+    engine::Task<> PvpComplete(bool isWin);
+    engine::Task<> PvpCommonMainlineSucc();
+    engine::Task<> PvpCommonMainlineFailed();
+    engine::Task<> ShowPvpResult(bool isWin);
+    engine::Task<> PvpFinal(bool isWin);
+    const config::PvpMainLine_Config* Match() const;
 
     /// Of the current scene, once somebody asked for it.
     engine::Ref<SceneVolume> _volume;

@@ -9,7 +9,7 @@ using engine::Task;
 
 namespace {
 
-// Twice the length of the face's clip, which stands in for the clip itself.
+// As long as a card is seen to glow, and then to rest: twice the clip in content/ui/battle/CardFace.xml.
 constexpr int GlowTime = 600;
 constexpr int PointTime = 200;
 

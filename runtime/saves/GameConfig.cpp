@@ -166,6 +166,13 @@ void GameConfig::TranslationLanguage(int language) {
 void GameConfig::Created() {
     const auto set = boot::ZorvSettingsUtils::GetSingletonAssetsByResources<GameConfigValues>("Settings/GameConfig");
     if (set) static_cast<GameConfigValues&>(*this) = *set;
+    OpensDuels = OpensDuels || boot::Launch::HasDuels();
+    if (const std::string& server = boot::Launch::Server(); !server.empty()) {
+        for (std::string* address : {&testControlServerUrl, &releaseControlServerUrl, &testGameServerHostUrlInner,
+                                     &testGameServerHostUrlOutter}) {
+            *address = server + (server.ends_with('/') ? "" : "/");
+        }
+    }
     auto& lookups = BusinessConstants::TheLookups();
     lookups.localizedText = [](const std::string& key) { return boot::GameEntryMain::Localization().GetString(key); };
     lookups.persistentDataPath = &engine::Program::PersistentFolder;

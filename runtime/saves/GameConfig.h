@@ -67,6 +67,8 @@ struct GameConfigValues : engine::Shared {
     FIELD(bool, UsePlayerData, true);
     FIELD(bool, IsCanEditLocalTime, true);
     FIELD(int, _currentServerNum, 1);
+    /// The menu offers duels with other players.
+    FIELD(bool, OpensDuels);
     FIELD(ClientType, channelType);
 };
 

@@ -6,11 +6,16 @@
 
 #include "bots/Bot.h"
 #include "config/ConfigComponent.h"
+#include "config/tables/CardTables.h"
 #include "config/tables/HeroTables.h"
+#include "config/tables/ItemTables.h"
 #include "config/tables/MainlineTables.h"
+#include "config/tables/SkillTables.h"
 #include "engine/core/Random.h"
 #include "engine/text/LocalizationComponent.h"
+#include "game/duel/machines/PlayerCycleEndState.h"
 #include "game/util/ConfigBranches.h"
+#include "game/util/Lookups.h"
 #include "game/util/LootRolls.h"
 #include "runtime/entry/GameEntry.h"
 
@@ -33,6 +38,23 @@ int StageOf(const Mainline_Config& stop) {
     return stop.WorldLevel * 2 + stop.WorldStep - 3;
 }
 
+/// An extra pin is told with a "+".
+std::string ThingOf(const config::Item_Config& item) {
+    const auto text = [](int id) { return GameEntry::Localization().GetString(id); };
+    switch (item.ItemType) {
+        case config::ItemType::Card: {
+            const auto& card = Tables().TbCard->Get(item.ReferenceId1);
+            return Util::MonsterNameByCardId(card.Id) + (card.CardCount ? "" : "+");
+        }
+        case config::ItemType::Potion:
+            return text(Tables().TBPotion->Get(item.ReferenceId1).NameId) + " (potion)";
+        case config::ItemType::Remains:
+            return text(Tables().TbRemains->Get(item.ReferenceId1).NameId) + " (relic)";
+        default:
+            return text(Tables().TbSkill->Get(item.ReferenceId1).NameId) + " (skill)";
+    }
+}
+
 int Any(std::size_t count) {
     return engine::RandomOf(RandomStream::General).Range(0, static_cast<int>(count));
 }
@@ -40,6 +62,8 @@ int Any(std::size_t count) {
 }  // namespace
 
 Duels::Duels(std::uint32_t seed) : m_Seed(seed) {
+    TheSacrificeStage() = {};  // who falls, falls: nobody offers a game for his life
+    m_Scene.Run().InitPersistenceData(false);
     for (const auto* hero : Hero_ConfigBranch::Instance().GetAllHeroList()) m_Heroes.push_back(hero->Id);
     for (const Mainline_Config* stop : Tables().TBMainline->DataList()) {
         const auto isHis = [stop](const Mainline_Config* other) { return other->TypeId == stop->TypeId; };
@@ -72,19 +96,28 @@ void Duels::FindLoot(int stage) {
         for (; !offers.empty(); offers.pop()) {
             const Util::Items& offer = offers.front();
             if (offer.empty()) continue;
-            m_Scene.Run().AddItemByItemConfigs({offer[static_cast<std::size_t>(Any(offer.size()))]});
+            const config::Item_Config* item = offer[static_cast<std::size_t>(Any(offer.size()))];
+            m_Scene.Run().AddItemByItemConfigs({item});
+            m_Loot.push_back(ThingOf(*item));
         }
     }
 }
 
 void Duels::SetUp(int number) {
+    m_Scene.Leave();  // the last one may still take its chances as it ends
     engine::Random seeds(m_Seed * 1'000'003 + static_cast<std::uint32_t>(number));
     for (const RandomStream stream :
          {RandomStream::Run, RandomStream::General, RandomStream::Pictures, RandomStream::Names}) {
         engine::RandomOf(stream).SetSeed(seeds.Next());
     }
     const Mainline_Config& stop = *m_Stops[EnemyOf(number)];
+    // Everything can be found, whatever other duels have unlocked.
+    PersistenceData& progress = m_Scene.Run().PersistenceData = {};
+    for (const auto* pack : Tables().TbCardUnlock->DataList()) {
+        progress.CardSetUnlockPersistenceData.UnlockCardSetIds.push_back(pack->CardSet);
+    }
     m_Scene.SetOut(HeroOf(number), stop);
+    m_Loot.clear();
     FindLoot(std::max(StageOf(stop), 0));
     m_Scene.Begin();
 }
@@ -112,6 +145,7 @@ Duels::Outcome Duels::Play(int number) {
     outcome.frames = static_cast<int>(app.Clock().Frame() - begin);
     outcome.damage = hp - std::max(left, 0);
     outcome.isWon = left > 0;
+    outcome.loot = m_Loot;
     return outcome;
 }
 

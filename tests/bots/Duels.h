@@ -15,7 +15,8 @@ public:
         bool isOver = false;  ///< else it hangs
         bool isWon = false;
         int cycles = 0, frames = 0;
-        int damage = 0;  ///< what the hero has lost
+        int damage = 0;                 ///< what the hero has lost
+        std::vector<std::string> loot;  ///< what he has found before
     };
 
     explicit Duels(std::uint32_t seed);
@@ -40,6 +41,7 @@ private:
     DuelScene m_Scene;
     std::uint32_t m_Seed;
     std::vector<int> m_Heroes;
+    std::vector<std::string> m_Loot;
     std::vector<const config::Mainline_Config*> m_Stops;  ///< the first one of each enemy
 };
 

@@ -9,6 +9,9 @@ namespace {
 
 using Does = Ability::Does;
 
+/// How much he minds what he would lose. The other side may spill too: with this he wins most duels.
+constexpr float Caution = 0.25f;
+
 int Worth(const Sight::Card& card) {
     return card.strength + card.points;
 }
@@ -25,13 +28,20 @@ float WorthOfDrawing(const Sight& sees) {
     const std::size_t possible = sees.next.empty() ? cards.size() : 1;
     float sum = 0;
     for (std::size_t i = 0; i < possible; ++i) {
-        const int points = sees.PointsWith(cards[i]);
-        const bool fits = points <= sees.own.limit;
-        // Who spills loses his whole line, and the other one strikes without a fight.
-        sum += static_cast<float>(fits ? cards[i].strength + points - sees.own.points
-                                       : -StrengthOf(sees.own.hand) - sees.own.points / 2);
+        const int more = sees.PointsWith(cards[i]) - sees.own.points;
+        if (sees.own.points + more > sees.own.limit) {
+            // Who spills loses his whole line, and the other one strikes without a fight.
+            sum -= static_cast<float>(StrengthOf(sees.own.hand) + sees.own.points / 2) * Caution;
+        } else {
+            // An ace that steps down takes as much from its soldier.
+            sum += static_cast<float>(cards[i].strength + more + std::min(0, more - cards[i].points));
+        }
     }
     return sum / static_cast<float>(possible);
+}
+
+std::size_t EnemyCards(const Sight& sees) {
+    return sees.enemy.hand.size() + static_cast<std::size_t>(sees.enemy.hidden);
 }
 
 bool Rescues(const Sight& sees, const Ability& ability) {
@@ -54,6 +64,8 @@ bool IsWorthwhile(const Sight& sees, const Sight::Usable& usable, float risk) {
                    WorthOfDrawing(sees) <= 0;
         case Does::Discards:
             return false;
+        case Does::Robs:
+            return matters && EnemyCards(sees) > 2;
         case Does::Looks:
             return sees.next.empty() && risk > 0.1f && risk < 0.9f;
         case Does::Draws:
@@ -63,7 +75,7 @@ bool IsWorthwhile(const Sight& sees, const Sight::Usable& usable, float risk) {
         case Does::Hurts:
             return matters || ability.amount >= sees.enemy.hp;
         case Does::HurtsAll:
-            return sees.enemy.hand.size() + static_cast<std::size_t>(sees.enemy.hidden) > sees.own.hand.size();
+            return EnemyCards(sees) > sees.own.hand.size();
     }
     return false;
 }

@@ -11,8 +11,56 @@
 
 using namespace game;
 using testing::IsEmpty;
+using tests::Ability;
+using tests::Mind;
+using tests::Move;
+using tests::Sight;
 
 namespace {
+
+TEST(MindTest, WeighsTheNextCardAgainstWhatItMayCost) {
+    using enum Move::Kind;
+    using Does = Ability::Does;
+    const auto cards = [](const std::vector<int>& points) {
+        Sight::Cards made;
+        for (const int each : points) made.push_back({each, each == 1, each});
+        return made;
+    };
+    const std::vector<int> all{1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 10, 10, 10};
+    const struct {
+        const char* what;
+        std::vector<int> hand, stock, next, sleeve;
+        Ability ability;
+        Move::Kind expected;
+    } cases[] = {
+        {"nothing can go wrong", {5, 6}, all, {}, {}, {}, Draw},
+        {"most cards are too much", {10, 8}, all, {}, {}, {}, Stand},
+        {"only small cards are left", {10, 8}, {1, 2, 3}, {}, {}, {}, Draw},
+        {"he has seen that it fits", {10, 8}, all, {3}, {}, {}, Draw},
+        {"he has seen that it doesn't", {5, 7}, all, {10}, {}, {}, Stand},
+        {"a full glass", {10, 1}, all, {}, {}, {}, Stand},
+        {"his sleeve holds what fits", {10, 6}, all, {}, {5}, {}, Palm},
+        {"his sleeve can wait", {3, 4}, all, {}, {5}, {}, Draw},
+        {"too many points", {10, 8, 6}, all, {}, {}, {}, Stand},
+        {"a card may count less", {10, 8, 6}, all, {}, {}, {Does::Counts, -3}, Use},
+        {"not enough less", {10, 8, 7}, all, {}, {}, {Does::Counts, -3}, Stand},
+        {"a card may go", {10, 8, 6}, all, {}, {}, {Does::Discards, 1}, Use},
+        {"he may look before he draws", {9, 6}, all, {}, {}, {Does::Looks, 2}, Use},
+    };
+    for (const auto& one : cases) {
+        Sight sees;
+        sees.own.hand = cards(one.hand);
+        sees.own.limit = 21;
+        for (const Sight::Card& card : sees.own.hand) sees.own.points += card.isAce ? 11 : card.points;
+        sees.stock = cards(one.stock);
+        sees.next = cards(one.next);
+        sees.sleeve = cards(one.sleeve);
+        sees.canDraw = !sees.IsBust();
+        sees.canPalm = sees.canDraw && !one.sleeve.empty();
+        if (one.ability.does != Does::Helps) sees.usable.push_back({one.ability, 0, false});
+        EXPECT_EQ(Mind::Decide(sees).kind, one.expected) << one.what;
+    }
+}
 
 class BotTest : public testing::Test {
 protected:
@@ -72,7 +120,11 @@ TEST_F(BotTest, ADuelThatIsLeftAtAnyMomentLeavesNothingBehind) {
     for (int i = 1; i <= 100; ++i) {
         const int moment = moments.Range(0, 4'000);
         Play(i, moment);
-        ASSERT_EQ(Play(0, frames), expected) << duels.NameOf(i) << ", left after " << moment << " frames";
+        const Log next = Play(0, frames);
+        const auto [was, should] = std::ranges::mismatch(next, expected);
+        ASSERT_EQ(next.size(), expected.size())
+            << duels.NameOf(i) << ", left after " << moment << " frames: " << (was == next.end() ? "nothing" : *was);
+        ASSERT_TRUE(was == next.end()) << *was << "\ninstead of\n" << *should;
     }
     EXPECT_THAT(errors, IsEmpty());
 }

@@ -135,16 +135,14 @@ TEST_F(LootTest, WhatHeHasComesLessOften) {
     run.HeroData->AddExp(1, 500, false);
     auto rows = Util::GetLootPools(21);
     Util::RaceCardFilter(rows);
-    int total = 0;
     std::map<int, int> weights;
     for (const auto* row : rows) {
-        const int weight = Util::GetWeightWithPseudorandom(*row, true);
-        total += weight;
-        weights[GameEntry::Config().Tables->TBItem->Get(row->ItemId).ReferenceId1] = weight;
+        const int card = GameEntry::Config().Tables->TBItem->Get(row->ItemId).ReferenceId1;
+        weights[card] = Util::GetWeightWithPseudorandom(*row, true);
     }
-    EXPECT_THAT(rows, SizeIs(27));
-    EXPECT_EQ(total, 1523);
+    EXPECT_EQ(weights.at(1002), 100) << "he has no sparkler";
     EXPECT_EQ(weights.at(1005), 33) << "two of his cards are soot cats";
+    EXPECT_FALSE(weights.contains(1202)) << "shrimps belong to another troupe";
 
     const auto* potion = Util::GetLootPoolsByItemType(901, ItemType::Potion).front();
     for (const int weight : {10, 5, 3}) {

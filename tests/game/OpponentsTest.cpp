@@ -8,6 +8,7 @@
 #include "config/tables/MonsterTables.h"
 #include "engine/core/Log.h"
 #include "game/buff/BuffManager.h"
+#include "game/data/run/SnapshotCheck.h"
 #include "game/flow/SceneManager.h"
 #include "online/LoginManager.h"
 #include "runtime/entry/GameEntry.h"
@@ -51,7 +52,7 @@ protected:
         merged.CardData = config::CardDataProperty{
             .Id = Merged, .CardFace = "5", .CardPoint = 5, .CardRank = 2, .CardMonster = std::to_string(Merged)};
         merged.MonsterSerData = ComposeMonsterSerData();
-        merged.MonsterSerData->MonsterData = config::MonsterDataProperty{.Id = Merged, .RaceId = 1};
+        merged.MonsterSerData->MonsterData = config::MonsterDataProperty{.Id = Merged, .RaceId = 1, .Attack = 3, .Life = 3};
         merged.MonsterSerData->MonsterData->ResourceName = Name();
         run->ComposePokerPersistenceData.ComposePokerSerDataList = {merged};
         GameBuffLocalizationData buff{.CampType = CampType::Player, .BuffId = 3, .BuffUniqueId = "his"};
@@ -96,62 +97,68 @@ TEST_F(OpponentsTest, AnotherPlayersRunCanBeFought) {
 
     auto other = Snapshot();
     other.UUID = -8;
-    other.WinCount = 99;
+    other.GameData->ComposePokerPersistenceData = {};
     data.SetEnemyData(other);
-    EXPECT_EQ(Tables().TbEnemy->Get(-8).StopPoint, 0) << "nobody has won so often";
+    EXPECT_TRUE(Tables().TbEnemy->GetOrDefault(-8));
     EXPECT_FALSE(Tables().TbEnemy->GetOrDefault(-Sender));
-    EXPECT_FALSE(Tables().TbCard->GetOrDefault(Merged)) << "it isn't that player's";
+    EXPECT_FALSE(Tables().TbCard->GetOrDefault(Merged));
 
     data.InitPersistenceData(false);
     EXPECT_EQ(data.EnemyUUID(), 0);
 }
 
-TEST_F(OpponentsTest, WhatComesFromOutsideIsMadeFit) {
-    const auto merged = [](PvpEnemyPersistenceData& enemy) -> ComposePokerSerData& {
+TEST_F(OpponentsTest, NothingElseComesInFromOutside) {
+    using Enemy = PvpEnemyPersistenceData&;
+    const auto merged = [](Enemy enemy) -> ComposePokerSerData& {
         return enemy.GameData->ComposePokerPersistenceData.ComposePokerSerDataList.front();
     };
-    const struct {
-        const char* what;
-        std::function<void(PvpEnemyPersistenceData&)> harm;
-        std::size_t mergedCards;
-        bool canBeFought;
-    } cases[] = {
-        {"nothing", [](auto&) {}, 1, true},
-        {"no run", [](auto& enemy) { enemy.GameData = nullptr; }, 0, false},
-        {"nobody", [](auto& enemy) { enemy.UUID = 0; }, 0, false},
-        {"an unknown hero", [](auto& enemy) { enemy.GameData->BattleRoleDataPersistenceData.HeroId = 99; }, 1, false},
-        {"the player's own number", [&](auto& enemy) { merged(enemy).CardData->Id = -1; }, 0, true},
-        {"another number for the creature", [&](auto& enemy) { merged(enemy).MonsterSerData->MonsterData->Id = 1; }, 0,
-         true},
-        {"a path", [&](auto& enemy) { merged(enemy).LocalizationId = "../../settings"; }, 0, true},
-        {"a figure's path", [&](auto& enemy) { merged(enemy).MonsterSerData->MonsterData->ResourceName = "-/../x"; }, 0,
-         true},
-        {"a picture from elsewhere",
-         [&](auto& enemy) {
-             merged(enemy).MonsterSerData->SpritePathDataList = {{"/etc/x.png", {}, "Head"}};
-         },
-         0, true},
-        {"no creature", [&](auto& enemy) { merged(enemy).MonsterSerData.reset(); }, 0, true},
-        {"the smallest number", [](auto& enemy) { enemy.UUID = std::numeric_limits<int>::min(); }, 0, true},
+    const auto creature = [&](Enemy enemy) -> config::MonsterDataProperty& {
+        return *merged(enemy).MonsterSerData->MonsterData;
     };
-    for (const auto& wanted : cases) {
-        SCOPED_TRACE(wanted.what);
+    const auto cards = [](Enemy enemy) -> std::vector<PokerLocalizationData>& {
+        return enemy.GameData->PokerPersistenceData.SinglePokerDeckDatas;
+    };
+    const auto hero = [](Enemy enemy) -> BattleRoleDataPersistenceData& {
+        return enemy.GameData->BattleRoleDataPersistenceData;
+    };
+    const std::pair<const char*, std::function<void(Enemy)>> cases[] = {
+        {"no run", [](Enemy enemy) { enemy.GameData = nullptr; }},
+        {"nobody", [](Enemy enemy) { enemy.UUID = 0; }},
+        {"the smallest number", [](Enemy enemy) { enemy.UUID = std::numeric_limits<int>::min(); }},
+        {"more wins than there are", [](Enemy enemy) { enemy.WinCount = 99; }},
+        {"an unknown hero", [&](Enemy enemy) { hero(enemy).HeroId = 99; }},
+        {"debts", [&](Enemy enemy) { hero(enemy).Gold = -5; }},
+        {"all the gold of the world", [&](Enemy enemy) { hero(enemy).Gold = 2'000'000'000; }},
+        {"no cards", [&](Enemy enemy) { cards(enemy).clear(); }},
+        {"a hundred thousand cards", [&](Enemy enemy) { cards(enemy).resize(100'000, cards(enemy).front()); }},
+        {"a card called as a file", [&](Enemy enemy) { cards(enemy).front().PokerLocalizationId = "../x"; }},
+        {"marks in a text", [&](Enemy enemy) { creature(enemy).MonsterName = "<size=900>Big"; }},
+        {"a long text", [&](Enemy enemy) { creature(enemy).Desc = std::string(5000, 'a'); }},
+        {"the player's own number", [&](Enemy enemy) { merged(enemy).CardData->Id = -1; }},
+        {"the number of a real card", [&](Enemy enemy) { merged(enemy).CardData->Id = 1005; }},
+        {"another number for the creature", [&](Enemy enemy) { creature(enemy).Id = 1; }},
+        {"a card worth 90", [&](Enemy enemy) { merged(enemy).CardData->CardPoint = 90; }},
+        {"a soldier who never falls", [&](Enemy enemy) { creature(enemy).Life = 2'000'000'000; }},
+        {"an unknown kind", [&](Enemy enemy) { creature(enemy).RatioTypeAddAttr = static_cast<config::RatioType>(77); }},
+        {"a path", [&](Enemy enemy) { merged(enemy).LocalizationId = "../../settings"; }},
+        {"a figure's path", [&](Enemy enemy) { creature(enemy).ResourceName = "-/../x"; }},
+        {"a picture from elsewhere",
+         [&](Enemy enemy) { merged(enemy).MonsterSerData->SpritePathDataList = {{"/etc/x.png", {}, "Head"}}; }},
+        {"no creature", [&](Enemy enemy) { merged(enemy).MonsterSerData.reset(); }},
+    };
+    for (const auto& [what, harm] : cases) {
+        SCOPED_TRACE(what);
         PvpEnemyPersistenceData enemy = Snapshot();
-        wanted.harm(enemy);
-        const auto sent = enemy.GameData;
-        EXPECT_EQ(PvpEnemyData::CheckSnapshot(enemy), wanted.canBeFought);
-        if (!enemy.GameData || !enemy.UUID) continue;
-        EXPECT_THAT(enemy.GameData->ComposePokerPersistenceData.ComposePokerSerDataList, SizeIs(wanted.mergedCards));
-        EXPECT_NE(enemy.GameData, sent) << "others may share it";
+        harm(enemy);
+        EXPECT_THROW(CheckSnapshot(enemy), engine::Error);
         data.SetEnemyData(enemy);
+        EXPECT_EQ(data.EnemyUUID(), 0);
     }
 
     PvpEnemyPersistenceData loud = Snapshot();
+    const auto sent = loud.GameData;
     loud.UserInfo = "<size=900>{x}\n" + std::string(63, 'a') + "白赢";
-    loud.GameData->PokerPersistenceData.SinglePokerDeckDatas.resize(100'000);
-    loud.GameData->BattleRoleDataPersistenceData.Gold = -5;
-    EXPECT_TRUE(PvpEnemyData::CheckSnapshot(loud));
-    EXPECT_EQ(loud.UserInfo, "size=900x" + std::string(55, 'a'));
-    EXPECT_LE(loud.GameData->PokerPersistenceData.SinglePokerDeckDatas.size(), 500u);
-    EXPECT_EQ(loud.GameData->BattleRoleDataPersistenceData.Gold, 0);
+    CheckSnapshot(loud);
+    EXPECT_EQ(loud.UserInfo, "size=900x" + std::string(55, 'a')) << "people call themselves as they like";
+    EXPECT_NE(loud.GameData, sent) << "others may share it";
 }

@@ -267,7 +267,10 @@ TEST_F(RunDataTest, RunsAndDuelsHaveSavesOfTheirOwn) {
     EXPECT_TRUE(data.CardSetUnlockData->GetIsUnlock("104"));
     data.BattleRoleData->InitPvpRole(3);
     data.HeroData->AddCups(30);
-    data.SetEnemyData({.UUID = -5, .GameData = std::make_shared<PersistenceData>()});
+    const auto opponent = std::make_shared<PersistenceData>(data.PersistenceData);
+    opponent->BattleRoleDataPersistenceData.HeroId = 3;
+    opponent->PokerPersistenceData.SinglePokerDeckDatas = {{.PokerId = 1005, .PokerLocalizationId = "1005_-1"}};
+    data.SetEnemyData({.UUID = -5, .GameData = opponent});
     app.Frame();
     EXPECT_EQ(Saved(), runs);
     EXPECT_EQ(data.EnemyUUID(), -5);

@@ -1,17 +1,11 @@
 #include "online/LoginManager.h"
 
-#include <gmock/gmock.h>
-
-#include "engine/core/Log.h"
 #include "engine/files/Program.h"
-#include "engine/ui/Layouts.h"
-#include "online/SDKManager.h"
+#include "online/OnlineTest.h"
 #include "online/store/SDKHolmar.h"
 #include "online/store/SteamWindowsSDK.h"
 #include "online/store/TapTapWindowsSDK.h"
 #include "runtime/constants/BusinessConstants.h"
-#include "runtime/entry/CustomGameEntry.h"
-#include "runtime/saves/GameConfig.h"
 #include "runtime/saves/LocalDataSaveUtil.h"
 #include "support/TestServer.h"
 
@@ -29,34 +23,9 @@ using testing::Not;
 
 namespace {
 
-class LoginTest : public testing::Test {
+class LoginTest : public OnlineTest {
 protected:
-    LoginTest() {
-        engine::Log::SetTerminal(false);
-        listening = engine::Log::Listen([this](engine::LogChannel, const std::string& text) { log += text + "\n"; });
-    }
-    ~LoginTest() override { engine::Log::SetTerminal(true); }
-
-    LoginManager::Callback Say(std::string word) {
-        return [this, word](const Json& data) { said.push_back(word + " " + data.Write()); };
-    }
     void Login() { login.OnlySDKLogin(Say("in"), Say("failed")); }
-    void Frames(int count) {
-        while (count--) app.Frame();
-    }
-    /// Both servers of the game are this one.
-    void UseServer(const std::string& address) {
-        config.testControlServerUrl = config.testGameServerHostUrlInner = address;
-    }
-
-    engine::Application app{{}};
-    engine::Object& customs = engine::Get<engine::Layouts>().Make("Customs", &app.Framework());
-    std::string log;
-    std::shared_ptr<void> listening;
-    std::vector<std::string> said;
-    SDKManager& store = CustomGameEntry::Get<SDKManager>();
-    LoginManager& login = CustomGameEntry::Get<LoginManager>();
-    GameConfig& config = CustomGameEntry::GameConfig();
 };
 
 }  // namespace

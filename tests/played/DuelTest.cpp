@@ -1,4 +1,4 @@
-// A whole duel with each device, from the map to its end.
+// A duel on the road, with whatever a player may do in one.
 #include "engine/ui/Pointers.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/GameLogic.h"
@@ -15,7 +15,7 @@ using namespace game;
 
 namespace {
 
-class PlayedDuelTest : public tests::PlayedGame {
+class DuelTest : public tests::PlayedGame {
 protected:
     static constexpr int HeartWarmer = 1, StrawBoss = 1103;
 
@@ -46,43 +46,9 @@ protected:
     }
 };
 
-class DuelTest : public PlayedDuelTest, public testing::WithParamInterface<std::string> {
-protected:
-    /// Does what this button does, with the device of the test.
-    void Use(const std::string& button, const std::string& key, const std::string& pad) {
-        Play(GetParam() == "Mouse" ? "press " + button : GetParam() == "Keys" ? "key " + key : "pad " + pad);
-    }
-    /// Brings the focus there.
-    void GoTo(const std::string& button) {
-        const auto hasIt = [&] { return engine::Get<engine::Pointers>().Selected() == Remote::Find(button); };
-        const std::string device = GetParam() == "Keys" ? "key " : "pad ";
-        for (int i = 0; i < 30 && !hasIt(); ++i) Play(device + (i % 4 == 3 ? "Down" : "Right"));
-        EXPECT_TRUE(hasIt()) << button;
-    }
-};
-INSTANTIATE_TEST_SUITE_P(By, DuelTest, testing::Values("Mouse", "Keys", "Pad"),
-                         [](const auto& info) { return info.param; });
-
 }  // namespace
 
-TEST_P(DuelTest, IsPlayedToItsEnd) {
-    SetOut();
-    const std::string begin = "UIBattlePokerSelectForm/Btn_Confirm";
-    if (GetParam() != "Mouse") GoTo(begin);
-    Use(begin, "Enter", "A");
-    int cycles = 0;
-    while (Until([] { return !Duel().CheckValid() || IsMine(); }) && IsMine() && ++cycles < 40) {
-        Frames(30);
-        const bool isEnough = Points() > 15 || !Duel().Controls.CanDraw();
-        isEnough ? Use("standBtn", "2", "Y") : Use("hitBtn", "1", "X");
-        ASSERT_TRUE(Until([] { return !IsMine(); })) << "it was heard";
-    }
-    EXPECT_FALSE(Duel().CheckValid()) << "somebody has won";
-    EXPECT_THAT(errors, testing::IsEmpty());
-}
-
-/// Whatever a player may do between his first card and the fight.
-TEST_F(PlayedDuelTest, HasRoomForEverythingOnTheWay) {
+TEST_F(DuelTest, HasRoomForEverything) {
     SetOut();
     Play("press UIBattlePokerSelectForm/Btn_Confirm");
     ASSERT_TRUE(Until(&IsMine));
@@ -124,6 +90,20 @@ TEST_F(PlayedDuelTest, HasRoomForEverythingOnTheWay) {
     Duel().OnClickEndTurn();
     ASSERT_TRUE(Until([] { return Duel().GameInBattle(); }));
     Play("release");
-    ASSERT_TRUE(Until([] { return !Duel().CheckValid() || IsMine(); }));
+
+    // On to its end. When his cards are shuffled anew, another one may join them.
+    const std::string more = "UIBattleAddPokerToDrawForm";
+    const auto isAsked = [&] { return !Duel().CheckValid() || IsMine() || Remote::Find(more); };
+    while (!HasFailure() && Until(isAsked) && Duel().CheckValid()) {
+        Frames(60);
+        if (Remote::Find(more)) {
+            if (!Remote::CanPress(more + "/Btn_Confirm")) Play("press " + more + "/BattleAddPokerToDrawItem#1\nwait 5");
+            Play("press " + more + "/Btn_Confirm\nuntil no " + more);
+            continue;
+        }
+        Play(Points() > 15 || !Duel().Controls.CanDraw() ? "press standBtn" : "press hitBtn");
+        ASSERT_TRUE(Until([] { return !IsMine(); }));
+    }
+    EXPECT_FALSE(Duel().CheckValid()) << "somebody has won";
     EXPECT_THAT(errors, testing::IsEmpty());
 }

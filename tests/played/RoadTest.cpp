@@ -1,48 +1,318 @@
-// A run from stop to stop.
+// A run from the menu to the menu. Whoever leaves it at any moment finds it as it was saved.
+#include "bots/Runs.h"
+#include "config/ConfigComponent.h"
+#include "config/tables/MainlineTables.h"
+#include "config/tables/RuleTables.h"
+#include "engine/ui/Selectable.h"
+#include "engine/window/Input.h"
+#include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/GameLogic.h"
+#include "game/flow/AwardChooseFormParams.h"
+#include "game/flow/CommonPokerSelectFormData.h"
 #include "game/flow/SceneManager.h"
 #include "played/PlayedGame.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "runtime/saves/GameConfig.h"
+#include "ui/battle/lists/UIAwardChooseItem.h"
+#include "ui/forms/road/UIBattleResultForm.h"
+#include "ui/toolkit/focus/CustomControlManager.h"
 
 using engine::Remote;
 using runtime::CustomGameEntry;
 using runtime::GameConfig;
 using testing::ElementsAre;
+using testing::HasSubstr;
 using namespace game;
 
 namespace {
+
+// Rows of the game: where Marlow begins, and where he may end
+constexpr int FirstStage = 11, SecondStage = 12, LastStage = 32;
+constexpr int Fight = 1103, Surprise = 1121, Shop = 1141, Boss = 1216;
+
+struct Saved {
+    bool hasRun;
+    int index, hp, gold, cards;
+    bool operator==(const Saved&) const = default;
+    friend void PrintTo(const Saved& run, std::ostream* out) {
+        *out << (run.hasRun ? "" : "no run: ") << "stop " << run.index << ", " << run.hp << " hp, " << run.gold
+             << " gold, " << run.cards << " cards";
+    }
+};
+constexpr Saved AtTheStart{true, 0, 80, 30, 14}, NoRun{false, 0, 0, 0, 0};
 
 class RoadTest : public tests::PlayedGame {
 protected:
     static DataContainer& Run() { return CustomGameEntry::Get<DataContainer>(); }
     static SceneManager& Scenes() { return CustomGameEntry::Get<SceneManager>(); }
+    static Saved OnDisk() {
+        const auto save = runtime::LocalDataSaveUtil::GetData<PersistenceData>("GamePersistenceData");
+        const auto& hero = save->BattleRoleDataPersistenceData;
+        return {hero.HasRole, save->MainLinePersistenceData.CurrentMainLineIdIndex, hero.CurrentHp, hero.Gold,
+                static_cast<int>(save->PokerPersistenceData.SinglePokerDeckDatas.size())};
+    }
 
-    /// A run whose road has these stops.
-    void SetOut(const std::vector<int>& stops) {
+    void Start() {
+        StartToMenu();
         GameConfig::SettingData::SetIsTutorIsFinished(true);
+    }
+    /// A run whose road has these stops.
+    void SetOut(int stage, const std::vector<int>& stops) {
+        Start();
         Run().ResetGameData(false);
         Run().MainLineData->SetAdvanced(0);
         Run().BattleRoleData->InitMainLineRole(1);
+        Run().MainLineData->CurrentMainLinePoolId = stage;
         Run().MainLineData->SelectMainLineIds(stops, 0);
+        Frames(2);
+    }
+    void Until(const std::string& path) {
+        ASSERT_TRUE(app->FrameUntil([&] { return Remote::Find(path); }, 6000)) << path << "\n" << Remote::List();
+        Frames(40);
+    }
+    /// The heroes stand, and the duel waits for the player.
+    void BeginFight(int hp) {
+        ASSERT_TRUE(Scenes().GoToMainlineHandle());
+        Until("UIBattlePokerSelectForm");
+        CustomGameEntry::Get<PlayerEntityManager>().CharacterEntityLogic()->Data()->SetCurHp(hp);
+    }
+    void PressKey(engine::Key key) {
+        engine::Get<engine::Input>().PressKey(key);
+        Frames(40);
+    }
+    /// Takes the focus to an element by arrows alone, and presses it.
+    void Choose(const std::string& element) {
+        std::string way;
+        for (int i = 0; i < 40 && Focus() != element; ++i) {
+            PressKey(i % 10 == 9 ? engine::Key::Down : engine::Key::Right);
+            way += Focus() + " ";
+        }
+        ASSERT_EQ(Focus(), element) << "never comes there, but: " << way;
+        PressKey(engine::Key::Enter);
+    }
+    static std::string Focus() {
+        const auto& control = CustomGameEntry::Get<toolkit::CustomControlManager>();
+        return control.IsSelectedOne() ? control.m_HandleBorder->Owner().Parent()->Name() : "";
+    }
+    void ToMenu() {
+        Scenes().SettingGotoMainScene();
+        PlayTo("ProcedureMainScene");
+        Until("UIDomainForm");
     }
 };
 
 }  // namespace
 
 TEST_F(RoadTest, ADuelIsEnteredAndLeft) {
-    StartToMenu();
-    SetOut({1103, 1141});
-    errors.clear();
+    SetOut(FirstStage, {Fight, Shop});
     EXPECT_TRUE(Scenes().GoToMainlineHandle());
-    EXPECT_THAT(PlayTo("ProcedureBattleScene"),
-                ElementsAre("ProcedureMainScene", "ProcedurePreloadBattleSceneResource", "ProcedureChangeScene",
-                            "ProcedureBattleScene"));
-    Frames(600);
+    EXPECT_THAT(PlayTo("ProcedureBattleScene"), ElementsAre("ProcedureMainScene", "ProcedurePreloadBattleSceneResource",
+                                                            "ProcedureChangeScene", "ProcedureBattleScene"));
+    Until("UIBattlePokerSelectForm");
+    EXPECT_EQ(Scenes().CurrentSceneId, 3);
     EXPECT_TRUE(Scenes().BattleScene());
-    EXPECT_TRUE(CustomGameEntry::Get<GameLogic>().CheckValid());
+    ToMenu();
+    EXPECT_FALSE(CustomGameEntry::Get<GameLogic>().CheckValid());
+    EXPECT_EQ(OnDisk(), AtTheStart);
 
+    // The same enemy waits.
+    Remote::Press("UIDomainForm/Btn_Continue");
+    Until("UIRouteChoiceForm/Btn_Cover");
+    Remote::Press("UIRouteChoiceForm/Btn_Cover");
+    Until("UIBattleForm");
+    EXPECT_EQ(Run().MainLineData->CurrentMainLineId(), Fight);
+}
 
+TEST_F(RoadTest, AWonFightIsSavedWithAllThatItBrings) {
+    SetOut(FirstStage, {Fight, Shop});
+    BeginFight(61);
+    runtime::UIExtension::OpenUI(
+        runtime::EUIFormId::UICommonPokerSelectForm,
+        runtime::FormData(CommonPokerSelectFormData::ToLookAt(Run().PokerDeckData->PlayerPokerLocalizationDatas())));
+    Until("UICommonPokerSelectForm");
+    EXPECT_TRUE(Scenes().MapNodeComplete(true));
+    EXPECT_FALSE(Remote::Find("UICommonPokerSelectForm")) << "his deck would hide what he has won";
+    EXPECT_FALSE(Scenes().MapNodeComplete(true)) << "one stop, one end";
+    const auto isOnMap = [] { return Remote::Find("UIRouteChoiceForm"); };
+    for (int frame = 0; frame < 3000 && !isOnMap(); ++frame) {
+        if (frame % 40 == 0) {
+            ASSERT_EQ(OnDisk(), AtTheStart) << frame;
+            for (const char* path : {"UIBattleResultForm/Btn_Bg", "UIAwardChooseForm/UIAwardChooseItem#1"}) {
+                if (Remote::Find(path) && Remote::CanPress(path)) Remote::Press(path);
+            }
+        }
+        Frames(1);
+    }
+    ASSERT_TRUE(isOnMap());
+    EXPECT_EQ(OnDisk(), (Saved{true, 1, 61, 42, 15}));
+}
+
+TEST_F(RoadTest, LeavingItInTheMiddleEndsItWithoutATrace) {
+    const std::vector<std::function<void()>> ways = {
+        [this] { Frames(2); },
+        [this] { Frames(25); },
+        [this] { Until("UIBattleResultForm"); },
+        [this] {
+            Until("UIBattleResultForm");
+            Remote::Press("UIBattleResultForm/Btn_Bg");
+            Frames(4);
+        },
+        [this] {
+            Until("UIBattleResultForm");
+            Remote::Press("UIBattleResultForm/Btn_Bg");
+            Until("UIAwardChooseForm");
+            Remote::Press("UIAwardChooseForm/UIAwardChooseItem#1");
+            Frames(10);  // it flies
+        },
+        [this] {
+            Until("UIBattleResultForm");
+            Remote::Press("UIBattleResultForm/Btn_Bg");
+            Until("UIAwardChooseForm");
+            Remote::Press("UIAwardChooseForm/Btn_Next");
+            Frames(60);  // he walks off
+        },
+    };
+    for (std::size_t way = 0; way < ways.size(); ++way) {
+        SCOPED_TRACE(way);
+        SetOut(FirstStage, {Fight, Shop});
+        BeginFight(61);
+        Scenes().MapNodeComplete(true);
+        ways[way]();
+        ToMenu();
+        errors.clear();
+        Frames(400);
+        EXPECT_FALSE(Remote::Find("UIRouteChoiceForm")) << "the run goes on behind his back";
+        EXPECT_EQ(OnDisk(), AtTheStart);
+        EXPECT_EQ(Run().PokerDeckData->PokerIds().size(), 14u);
+        EXPECT_THAT(errors, testing::IsEmpty());
+    }
+}
+
+TEST_F(RoadTest, ALostRunTeachesTheHeroOnce) {
+    SetOut(FirstStage, {Fight, Shop});
+    Run().MainLineData->TestAddTempExp(150);
+    BeginFight(1);
+    Scenes().MapNodeComplete(false);
+    ASSERT_TRUE(app->FrameUntil([] { return Remote::Find("UIGameBattleResultForm"); }, 600));
+    Frames(1);
+    EXPECT_EQ(OnDisk(), NoRun) << "whoever leaves while the bar fills has had his run";
+    Start();
+    EXPECT_FALSE(Remote::Find("UIDomainForm/Btn_Continue"));
+    EXPECT_EQ(Run().HeroData->GetExp(1), 150);
+}
+
+TEST_F(RoadTest, AWonRunOpensWhatComesNext) {
+    SetOut(LastStage, {Fight});
+    EXPECT_EQ(Run().HeroData->GetMaxAdvance(1), 0);
+    BeginFight(5);
+    Scenes().MapNodeComplete(true);
+    Until("UIGameBattleResultForm/Won");
+    EXPECT_EQ(Run().HeroData->GetMaxAdvance(1), 1);
+    EXPECT_TRUE(Run().HeroData->HasUnlockHero(2));
+    Until("UIGameBattleResultForm/GoOn");
+    Remote::Press("UIGameBattleResultForm/Btn_Mask");
+    PlayTo("ProcedureMainScene");
+    Until("UIDomainForm");
+    EXPECT_FALSE(Remote::Find("UIDomainForm/Btn_Continue"));
+}
+
+TEST_F(RoadTest, ABossLeavesOneOfTheTricksThatWereSeen) {
+    SetOut(SecondStage, {Boss});
+    BeginFight(9);
+    Scenes().MapNodeComplete(true);
+    Until("UIBattleResultForm");
+    std::vector<int> seen;
+    for (const auto* drop : Remote::Need("UIBattleResultForm").GetAllInChildren<forms::AwardDropItem>()) {
+        const auto& item = drop->GetData()->GetData<forms::AwardDropItemData>()->ItemConfig;
+        if (item.ItemType == config::ItemType::Skill) seen.push_back(item.ReferenceId1);
+    }
+    Remote::Press("UIBattleResultForm/Btn_Bg");
+    Until("UIAwardChooseForm");
+    for (int offer = 0; offer < 2; ++offer) {
+        Remote::Press("UIAwardChooseForm/Btn_Next");
+        Frames(60);
+    }
+    Until("UIBossAwardForm");
+    Frames(60);
+    std::vector<int> offered;
+    for (const auto* entry : Remote::Need("UIBossAwardForm").GetAllInChildren<battle::UIAwardChooseItem>()) {
+        offered.push_back(entry->GetData()->GetData<battle::UIAwardChooseItemData>()->ItemConfig->ReferenceId1);
+    }
+    EXPECT_EQ(offered, seen);
+    EXPECT_THAT(offered, testing::SizeIs(3));
+    Remote::Press("UIBossAwardForm/UIAwardChooseItem#2");
+    Until("UIRouteChoiceForm");
+    EXPECT_THAT(Run().BossSkillData->SkillIds(), ElementsAre(offered[1]));
+    EXPECT_EQ(Run().MainLineData->WorldLevel, 2);
+}
+
+TEST_F(RoadTest, AFightOfAnEventBelongsToItsStop) {
+    SetOut(FirstStage, {Surprise, Shop});
+    const auto& events = runtime::GameEntry::Config().Tables->TBEvent->DataList();
+    const auto fight = std::ranges::find_if(events, [](const auto& row) { return row->MianlineId1 > 0; });
+    Scenes().BattleEventDataCfg = &**fight;
+    BeginFight(7);
+    Scenes().MapNodeComplete(true);
+    Until("UIBattleResultForm");
+    Remote::Press("UIBattleResultForm/Btn_Bg");
+    Until("UIAwardChooseForm");
+    while (Remote::Find("UIAwardChooseForm/Btn_Next")) {
+        Remote::Press("UIAwardChooseForm/Btn_Next");
+        Frames(60);
+    }
+    Until("UIRouteChoiceForm");
+    EXPECT_FALSE(Scenes().BattleEventDataCfg);
+    EXPECT_EQ(Run().MainLineData->CurrentMainLineId(), Shop);
+    EXPECT_EQ(OnDisk().hp, 80) << "only those of the road wear him out";
+}
+
+TEST_F(RoadTest, HastyClicksSkipNoOffer) {
+    SetOut(FirstStage, {Fight, Shop});
+    const auto offer = [](int pool) { return Util::GetItemsByPoolId(pool, 3); };
+    const int pool = runtime::GameEntry::Config().Tables->TBMainline->Get(Fight).LootId.front();
+    std::queue<Util::Items> others;
+    for (int i = 0; i < 3; ++i) others.push(offer(pool));
+    runtime::UIExtension::OpenUI(runtime::EUIFormId::UIAwardChooseForm,
+                                 runtime::FormData(std::make_shared<AwardChooseFormParams>(offer(pool), 1, others)));
+    Until("UIAwardChooseForm");
+    for (int frame = 0; frame < 2000 && Remote::Find("UIAwardChooseForm"); ++frame) {
+        for (const char* path : {"UIAwardChooseForm/UIAwardChooseItem#1", "UIAwardChooseForm/UIAwardChooseItem#2"}) {
+            if (engine::Object* item = Remote::Find(path)) item->Get<engine::Button>()->Press();
+        }
+        Frames(1);
+    }
+    EXPECT_FALSE(Remote::Find("UIAwardChooseForm"));
+    EXPECT_EQ(Run().PokerDeckData->PokerIds().size(), 14u + 4) << "one of each offer";
+}
+
+TEST_F(RoadTest, KeysAloneLeadThroughIt) {
+    Start();
+    PressKey(engine::Key::Enter);  // a new run is what he most likely wants
+    Until("UIHeroSelectForm");
+    Choose("Btn_Start");
+    Until("UITransitionSceneSkipForm");
+    PressKey(engine::Key::Backspace);
+    Until("UIDialogueForm");
+    for (int i = 0; i < 9 && Remote::Find("UIDialogueForm"); ++i) PressKey(engine::Key::Enter);
+    Until("UIRouteChoiceForm");
+    Frames(60);
+    Choose("BottomOuterItem");
+    Until("UIBattlePokerSelectForm");
+    Scenes().MapNodeComplete(true);
+    Until("UIBattleResultForm");
+    PressKey(engine::Key::Enter);
+    Until("UIAwardChooseForm");
+    Choose("UIAwardChooseItem");
+    Until("UIRouteChoiceForm");
+    Choose("Btn_Cover");
+    Frames(60);
+    EXPECT_FALSE(Remote::Find("UIRouteChoiceForm")) << "the second stop has begun";
+    EXPECT_EQ(Run().PokerDeckData->PokerIds().size(), 15u);
+}
+
+TEST_F(RoadTest, ABotTravelsWithoutAFault) {
+    // One comes far, one falls early: see the program `bot`, which plays any number of them.
+    for (const int number : {4, 7}) EXPECT_THAT(tests::Runs(7).Play(number).faults, testing::IsEmpty()) << number;
 }

@@ -1,6 +1,11 @@
-// Cards in all their states, and full hands on the table: sample_cards FOLDER [zh] [2400x1080]
+// Cards in all their states, all creatures, and full hands on the table: sample_cards FOLDER [zh] [2400x1080]
+#include <algorithm>
 #include <cstdio>
+#include <span>
 #include <string>
+#include <vector>
+
+#include <fmt/format.h>
 
 #include "config/ConfigComponent.h"
 #include "config/tables/CardTables.h"
@@ -66,17 +71,28 @@ int main(int count, char** words) try {
     Frames(200);
     const auto& cards = *GameEntry::Config().Tables->TbCard;
     engine::Object& group = GameEntry::UI().GetUIGroup("UIEffect")->Helper()->Owner();
-    engine::Object& sheet = engine::Get<engine::Layouts>().Read(Sheet, "sheet")->Make(&group);
-    for (const State& state : States) {
-        engine::Object& made = engine::Get<engine::Layouts>().Make("CardItem", sheet.Find("Cards"));
-        const auto card = std::make_shared<game::Poker>(cards.Get(state.card), CampType::Player, "");
-        card->ChangeCardAttribute(state.more, state.more);
-        made.Get<battle::CardItem>()->Init(card);
-        made.Get<battle::CardItem>()->TurnUp(state.isFaceUp);
+    const auto draw = [&](const std::string& name, std::span<const State> states) {
+        engine::Object& sheet = engine::Get<engine::Layouts>().Read(Sheet, "sheet")->Make(&group);
+        for (const State& state : states) {
+            engine::Object& made = engine::Get<engine::Layouts>().Make("CardItem", sheet.Find("Cards"));
+            const auto card = std::make_shared<game::Poker>(cards.Get(state.card), CampType::Player, "");
+            card->ChangeCardAttribute(state.more, state.more);
+            made.Get<battle::CardItem>()->Init(card);
+            made.Get<battle::CardItem>()->TurnUp(state.isFaceUp);
+        }
+        Frames(5);
+        save(name);
+        sheet.Destroy();
+    };
+    draw("states", States);
+    std::vector<State> cast;
+    for (const auto* row : cards.DataList()) {
+        if (row->Id < 2000 && row->CardCount) cast.push_back({row->Id});
     }
-    Frames(5);
-    save("states");
-    sheet.Destroy();
+    for (std::size_t first = 0; first < cast.size(); first += 12) {
+        draw(fmt::format("cast-{}", first / 12 + 1),
+             std::span(cast).subspan(first).first(std::min<std::size_t>(12, cast.size() - first)));
+    }
 
     duel.Table().Chooser.Confirm();
     application.FrameUntil([&] { return duel.Duel().Controls.IsInteractive(); }, 3000);

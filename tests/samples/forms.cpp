@@ -1,9 +1,9 @@
 // Opens the game's forms and draws them, in both languages and on two screens: sample_forms FOLDER [FORM...]
 // A form is opened by its name, in a run of the first hero. "UIGameEventForm=101" and "UIHelpForm:11031" give it a
-// number or a text; "UIDomainForm+UISettingForm+key Down" opens one over the other and then does a step of a script (see
-// Remote.h); "BattleScene+UIDialogueForm=9101" opens one over that scene. "at 1141 500" before a form leads the hero to
-// that stop of the road, where there is a shop, with so much gold. Without names it draws the launch screens, questions
-// and messages.
+// number or a text; "UIDomainForm+UISettingForm+key Down" opens one over the other and then does a step of a script
+// (see Remote.h); "BattleScene+UIDialogueForm=9101" opens one over that scene. "at 1141 500" before a form leads the
+// hero to that stop of the road, where there is a shop, with so much gold. Without names it draws the launch screens,
+// questions and messages.
 #include <cstdio>
 #include <functional>
 #include <sstream>
@@ -30,6 +30,7 @@
 #include "runtime/saves/GameConfig.h"
 #include "runtime/util/StringUtils.h"
 #include "support/LoadedGame.h"
+#include "tools/forms/ToolForms.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
 
 namespace {
@@ -55,12 +56,17 @@ void ShowScene(const std::string& name) {
 
 /// "UIGameEventForm=101", "UIHelpForm:11031", or a scene
 void Open(const std::string& form) {
-    if (engine::Get<engine::Layouts>().Has(form) && !engine::FindEnum<runtime::EUIFormId>(form)) return ShowScene(form);
     const std::size_t mark = form.find_first_of("=:");
+    const std::string name = form.substr(0, mark);
+    if (!name.starts_with("UI")) return ShowScene(name);
     engine::Value data;
     if (mark != std::string::npos) data = form.substr(mark + 1);
     if (mark != std::string::npos && form[mark] == '=') data = std::stoi(form.substr(mark + 1));
-    UIExtension::OpenUI(engine::ParseEnum<runtime::EUIFormId>(form.substr(0, mark)), runtime::FormData(data));
+    if (const auto id = engine::FindEnum<runtime::EUIFormId>(name)) {
+        UIExtension::OpenUI(*id, runtime::FormData(data));
+    } else {
+        tools::OpenToolForm(name, runtime::FormData(data));
+    }
 }
 
 /// "at 1141 500"

@@ -81,7 +81,7 @@ void Clips(const ArtLibrary& art, const std::string& folder) {
 /// A hundred pairs of cards, and what becomes of them.
 void Fusions(const ArtLibrary& art, const std::string& folder) {
     Application application({});
-    constexpr int columns = 10, rows = 10, cards = 40;
+    constexpr int columns = 10, rows = 10, cards = 72;
     Sheet sheet(art, columns * 219 + 10, rows * 306 + 14);
     auto& random = RandomOf(RandomStream::General);
     for (int i = 0; i < columns * rows; ++i) {

@@ -46,8 +46,8 @@ DuelScene::DuelScene(std::string_view moreRows) {
     compiler.ReadFolder(BRIMTAL_TABLES);
     compiler.Read("test", moreRows);
     compiler.Compile();
-    for (const config::Finding& finding : compiler.Problems()) throw engine::Error(finding.Line());
     GameEntry::Config().Tables = compiler.Load();
+    for (const config::Finding& finding : compiler.Problems()) throw engine::Error(finding.Line());
     GameEntry::Config().LocalizationParseData();
     SetOut(DefaultHero, DefaultEnemy);
 }

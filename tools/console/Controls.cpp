@@ -3,6 +3,9 @@
 #include <imgui.h>
 #include <imgui_stdlib.h>
 
+#include "engine/files/SettingComponent.h"
+#include "runtime/entry/GameEntry.h"
+
 namespace tools {
 
 void Label(const char* text) {
@@ -17,6 +20,13 @@ bool Field(const char* label, std::string& text, float width) {
     const bool isChanged = ImGui::InputText((std::string("##") + label).c_str(), &text);
     ImGui::SameLine();
     return isChanged;
+}
+
+void KeptField(const char* label, const std::string& setting, const char* otherwise) {
+    std::string text = runtime::GameEntry::Setting().GetText(setting, otherwise);
+    if (!Field(label, text)) return;
+    runtime::GameEntry::Setting().SetText(setting, text);
+    runtime::GameEntry::Setting().SaveSoon();
 }
 
 bool Press(const char* label) {

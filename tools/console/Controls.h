@@ -8,6 +8,8 @@ namespace tools {
 void Label(const char* text);
 /// A label and a field behind it. True when the text was changed.
 bool Field(const char* label, std::string& text, float width = 130);
+/// A field whose text stays in the settings.
+void KeptField(const char* label, const std::string& setting, const char* otherwise = "");
 /// True when it was pressed.
 bool Press(const char* label);
 void EndRow();

@@ -14,13 +14,9 @@ namespace {
 
 constexpr const char* LoginToken = "Pref_Login_Token";
 
-/// A field whose text stays in the settings.
+/// A field whose text stays in the settings under the page's name.
 void Kept(const char* label, const std::string& key, const char* otherwise = "") {
-    const std::string setting = "CustomSettingWindow_" + key;
-    std::string text = GameEntry::Setting().GetText(setting, otherwise);
-    if (!Field(label, text)) return;
-    GameEntry::Setting().SetText(setting, text);
-    GameEntry::Setting().SaveSoon();
+    KeptField(label, "CustomSettingWindow_" + key, otherwise);
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "runtime/entry/GameEntry.h"
 #include "tools/console/CustomSettingsWindow.h"
 #include "tools/console/GMNetWindow.h"
+#include "tools/console/SamplesWindow.h"
 #include "tools/console/ToolsWindow.h"
 
 namespace tools {
@@ -19,6 +20,7 @@ static void Add(const char* name) {
 
 static const GameEntry::AtEntrance InitCustomDebuggers([] {
     Add<ToolsWindow>("Tools");
+    Add<SamplesWindow>("Samples");
     Add<CustomSettingsWindow>("Custom");
     Add<GMNetWindow>("GMNetTools");
 });

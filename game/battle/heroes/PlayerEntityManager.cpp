@@ -154,10 +154,8 @@ Task<> PlayerEntityManager::ComeInAfterTheWay() {
     constexpr float seconds = 1.5f;  // of each of the three parts of the way
     co_await SpawnPlayerEntity();
     const auto& cards = CustomGameEntry::Get<DataContainer>().PvpEnemyData->EnemyComposePokerDataList();
-    if (!cards.empty()) {
-        const engine::Value list = std::make_shared<engine::Boxed<std::vector<ComposePokerSerData>>>(cards);
-        Detach(CustomGameEntry::Get<CustomUIManager>().GenerateComposeUnitPic(list));
-    }
+    const engine::Value list = std::make_shared<engine::Boxed<std::vector<ComposePokerSerData>>>(cards);
+    Detach(CustomGameEntry::Get<CustomUIManager>().GenerateComposeUnitPic(list));
     const Vector3 home = PointOf(PointType::CharacterPoint_Player);
     const engine::Shown<CharacterPlayer> hero = m_Player;
     if (hero) {

@@ -10,6 +10,9 @@ struct CupProgressModel {
     int totalCups = 0;
 
     static CupProgressModel CreateByTotalCups(int totalCups);
+    /// What a run of duels brings to somebody who stands here: a cup for each win, and less for each loss. It may take
+    /// some away, but never beyond the last rank that is safe.
+    int GetFinalCupsInPvp(int winCups, int loseHp) const;
 };
 
 }  // namespace game

@@ -10,6 +10,7 @@
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
+#include "runtime/saves/GameConfig.h"
 #include "runtime/saves/LocalDataSaveUtil.h"
 
 namespace game {
@@ -97,6 +98,7 @@ void HeroData::SetPveHeroMaxLv() {
 
 void HeroData::AddCups(int cups) {
     PvpCups = std::max(0, PvpCups + cups);
+    Data().BattleRoleData->AchievementData.SetPvpMaxLevel(CupProgressModel::CreateByTotalCups(PvpCups).currentLevel);
 }
 
 HeroUnlockModel* HeroData::Find(int id) {
@@ -151,6 +153,10 @@ CupProgressModel HeroData::GetPvpProgressModel() const {
         m_SavedCups = duels ? std::max(0, duels->HeroPersistenceData.PvpCups) : 0;
     }
     return CupProgressModel::CreateByTotalCups(*m_SavedCups);
+}
+
+bool HeroData::IsUnlockedPvp() const {
+    return runtime::CustomGameEntry::GameConfig().OpensDuels;
 }
 
 }  // namespace game

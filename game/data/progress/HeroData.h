@@ -52,8 +52,8 @@ public:
     /// Outside of duels with other players, by what their save holds.
     CupProgressModel GetPvpProgressModel() const;
     int GetCurrentHeroPvpLevel() const { return GetPvpProgressModel().currentLevel; }
-    /// Whether the menu offers duels with other players. It doesn't yet.
-    bool IsUnlockedPvp() const { return false; }
+    /// Whether the menu offers duels with other players. Only a developer's switch makes it so.
+    bool IsUnlockedPvp() const;
 
 private:
     HeroUnlockModel* Find(int id);

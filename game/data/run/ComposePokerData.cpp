@@ -225,8 +225,12 @@ void ComposePokerData::AddNewPvpEnemyComposePoker(std::vector<ComposePokerSerDat
     const int player = login.UserId(), most = login.PlayerMaxComposePokerCount;
     Tables().TbCard->ClearAllEnemyComposeConfig(player, most);
     Tables().TbMonster->ClearAllEnemyComposeConfig(player, most);
-    AddAllRows(composePokerSerDataList);
     std::erase_if(ComposePokerSerDataList, &ComposePokerSerData::isEnemy);
+    for (const ComposePokerSerData& own : ComposePokerSerDataList) {
+        // It may have the number of another account: of the one that he began the run with.
+        if (own.CardData && !Tables().TbCard->GetOrDefault(own.CardData->Id)) AddRows(own);
+    }
+    AddAllRows(composePokerSerDataList);
     for (ComposePokerSerData& merged : composePokerSerDataList) {
         merged.isEnemy = true;
         AddComposePoker(std::move(merged));

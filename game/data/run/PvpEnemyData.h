@@ -10,20 +10,16 @@ namespace game {
 /// The opponent in duels with other players: his run, as he has left it. `UUID` is 0 when there is none.
 ///
 /// While the save of duels is loaded, he stands in the table of enemies under that id, and his merged cards and lasting
-/// buffs are known.
+/// buffs are known. A run that `CheckSnapshot` refuses is nobody's.
 class PvpEnemyData : public Model<PvpEnemyPersistenceData, &PersistenceData::PvpEnemyPersistenceData> {
 public:
     PvpEnemyData() = default;
     explicit PvpEnemyData(PvpEnemyPersistenceData saved);
 
-    /// Makes a run that comes from outside fit to be fought: lists have sensible lengths, numbers can be counted with,
-    /// merged cards are the sender's own and name no files but theirs, texts hold no markup. False when there is no
-    /// hero to fight.
-    static bool CheckSnapshot(PvpEnemyPersistenceData& enemy);
-
     // Empty when there is nobody
-    /// His deck, without cards that this game doesn't know.
-    std::vector<PokerLocalizationData> EnemyPokerDeckDatas() const;
+    const std::vector<PokerLocalizationData>& EnemyPokerDeckDatas() const {
+        return Run().PokerPersistenceData.SinglePokerDeckDatas;
+    }
     const std::vector<int>& EnemyBossSkills() const { return Run().BossSkillPersistenceData.Skills; }
     /// Or those that a developer has wished for.
     std::vector<int> EnemyRemainsIds() const;

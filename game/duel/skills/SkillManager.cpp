@@ -49,8 +49,9 @@ void SkillManager::InitSkill(SkillConfigType skillConfigType, const std::vector<
     if (removeOldSkill) m_Skills.RemoveAll(skillObserver);
     const int before = m_SerId;
     for (const int id : skillIds) {
-        // Merged from two that have it, somebody has it twice.
         const SkillPtr known = SkillObserverHasSkill(skillObserver, id);
+        if (known && known->SkillType() == config::SkillType::PotionActiveSkill) continue;  // he has two of a kind
+        // Merged from two that have it, somebody has it twice.
         if (known && known->InitSerId <= before) {
             Logger::Error<SkillManager>(fmt::format("技能已经被初始化过了，又初始化了一次：{}skillId:{}技能名称：{}",
                                                     known->MonsterSkillData() ? "Monster " : "", id,

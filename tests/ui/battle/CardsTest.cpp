@@ -129,6 +129,25 @@ TEST_F(CardsTest, ADragEndsWithWhatAllowedIt) {
     EXPECT_EQ(Seen(), (std::vector<int>{next[1], next[0]})) << "cards that were used before are as good as new";
 }
 
+TEST_F(CardsTest, ACardThatIsTakenAwayChangesNothingElse) {
+    Draw();
+    const std::vector<int> before = Seen();
+    Remote::Hold("playerCardDeck/0");
+    Frames(2);
+    auto& input = engine::Get<engine::Input>();
+    input.MovePointer(input.Pointer() + Vector2{500, 0});
+    Frames(20);
+    ASSERT_EQ(Seen().back(), before.front()) << "both others have given way";
+    const Pokers gone{duel.Table().PlayerHand.GetPokers().front()};
+    Detach(duel.Table().PlayerHand.ToPile(gone, EDeckName::OwnDrop, 400, false));
+    Frames(60);
+    EXPECT_FALSE(hand->SelectedCard());
+    EXPECT_EQ(Seen(), (std::vector<int>{before[1], before[2]}));
+    Remote::Release();
+    Frames(3);
+    EXPECT_EQ(Pile(), before) << "whoever took it away says where it lies";
+}
+
 TEST_F(CardsTest, KeysSortAndChoose) {
     const std::vector<int> before = Seen();
     const auto focus = [] { return engine::Get<engine::Pointers>().Selected(); };

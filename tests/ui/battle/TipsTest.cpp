@@ -31,12 +31,14 @@ protected:
     TipsTest() {
         Log::SetTerminal(false);
         tests::LoadGame();
-        app.FrameUntil([&] { return tips().HoverTipView(); }, 100);
     }
     ~TipsTest() override { Log::SetTerminal(true); }
 
     static toolkit::HoverTipViewManage& tips() { return runtime::CustomGameEntry::Get<toolkit::HoverTipViewManage>(); }
-    static bool IsOpen() { return tips().HoverTipView()->Owner().IsActive(); }
+    static bool IsOpen() {
+        const auto* known = Find<toolkit::HoverTipViewManage>();
+        return known && known->HoverTipView() && known->HoverTipView()->Owner().IsActive();
+    }
     Object& Make(const std::string& xml) {
         return Get<Layouts>().Read(xml, "test")->Make(&boot::UIExtension::GetInstanceRoot());
     }
@@ -58,6 +60,7 @@ Rect OnScreen(const Object& element) {
 
 TEST_F(TipsTest, EachStandsOnTheScreenBesideItsThing) {
     Object& thing = Make(R"(<image name="Thing" size="220,310"/>)");
+    app.FrameUntil([&] { return tips().HoverTipView(); }, 100);
     const auto shown = [&] {
         std::vector<Rect> blocks;
         const auto& view = *tips().HoverTipView();
@@ -99,10 +102,10 @@ TEST_F(TipsTest, EachStandsOnTheScreenBesideItsThing) {
 
 TEST_F(TipsTest, PointerFingerAndFocusOpenThem) {
     Object& form = Make(R"(<box>
-        <button name="Btn_Draw" size="200,100" pos="-400,0" parts="HoverTipTrigger HandleKey"/>
+        <box name="Draw" size="200,100" pos="-400,0" parts="HoverTipTrigger"><button name="Btn_Draw" parts="HandleKey"/></box>
         <image name="Beside" size="200,100" pos="400,0"/></box>)");
     int clicks = 0;
-    Object& button = *form.Find("Btn_Draw");
+    Object& button = *form.Find("Draw/Btn_Draw");
     button.Get<Button>()->Clicked.Add([&] { ++clicks; });
     Remote::Hover("Btn_Draw");
     Frames(20);
@@ -110,7 +113,8 @@ TEST_F(TipsTest, PointerFingerAndFocusOpenThem) {
     Remote::Hover("Beside");
 
     int asked = 0;
-    HoverTipTrigger::Create(&button, [&] { return toolkit::HoverTipEntries(1, {.Title = std::to_string(++asked)}); });
+    HoverTipTrigger::Create(form.Find("Draw"),
+                            [&] { return toolkit::HoverTipEntries(1, {.Title = std::to_string(++asked)}); });
     Remote::Hover("Btn_Draw");
     Frames(3);
     EXPECT_FALSE(IsOpen()) << "the pointer may only pass";
@@ -139,7 +143,7 @@ TEST_F(TipsTest, PointerFingerAndFocusOpenThem) {
     button.Get<toolkit::HandleKey>()->OnHoverEnter();
     Frames(15);
     EXPECT_TRUE(IsOpen());
-    HoverTipTrigger::Create(&button, {{.Title = "Sold"}});
+    HoverTipTrigger::Create(form.Find("Draw"), {{.Title = "Sold"}});
     EXPECT_EQ(PlainText(tips().HoverTipView()->primaryTitleText->Text()), "Sold")
         << "something else has taken its place";
     runtime::UIExtension::OpenTips("Your pockets are full.");

@@ -68,10 +68,16 @@ protected:
         Frames(10);
         return Form();
     }
-    static engine::Button& Option(int index) { return *Form()->m_ItemList_Selections->GetItem(index)->GetClickButton(); }
+    static engine::Button& Option(int index) {
+        return *Form()->m_ItemList_Selections->GetItem(index)->GetClickButton();
+    }
 
     engine::Application app{{}};
     std::optional<tests::DuelScene> scene;
+    std::vector<std::string> errors;
+    std::shared_ptr<void> listening = engine::Log::Listen([this](engine::LogChannel channel, const std::string& text) {
+        if (channel == engine::LogChannel::Error) errors.push_back(text);
+    });
 };
 
 /// After the cost, or the gain.
@@ -100,9 +106,8 @@ TEST_F(EventsTest, EveryOptionCostsAndBringsWhatItSays) {
                 if (isRich && !Run().RemainsData->HasRemains(relic)) Run().RemainsData->AddRemains(relic);
                 if (!isRich && Run().RemainsData->HasRemains(relic)) Run().RemainsData->RemoveRemains(relic);
             }
-            const int count = page->EventType == EventType::RandomChoice
-                                  ? 1
-                                  : static_cast<int>(page->GetSelectionDatas().size());
+            const int count =
+                page->EventType == EventType::RandomChoice ? 1 : static_cast<int>(page->GetSelectionDatas().size());
             for (int i = 0; i < count; ++i) {
                 Has(isRich ? Rich : Poor);
                 ASSERT_TRUE(Open(page->Id));
@@ -127,6 +132,9 @@ TEST_F(EventsTest, EveryOptionCostsAndBringsWhatItSays) {
     }
     EXPECT_GT(taken, 60);
     EXPECT_GT(refused, 10);
+    // Stops follow each other too quickly here, and no fight can be gone to.
+    EXPECT_THAT(errors, testing::Each(testing::AnyOf(testing::HasSubstr("请勿平凡的调用结算"),
+                                                     testing::HasSubstr("There is no way to another scene"))));
 }
 
 TEST_F(EventsTest, AnOptionIsTakenOnce) {

@@ -142,6 +142,34 @@ TEST_F(TutorialTest, AQuickPlayerIsNotHeldUpByAStepThatIsOver) {
     EXPECT_EQ(app.Clock().Speed(), 1);
 }
 
+TEST_F(TutorialTest, MakesWayForTheSettings) {
+    Ask(1);
+    Remote::Press("UIGuideForm/Btn_Setting");
+    Frames(40);
+    EXPECT_TRUE(IsShown());
+    Remote::Press("UISettingForm/Btn_Back");
+    Frames(40);
+    Remote::Press("UIGuideForm/Btn_Click");
+    Frames(10);
+    EXPECT_EQ(Due(), 2);
+}
+
+TEST_F(TutorialTest, AsksForNothingThatCannotBeDone) {
+    Ask(1);
+    Remote::Press("UIGuideForm/Btn_Click");
+    Frames(10);
+    auto& button = *form->Find("Draw")->Get<engine::Button>();
+    button.interactable = false;
+    Ask(2);
+    EXPECT_FALSE(IsShown());
+    button.interactable = true;
+    Ask(2);
+    EXPECT_TRUE(IsShown());
+    button.interactable = false;
+    Frames(2);
+    EXPECT_FALSE(IsShown());
+}
+
 TEST_F(TutorialTest, KeysReachWhatLiesInTheHole) {
     const auto press = [this](engine::Key key) {
         engine::Get<engine::Input>().PressKey(key);

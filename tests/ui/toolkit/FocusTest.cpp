@@ -266,7 +266,7 @@ TEST_F(FocusTest, AHeldStickMovesFiveTimesASecond) {
     EXPECT_FALSE(manager.SwapCardAction);
     app.Clock().SetSpeed(0);
     Frames(60);
-    EXPECT_EQ(Focus(), "E") << "the game stands still";
+    EXPECT_EQ(Focus(), "H") << "also while the game is paused";
 }
 
 TEST_F(FocusTest, TheTopmostFormHasTheFocus) {

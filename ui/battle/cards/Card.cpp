@@ -161,6 +161,7 @@ void Card::Step() {
         m_Holder->Cross();
     }
     Move();
+    RefreshLift();
     // The other cards lie now, too.
     auto& table = CustomGameEntry::Get<CardTable>();
     if (m_IsEarly && m_Card && table.Chooser.Question()) {
@@ -205,11 +206,12 @@ void Card::RefreshTouch() {
 
 void Card::RefreshLift() {
     using Lift = CardVisual::Lift;
-    const Lift lift = m_HasFocus     ? Lift::Focused
-                      : m_IsDragging ? Lift::Dragged
-                      : IsHeld()     ? Lift::Pressed
-                      : IsOver()     ? Lift::Hovered
-                                     : Lift::None;
+    const bool isPassedOver = m_Holder->SelectedCard();  // by the one that is dragged
+    const Lift lift = m_HasFocus                  ? Lift::Focused
+                      : m_IsDragging              ? Lift::Dragged
+                      : IsHeld()                  ? Lift::Pressed
+                      : IsOver() && !isPassedOver ? Lift::Hovered
+                                                  : Lift::None;
     cardVisual->SetLift(lift, m_Holder->hoverHeight / m_Home.scale, m_Holder->hoverScale);
     Owner().Get<engine::SortingGroup>()->order = m_HasFocus ? 3 : 0;
 }
@@ -219,7 +221,7 @@ void Card::RefreshLift() {
 void Card::OnPointerEnter(engine::PointerEvent& event) {
     constexpr int PointedAt = 20004;
     Button::OnPointerEnter(event);
-    if (!m_Card || m_IsDragging) return;
+    if (!m_Card || m_Holder->SelectedCard()) return;
     runtime::SoundManager::PlaySound(PointedAt);
     RefreshTip();
     RefreshLift();
@@ -289,7 +291,7 @@ void Card::OnBeginDrag(engine::PointerEvent& event) {
     }
     const Vector3 place = Owner().Position();
     m_Pointer = event.pressedAt;
-    m_Dragged = {place.x, place.y};
+    m_Dragged = {place.x, place.y + m_Holder->hoverHeight};  // where it is seen under the pointer
     m_Grip = PointerPlace() - m_Dragged;
     m_Pointer = event.place;
     BeginDrag(false);

@@ -35,6 +35,8 @@ public:
     /// A card that nobody has, as it stands in the table.
     void Init(const config::CardData_Config& card);
     const std::shared_ptr<game::Poker>& Poker() const { return m_Poker; }
+    /// Only the creature of a card, in any picture: a merged one as it was painted.
+    static void ShowCreature(engine::Picture& picture, const game::Poker& card);
 
     /// Shows its face or its back.
     void TurnUp(bool isFaceUp);

@@ -116,10 +116,20 @@ void Holder::Swap(int index) {
 void Holder::EndDrag() {
     const game::Card* card = selectedCard ? selectedCard->Shown() : nullptr;
     selectedCard = nullptr;
-    if (!card || !m_HasSwapped || card->Row() != game::ECardRow::PlayerHand) return;
+    if (!m_HasSwapped) return;
+    auto& table = runtime::CustomGameEntry::Get<game::CardTable>();
     game::Pokers order;
-    for (const auto& one : cards) order.push_back(one->Poker());
-    runtime::CustomGameEntry::Get<game::CardTable>().PlayerHand.Sort(order);
+    if (card && card->Row() == game::ECardRow::PlayerHand) {
+        for (const auto& one : cards) order.push_back(one->Poker());
+        table.PlayerHand.Sort(order);
+        return;
+    }
+    // It was taken away, or only the hand can be sorted: all lie as the rules have them.
+    for (const game::CardDeckBase* row : table.Rows()) {
+        for (const auto& one : row->GetPokers()) order.push_back(one);
+    }
+    std::ranges::stable_sort(cards, {}, [&](const auto& one) { return std::ranges::find(order, one->Poker()); });
+    Arrange();
 }
 
 /// When the player may no longer sort, the card that he holds stays where it has come to.

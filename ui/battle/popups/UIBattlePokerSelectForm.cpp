@@ -15,8 +15,13 @@ static const runtime::FormPart<Form> Known([](auto& part) {
     part("Hint", &Form::Hint);
 });
 
+static constexpr int YourCards = 91404;
+
 void Form::OnOpen(const engine::Value& userData) {
     CardChoiceForm::OnOpen(userData);
+    const bool isOnlyShown = Question() && Question()->Amount == 0;  // as in the tutorial
+    if (isOnlyShown) m_TxtM_Name->SetText(runtime::GameEntry::Localization().GetString(YourCards));
+    Headline->Find("Hint")->SetActive(!isOnlyShown);
     m_ItemList_PokerPileList->Owner().GetInParents<engine::RectMask>()->SetEnabled(true);
     const bool canSwap = Question() && Question()->Amount > 0;
     Hint->SetActive(canSwap);

@@ -9,10 +9,10 @@
 #include "engine/ui/RectTransform.h"
 #include "game/data/DataContainer.h"
 #include "game/util/HoverTips.h"
-#include "game/util/UtilExtensionsSetSprite.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/forms/UIExtension.h"
+#include "ui/battle/cards/CardItem.h"
 
 namespace battle {
 
@@ -68,7 +68,7 @@ void StatisticsDamageAndKillItem::Show(const game::Poker* card, int value, int m
         toolkit::HoverTipTrigger::Create(&Owner(), toolkit::HoverTipEntries());
         return;
     }
-    game::UtilExtensionsSetSprite::SetSpriteByPrefix(*Icon, card->MonsterIconName());
+    CardItem::ShowCreature(*Icon, *card);
     game::Util::CreateHoverByHoverType(card->CardId(), game::Util::HoverType::Card, &Owner(), card);
 }
 

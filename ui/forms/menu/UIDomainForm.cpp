@@ -21,7 +21,6 @@
 #include "runtime/forms/UIExtension.h"
 #include "runtime/saves/GameConfig.h"
 #include "runtime/sound/SoundManager.h"
-#include "ui/forms/menu/LaterForms.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
 
 namespace forms {
@@ -241,7 +240,7 @@ bool UIDomainForm::CheckGroupHasUIForm(const std::string& groupName, bool& hasHe
 
 void UIDomainForm::Btn_StartGameEvent() {
     PlayPressed();
-    OpenOrTell(EUIFormId::UIHeroSelectForm);
+    UIExtension::OpenUI(EUIFormId::UIHeroSelectForm);
 }
 
 void UIDomainForm::Btn_ContinueEvent() {
@@ -250,7 +249,7 @@ void UIDomainForm::Btn_ContinueEvent() {
     if (Data().BattleRoleData->HasRole) {
         Scenes().GotoMainline(false);
     } else {
-        OpenOrTell(EUIFormId::UIHeroSelectForm);
+        UIExtension::OpenUI(EUIFormId::UIHeroSelectForm);
     }
 }
 

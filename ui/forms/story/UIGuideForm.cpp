@@ -6,6 +6,7 @@
 
 #include "boot/log/Logger.h"
 #include "engine/text/LocalizationComponent.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Ui.h"
 #include "game/flow/GuideManager.h"
 #include "game/flow/SceneManager.h"
@@ -13,6 +14,7 @@
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
+#include "runtime/forms/UIExtension.h"
 #include "runtime/time/TimerComponent.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
 
@@ -29,7 +31,9 @@ using game::GuideItem;
 using game::GuideManager;
 using runtime::AZorvEventName;
 using runtime::CustomGameEntry;
+using runtime::EUIFormId;
 using runtime::GameEntry;
+using runtime::UIExtension;
 
 static const runtime::FormPart<UIGuideForm> Known([](auto& part) {
     using Form = UIGuideForm;
@@ -37,7 +41,8 @@ static const runtime::FormPart<UIGuideForm> Known([](auto& part) {
     part("m_TxtM_NameText", &Form::m_TxtM_NameText)("m_TxtM_DesText", &Form::m_TxtM_DesText);
     part("m_Trans_LTDesPoint", &Form::m_Trans_LTDesPoint)("m_TxtM_NameTextLT", &Form::m_TxtM_NameTextLT);
     part("m_TxtM_DesTextLT", &Form::m_TxtM_DesTextLT)("m_Btn_Click", &Form::m_Btn_Click);
-    part("m_Btn_Skip", &Form::m_Btn_Skip)("m_Trans_BanClick", &Form::m_Trans_BanClick);
+    part("m_Btn_Skip", &Form::m_Btn_Skip)("m_Btn_Setting", &Form::m_Btn_Setting);
+    part("m_Trans_BanClick", &Form::m_Trans_BanClick);
     part("m_AnimTrans", &Form::m_AnimTrans)("m_LTAnimTrans", &Form::m_LTAnimTrans);
 });
 
@@ -66,6 +71,7 @@ void UIGuideForm::OnInit(const Value& userData) {
     _originLTPos = m_LTAnimTrans->Position();
     m_Btn_Click->Clicked.Add(On<&UIGuideForm::Btn_ClickEvent>(this));
     m_Btn_Skip->Clicked.Add(On<&UIGuideForm::Btn_SkipEvent>(this));
+    m_Btn_Setting->Clicked.Add(On<&UIGuideForm::Btn_SettingEvent>(this));
 }
 
 void UIGuideForm::OnOpen(const Value& userData) {
@@ -76,6 +82,7 @@ void UIGuideForm::OnOpen(const Value& userData) {
     StartTimer(_delayClickTimerId, 500, On<&UIGuideForm::AllowClick>(this));
     StartTimer(_delayShowConfimTimerId, 1000, On<&UIGuideForm::ShowSkip>(this));
     Fade(0);
+    MakeWay();
 }
 
 void UIGuideForm::StartTimer(int& timerId, int milliseconds, engine::Handler<void()> action) {
@@ -113,8 +120,17 @@ void UIGuideForm::Close() {
 
 void UIGuideForm::OnUpdate(float elapseSeconds, float realElapseSeconds) {
     UIFixBaseForm::OnUpdate(elapseSeconds, realElapseSeconds);
-    // What it pointed at has gone: the step is shown again when its moment comes back.
-    if (m_HasTarget && !(_target && _target->IsShown())) Close();
+    MakeWay();
+    // Its moment is over: the step is shown again when it comes back.
+    if (m_HasTarget && !(_target && _target->IsPossible())) Close();
+}
+
+void UIGuideForm::MakeWay() {
+    auto& group = Owner().GetOrAdd<engine::CanvasGroup>();
+    const bool isSeen = !UIExtension::HasUIForm(EUIFormId::UISettingForm);
+    if (isSeen && !group.catchesPointer) Fade(0);  // the settings have made all clear again
+    group.catchesPointer = isSeen;
+    group.opacity = isSeen ? 1 : 0;
 }
 
 // The hole ----------------------------------------------------------------------------------------------------------
@@ -147,8 +163,7 @@ void UIGuideForm::CloseBanClick() {
 void UIGuideForm::RefreshUI(const game::GuideItemData& guideItemData) {
     const auto& texts = GameEntry::Localization();
     const std::string title = texts.GetString(guideItemData.TutorConfig->TitleId);
-    const std::string text =
-        game::Util::GetStringByLocalization(texts.GetString(guideItemData.TutorConfig->TextId));
+    const std::string text = game::Util::GetStringByLocalization(texts.GetString(guideItemData.TutorConfig->TextId));
     for (const auto& label : {m_TxtM_NameText, m_TxtM_NameTextLT}) label->SetText(title);
     for (const auto& label : {m_TxtM_DesText, m_TxtM_DesTextLT}) label->SetText(text);
 }
@@ -222,7 +237,6 @@ void UIGuideForm::ReachWhatIsSeen(const Rect& hole) {
     m_Keys->ClearAllCustomRow(0);
     m_Keys->AddHandleKeysRow(std::move(seen), 1, 0);
     m_Keys->Init(0);
-    // The focus begins here at once. It couldn't move later, while the game is paused.
     CustomGameEntry::Get<toolkit::CustomControlManager>().ResetHandleBorder();
 }
 
@@ -283,6 +297,10 @@ void UIGuideForm::Btn_ClickEvent() {
 
 void UIGuideForm::Btn_SkipEvent() {
     TriggerGuideFinished(false);
+}
+
+void UIGuideForm::Btn_SettingEvent() {
+    UIExtension::OpenUI(EUIFormId::UISettingForm, runtime::FormData(true));
 }
 
 void UIGuideForm::TriggerClick() {

@@ -24,7 +24,7 @@ public:
     engine::Ref<engine::Label> m_TxtM_NameText, m_TxtM_DesText;
     engine::Ref<engine::Object> m_Trans_LTDesPoint;
     engine::Ref<engine::Label> m_TxtM_NameTextLT, m_TxtM_DesTextLT;
-    engine::Ref<boot::UIButtonSuper> m_Btn_Click, m_Btn_Skip;
+    engine::Ref<boot::UIButtonSuper> m_Btn_Click, m_Btn_Skip, m_Btn_Setting;
     /// Takes all clicks while the hole closes in.
     engine::Ref<engine::Object> m_Trans_BanClick;
     /// The hands that point at it.
@@ -50,6 +50,7 @@ public:
 
     void Btn_ClickEvent();
     void Btn_SkipEvent();
+    void Btn_SettingEvent();
     /// Presses the button that goes on, if there is one.
     void TriggerClick();
     void TriggerGuideFinished(bool isActiveTriggerGuideFinished);
@@ -61,6 +62,8 @@ private:
     void EndMask(const engine::Rect& hole);
     void KeepOnScreen(engine::Object& words);
     void ReachWhatIsSeen(const engine::Rect& hole);
+    /// Hides it while the settings are open, which lie below it.
+    void MakeWay();
     engine::Task<> CloseBanClickLater();
     void OnGuideFinished();
     void OnActiveGuideFinished(const engine::Value& sender);

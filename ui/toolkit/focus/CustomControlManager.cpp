@@ -48,8 +48,9 @@ constexpr std::pair<EHandleKeyType, EHandleAction> HandleActions[] = {
     {EHandleKeyType::Sub, EHandleAction::UISub}, {EHandleKeyType::Add, EHandleAction::UIAdd},
 };
 
-double GameTime() {
-    return engine::Application::The().Clock().Time();
+/// The focus also moves while the game is paused, and no faster in fast duels.
+double Now() {
+    return engine::Application::The().Clock().Time(engine::TimeKind::Unscaled);
 }
 
 /// The frame is drawn in ink on paper boards, else in paper.
@@ -100,7 +101,7 @@ void CustomControlManager::Step() {
 void CustomControlManager::DropMove() {
     _player.GetAxis(EHandleAction::UIHor);
     _player.GetAxis(EHandleAction::UIVer);
-    _nextRepeatTime = GameTime() + _repeatDelay;
+    _nextRepeatTime = Now() + _repeatDelay;
 }
 
 void CustomControlManager::SetIsUseHandle(bool value) {
@@ -147,7 +148,7 @@ void CustomControlManager::GetInput() {
         GetAnyKey(nullptr);
     }
     if (_isUseHandle && !IsSelectedOne()) FindHandleKeys(1, 0);
-    if (GameTime() >= _nextRepeatTime) HandleHorVer();
+    if (Now() >= _nextRepeatTime) HandleHorVer();
 }
 
 void CustomControlManager::GetAnyKey(const std::function<bool(EHandleKeyType)>& anyKeyAction) {
@@ -171,7 +172,7 @@ void CustomControlManager::HandleHorVer() {
         const auto action = SwapCardAction;
         action(horizontal, vertical);
     }
-    _nextRepeatTime = GameTime() + _repeatDelay;
+    _nextRepeatTime = Now() + _repeatDelay;
 }
 
 void CustomControlManager::FindHandleKeys(float horizontal, float vertical) {

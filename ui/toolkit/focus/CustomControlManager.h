@@ -33,7 +33,7 @@ public:
     void SetIsUseHandle(bool value);
     bool IsBanFindKeys() const { return _isBanFindKeys; }
     void SetIsBanFindKeys(bool value);
-    /// Seconds of game time between two moves of the focus.
+    /// Seconds between two moves of the focus.
     float RepeatDelay() const { return _repeatDelay; }
     engine::Vector2 MousePos() const;
     InputPlayer& Player() { return _player; }

@@ -139,16 +139,22 @@ bool HandleKey::TakesMove(bool isHorizontal, bool isAdd) {
     return false;
 }
 
+/// Its own, or that of the thing whose button it is.
+static HoverTipTrigger* TipOf(const HandleKey& key) {
+    auto* own = key.Element().GetInChildren<HoverTipTrigger>();
+    return own ? own : key.Element().GetInParents<HoverTipTrigger>();
+}
+
 void HandleKey::OnHoverEnter() const {
     if (HoverEnter) return HoverEnter();
     engine::PointerEvent event;
-    if (auto* tip = Element().GetInChildren<HoverTipTrigger>()) tip->OnPointerEnter(event);
+    if (auto* tip = TipOf(*this)) tip->OnPointerEnter(event);
 }
 
 void HandleKey::OnHoverExit() const {
     if (HoverExit) return HoverExit();
     engine::PointerEvent event;
-    if (auto* tip = Element().GetInChildren<HoverTipTrigger>()) tip->OnPointerExit(event);
+    if (auto* tip = TipOf(*this)) tip->OnPointerExit(event);
 }
 
 void HandleKey::SetIsEnableInteractable(bool value) {

@@ -26,7 +26,9 @@ void KeyCodeManager::Step() {
         return;
     }
     const engine::UIForm* top = CustomControlManager::TopForm();
-    const bool isAbove = top && top->Group()->Name() == engine::NameOf(runtime::EUIGroupName::Guide);
+    // The tutorial's overlay makes way.
+    const bool isAbove = top && top->Group()->Name() == engine::NameOf(runtime::EUIGroupName::Guide) &&
+                         top->UIFormAssetName().find("UIGuideForm") == std::string::npos;
     const bool isBeforeGame = runtime::GameEntry::Scene().GetLoadedSceneAssetNames().empty();
     auto* settings = UIExtension::GetUI<runtime::UIFixBaseForm>(EUIFormId::UISettingForm);
     if (isAbove || engine::Dropdown::Opened() || (isBeforeGame && !settings)) {

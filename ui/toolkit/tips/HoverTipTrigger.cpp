@@ -52,6 +52,7 @@ HoverTipTrigger* HoverTipTrigger::Create(Object* go, Update update) {
         return nullptr;
     }
     trigger->m_Update = std::move(update);
+    // To ask also loads the panel, before the first tip needs it.
     if (trigger->IsOpen()) View().CreateHoverTip(trigger->m_Update(), trigger->Owner(), trigger->lowest);
     return trigger;
 }

@@ -1,0 +1,141 @@
+// The way of a run of duels with other players: a match, a shop, the next match. It ends with the fifth win or the third
+// loss.
+#include "boot/forms/UIInitRootForm.h"
+#include "config/ConfigComponent.h"
+#include "config/tables/PvpTables.h"
+#include "game/battle/heroes/PlayerEntityManager.h"
+#include "game/data/DataContainer.h"
+#include "game/data/PvpEnemyServerDataManager.h"
+#include "game/duel/GameLogic.h"
+#include "game/flow/BossAward.h"
+#include "game/flow/PvpBattleResultParams.h"
+#include "game/flow/SceneManager.h"
+#include "game/util/UtilsExtension.h"
+#include "runtime/constants/EventNames.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/forms/UIExtension.h"
+#include "runtime/sound/SoundManager.h"
+
+namespace game {
+
+using engine::Task;
+using runtime::CustomGameEntry;
+using runtime::EUIFormId;
+using runtime::GameEntry;
+using runtime::UIExtension;
+
+namespace {
+
+DataContainer& Run() {
+    return CustomGameEntry::Get<DataContainer>();
+}
+
+/// The player sees that somebody is looked for.
+struct WaitingSign {
+    WaitingSign() {
+        if (auto* launch = boot::UIExtension::ZorvUIInitRootForm()) launch->OpenLoadingUI();
+    }
+    ~WaitingSign() {
+        if (auto* launch = boot::UIExtension::ZorvUIInitRootForm()) launch->CloseLoadingUI();
+    }
+    WaitingSign(const WaitingSign&) = delete;
+};
+
+}  // namespace
+
+void SceneManager::FinishPvpSelect() {
+    // The form that calls this is about to close.
+    const engine::Scope::Use inside(m_Run);
+    Detach(BeginPvp());
+}
+
+Task<> SceneManager::BeginPvp() {
+    auto& others = CustomGameEntry::Get<PvpEnemyServerDataManager>();
+    {
+        const WaitingSign sign;
+        co_await others.SendPvpDataToServer();
+        co_await others.LoadPvpDataFromServer();
+    }
+    UIExtension::OpenUI(EUIFormId::UIBattleForm);
+    Run().WriteCacheDataToLocalStorage();
+}
+
+/// What the match that was fought last brings.
+const config::PvpMainLine_Config* SceneManager::Match() const {
+    const MainLineData& way = *Run().MainLineData;
+    return GameEntry::Config().Tables->TBPvpMainLine->GetByWinAndLoseCount(config::MainlineType::Monster, way.WinCount,
+                                                                           way.LoseCount);
+}
+
+Task<> SceneManager::PvpComplete(bool isWin) {
+    const auto way = Run().MainLineData;
+    const bool wasMatch = way->GetCurrentPvpProcess() == PvpProcess::Battle;
+    isWin ? way->PvpWin() : way->PvpLose();
+    const bool isWon = way->GetIsPvpMaxWin();
+    if (isWon || way->GetPvpHeartCount() <= 0) {
+        co_await PvpFinal(isWon);
+        co_return;
+    }
+    auto& others = CustomGameEntry::Get<PvpEnemyServerDataManager>();
+    if (wasMatch) {
+        const Task<> result = isWin ? PvpCommonMainlineSucc() : PvpCommonMainlineFailed();
+        co_await result;
+    }
+    CustomGameEntry::Get<GameLogic>().GameEnd();
+    Run().PersistenceData.SaveSeed();
+    if (wasMatch) {
+        co_await UtilsExtension::OpenShopAsync();
+    } else {
+        const WaitingSign sign;
+        co_await others.SendPvpDataToServer();
+        co_await others.LoadPvpDataFromServer();
+        ChangeScene(SceneType::Pvp);
+    }
+    Run().WriteCacheDataToLocalStorage();
+}
+
+Task<> SceneManager::ShowPvpResult(bool isWin) {
+    SetPlayerSelectAwardComplete(false);
+    const auto* match = Run().MainLineData->GetIsPvpMaxWin() || Run().MainLineData->GetPvpHeartCount() <= 0 ? nullptr
+                                                                                                           : Match();
+    const auto result = std::make_shared<PvpBattleResultParams>(isWin, match);
+    UIExtension::OpenUI(EUIFormId::UIPvpBattleResultForm, runtime::FormData(result));
+    co_await engine::Until([this] { return _playerSelectAwardComplete; });
+}
+
+Task<> SceneManager::PvpCommonMainlineSucc() {
+    co_await RaiseGameEnd();
+    ShowVictory();
+    co_await engine::Delay(500);
+    co_await ShowPvpResult(true);
+    const auto* match = Match();
+    const bool hasAward = match && !match->LootId.empty() && match->LootId.front() != 0;
+    auto* duel = dynamic_cast<IBossWin*>(UIExtension::GetUI(EUIFormId::UIBattleForm));
+    const Task<> leaves = hasAward && duel ? duel->PlayBossWinAnim()
+                                           : CustomGameEntry::Get<PlayerEntityManager>().PlayerMoveToNext();
+    co_await leaves;
+    GameEntry::Messenger().SendEvent(runtime::AZorvEventName::EVENT_ON_GAME_OVER);
+    const CharacterPlayer* hero = CustomGameEntry::Get<PlayerEntityManager>().CharacterEntityLogic();
+    if (hero && hero->Data()) Run().BattleRoleData->UpdateHp(hero->Data()->MaxHp, hero->Data()->MaxHp);
+}
+
+/// He goes on with the hit points that he came with.
+Task<> SceneManager::PvpCommonMainlineFailed() {
+    co_await RaiseGameEnd();
+    co_await engine::Delay(500);
+    co_await ShowPvpResult(false);
+    GameEntry::Messenger().SendEvent(runtime::AZorvEventName::EVENT_ON_GAME_OVER);
+}
+
+Task<> SceneManager::PvpFinal(bool isWin) {
+    constexpr int Defeat = 20009;  // sound
+    CustomGameEntry::Get<GameLogic>().GameEnd();
+    if (!isWin) runtime::SoundManager::PlaySound(Defeat);
+    co_await ShowPvpResult(isWin);
+    Run().WriteCacheDataToLocalStorage();
+    Run().ResetGameData(true);
+    ChangeScene(SceneType::MainScene);
+}
+
+}  // namespace game

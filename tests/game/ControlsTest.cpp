@@ -1,0 +1,83 @@
+// What the player may press, and when.
+#include <gmock/gmock.h>
+
+#include "game/duel/skills/SkillManager.h"
+#include "support/DuelScene.h"
+
+using namespace game;
+using engine::Task;
+using runtime::CustomGameEntry;
+using testing::ElementsAre;
+
+namespace {
+
+constexpr int HeartWarmer = 1, PaperGlue = 3, Thumb = 101, RaiseTheStakes = 2001, Switcheroo = 2003, WrongHat = 2007;
+
+class ControlsTest : public testing::Test {
+protected:
+    /// His turn; nobody plays.
+    void Open() {
+        duel.Begin();
+        duel.Duel().CurrentGameProcessType = CurrentGameProcessType::PlayCard;
+        duel.Hero().Data()->SetCurHp(10);
+        controls.Interactive();
+    }
+
+    engine::Application app{{}};
+    tests::DuelScene duel;
+    PlayerControls& controls = duel.Duel().Controls;
+};
+
+TEST_F(ControlsTest, OneAbilityActsAtATimeAndNothingElseIsPressedMeanwhile) {
+    PotionData& potions = *duel.Run().PotionData;
+    for (const int potion : {PaperGlue, HeartWarmer, HeartWarmer}) potions.AddPotion(potion);
+    Open();
+    duel.Deal(CampType::Player, {1005});
+    auto& chooser = duel.Table().Chooser;
+
+    const Task<> glue = controls.Drink(0);
+    ASSERT_TRUE(app.FrameUntil([&] { return chooser.Question() != nullptr; }, 1000));
+    EXPECT_THAT(potions.PotionIds(), ElementsAre(0, HeartWarmer, HeartWarmer, 0, 0, 0)) << "it has been opened";
+    controls.Interactive();  // his turn may begin meanwhile
+    EXPECT_FALSE(controls.IsInteractive());
+    EXPECT_FALSE(controls.CanDrink());
+    for (const Task<>& second : {controls.Drink(1), controls.UseSkill(Thumb)}) EXPECT_TRUE(second.Done());
+
+    chooser.Press(*chooser.Question()->Cards.front());
+    duel.Await(glue);
+    EXPECT_TRUE(controls.IsInteractive());
+    for (const int slot : {1, 2}) duel.Await(controls.Drink(slot));
+    EXPECT_EQ(potions.PotionCount(), 0);
+    EXPECT_EQ(duel.Hero().Data()->CurHp(), 50);
+}
+
+TEST_F(ControlsTest, WhatABossHasTaughtHasItsMomentInTheTurn) {
+    for (const int skill : {RaiseTheStakes, Switcheroo, WrongHat}) duel.Run().BossSkillData->AddSkills(skill);
+    Open();
+    GameInningData& words = duel.Duel().GameInningData;
+    const struct {
+        const char* moment;
+        int round;
+        bool hasDrawn, isOpen;
+        std::vector<int> usable;
+    } moments[] = {
+        {"before the deal", 0, false, true, {Thumb, Switcheroo, WrongHat}},
+        {"after the deal", 2, false, true, {Thumb, RaiseTheStakes, Switcheroo, WrongHat}},
+        {"he has drawn", 3, true, true, {Thumb, Switcheroo, WrongHat}},
+        {"the enemy's turn", 2, false, false, {}},
+    };
+    for (const auto& [moment, round, hasDrawn, isOpen, expected] : moments) {
+        words.CurRoundData.CurRound = round;
+        words.IsFirstDraw = hasDrawn;
+        controls.Interactive();
+        if (!isOpen) controls.Noninteractive();
+        std::vector<int> usable;
+        for (const int id : {Thumb, RaiseTheStakes, Switcheroo, WrongHat}) {
+            const auto skill = CustomGameEntry::Get<SkillManager>().GetInitSkillBySkillId(&duel.Hero(), id);
+            if (controls.CanUse(*skill)) usable.push_back(id);
+        }
+        EXPECT_EQ(usable, expected) << moment;
+    }
+}
+
+}  // namespace

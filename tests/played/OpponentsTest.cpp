@@ -1,0 +1,201 @@
+// Whole runs of duels with other players: by a server, and without one.
+#include <cstdlib>
+
+#include "game/data/DataContainer.h"
+#include "game/data/PvpEnemyServerDataManager.h"
+#include "game/duel/GameLogic.h"
+#include "game/flow/SceneManager.h"
+#include "game/table/CardTable.h"
+#include "online/LoginManager.h"
+#include "played/PlayedGame.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/forms/UIExtension.h"
+#include "runtime/saves/GameConfig.h"
+#include "support/GameServer.h"
+
+using engine::Remote;
+using runtime::CustomGameEntry;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using namespace game;
+
+namespace {
+
+class OpponentsTest : public tests::PlayedGame {
+protected:
+    static DataContainer& Run() { return CustomGameEntry::Get<DataContainer>(); }
+    static GameLogic& Duel() { return CustomGameEntry::Get<GameLogic>(); }
+    bool Until(const std::function<bool()>& condition) { return app->FrameUntil(condition, 60 * 60); }
+    bool UntilSeen(const std::string& path) {
+        return Until([&] { return Remote::Find(path) && Remote::CanPress(path); });
+    }
+    void Picture(const std::string& name) {
+        const char* folder = std::getenv("PICTURES");
+        if (!folder) return;
+        const auto taken = engine::PlayScript("picture " + std::string(folder) + "/" + name + ".png", "picture");
+        Until([&] { return taken.Done(); });
+    }
+    /// Somebody who knows how to play opens the duels, and may meet others by the server.
+    void Open(const std::string& name, const GameServer* server = nullptr) {
+        StartToMenu();
+        runtime::GameConfig::SettingData::SetIsTutorIsFinished(true);
+        auto& config = CustomGameEntry::GameConfig();
+        config.OpensDuels = true;
+        if (server) config.testControlServerUrl = config.testGameServerHostUrlInner = server->Address();
+        CustomGameEntry::LoginManager().SDKAccessToken = name;
+        runtime::UIExtension::GetUI(runtime::EUIFormId::UIDomainForm)->OnOpen({});
+        Frames(10);
+        errors.clear();
+        Remote::Press("UIDomainForm/Btn_Challenge");
+    }
+    void Draft() {
+        ASSERT_TRUE(UntilSeen("UIPvpSkinSelectForm/Btn_Start"));
+        Frames(60);
+        Remote::Press("UIPvpSkinSelectForm/Btn_Start");
+        ASSERT_TRUE(Until([&] {
+            Press("UIPvpPokerSelectForm/PvpOffer#2");  // until it is there, or while another one flies
+            return Remote::Find("UIBattleForm");
+        }));
+        EXPECT_EQ(Run().RemainsData->RemainsCount(), 3);
+        EXPECT_EQ(Run().PokerDeckData->PokerIds().size(), 16u);
+    }
+    /// The duel that begins is over at once.
+    void End(bool isWin) {
+        ASSERT_TRUE(UntilSeen("UIBattlePokerSelectForm/Btn_Confirm"));
+        Frames(60);
+        Remote::Press("UIBattlePokerSelectForm/Btn_Confirm");
+        ASSERT_TRUE(Until([] { return Duel().Controls.IsInteractive(); }));
+        Frames(60);
+        ASSERT_TRUE(CustomGameEntry::Get<SceneManager>().MapNodeComplete(isWin));
+        Frames(60);
+        // A duel stays while its result is shown.
+        EXPECT_TRUE(!Duel().CheckValid() || !CustomGameEntry::Get<SceneManager>().MapNodeComplete(true));
+    }
+    /// The last result is closed; the menu comes.
+    void EndRun() {
+        ASSERT_TRUE(UntilSeen("UIPvpBattleResultForm/GoOn"));
+        Frames(10);
+        Remote::Press("UIPvpBattleResultForm/GoOn");
+        PlayTo("ProcedureMainScene");
+        Frames(120);
+        EXPECT_FALSE(PvpEnemyServerDataManager::GetIsInPvpAlready());
+    }
+    /// False when it isn't there, or something lies over it.
+    static bool Press(const std::string& path) {
+        if (!Remote::Find(path) || !Remote::CanPress(path)) return false;
+        try {
+            Remote::Press(path);
+            return true;
+        } catch (const engine::Error&) {
+            return false;
+        }
+    }
+    /// Takes what he gets, until he stands in the shop.
+    void GoToShop() {
+        ASSERT_TRUE(Until([&] {
+            if (app->Clock().Frame() % 30 == 0) {
+                for (const char* path : {"UIPvpBattleResultForm/GoOn", "UIBattleResultForm/Btn_Bg",
+                                         "UIAwardChooseForm/UIAwardChooseItem#1",
+                                         "UIBossAwardForm/UIAwardChooseItem#1"}) {
+                    Press(path);
+                }
+            }
+            return Remote::Find("UIShopForm/Btn_Back") && Remote::CanPress("UIShopForm/Btn_Back");
+        }));
+        Frames(60);
+    }
+    void LeaveShop() {
+        const int steps = Run().MainLineData->PvpProcessCount;
+        ASSERT_TRUE(Until([&] {
+            if (app->Clock().Frame() % 60 == 0) Press("UIShopForm/Btn_Back");
+            return Run().MainLineData->PvpProcessCount != steps;
+        }));
+    }
+};
+
+}  // namespace
+
+TEST_F(OpponentsTest, FiveWinsAndALossAreWorthTheirCups) {
+    GameServer server;
+    Open("Bo", &server);
+    Draft();
+    const int bo = CustomGameEntry::LoginManager().UserId();
+
+    Open("Ann", &server);
+    ASSERT_TRUE(UntilSeen("UIDomainForm/Btn_NewChallenge")) << "Bo's run is still there";
+    Frames(30);
+    Remote::Press("UIDomainForm/Btn_NewChallenge");
+    Draft();
+    EXPECT_EQ(Run().EnemyUUID(), -bo);
+    for (const bool isWin : {true, true, false, true, true, true}) {
+        const int wins = Run().MainLineData->WinCount, losses = Run().MainLineData->LoseCount;
+        SCOPED_TRACE(fmt::format("{} won, {} lost", wins, losses));
+        const int gold = Run().BattleRoleData->Gold;
+        End(isWin);
+        EXPECT_EQ(Run().MainLineData->WinCount, wins + isWin);
+        EXPECT_EQ(Run().MainLineData->LoseCount, losses + !isWin);
+        ASSERT_TRUE(UntilSeen("UIPvpBattleResultForm/GoOn"));
+        if (Run().MainLineData->GetIsPvpMaxWin()) break;
+        EXPECT_GT(Run().BattleRoleData->Gold, gold);
+        GoToShop();
+        LeaveShop();
+    }
+    EXPECT_THAT(errors, IsEmpty());
+    EndRun();
+    EXPECT_EQ(Run().HeroData->GetPvpProgressModel().totalCups, 5) << "one loss costs less than a cup";
+    EXPECT_EQ(std::ranges::count(server.Calls(), "save_game_data"), 7) << "one of them was Bo's";
+}
+
+TEST_F(OpponentsTest, WithoutAServerTheGamesOwnTakeTheirPlace) {
+    Open("Ann");
+    Draft();
+    EXPECT_LE(Run().EnemyUUID(), -900'001);
+    End(false);
+    GoToShop();
+
+    // Whoever leaves finds all as it was.
+    const std::vector<int> cards = Run().PokerDeckData->PokerIds();
+    CustomGameEntry::Get<SceneManager>().SettingGotoMainScene();
+    PlayTo("ProcedureMainScene");
+    Frames(120);
+    Remote::Press("UIDomainForm/Btn_Challenge");
+    ASSERT_TRUE(UntilSeen("UIDomainForm/Btn_ContinueChallenge"));
+    Frames(30);
+    Remote::Press("UIDomainForm/Btn_ContinueChallenge");
+    GoToShop();
+    EXPECT_EQ(Run().PokerDeckData->PokerIds(), cards);
+    EXPECT_EQ(Run().MainLineData->LoseCount, 1);
+    LeaveShop();
+    End(false);
+    GoToShop();
+    LeaveShop();
+    End(false);
+    EndRun();
+    EXPECT_EQ(Run().HeroData->GetPvpProgressModel().totalCups, 0);
+}
+
+/// Whatever the server does, the run goes on, and nothing in it happens twice.
+TEST_F(OpponentsTest, ABadServerHoldsNobodyUp) {
+    GameServer server;
+    Open("Ann", &server);
+    server.Order("save_game_data", GameServer::Never());
+    server.Order("load_game_data", GameServer::Late());
+    Draft();
+    const std::pair<const char*, GameServer::Trouble> troubles[] = {
+        {"save_game_data", GameServer::Refusal("error_88")},
+        {"load_game_data", GameServer::Instead(200, R"({"status":tru)")},
+    };
+    for (const auto& [api, trouble] : troubles) {
+        SCOPED_TRACE(api);
+        server.Order(api, trouble);
+        End(true);
+        GoToShop();
+        Run().PvpEnemyData->UUID = 0;
+        LeaveShop();
+        ASSERT_TRUE(Until([] { return Run().EnemyUUID() != 0; }));
+        EXPECT_LE(Run().EnemyUUID(), -900'001);
+    }
+    End(true);
+    EXPECT_EQ(Run().MainLineData->WinCount, 3);
+    EXPECT_EQ(Run().MainLineData->PvpProcessCount, 5);
+}

@@ -1,0 +1,123 @@
+#include "ui/forms/duels/UIPvpBattleResultForm.h"
+
+#include "boot/log/Logger.h"
+#include "engine/motion/Tween.h"
+#include "game/data/DataContainer.h"
+#include "game/flow/SceneManager.h"
+#include "runtime/entry/CustomGameEntry.h"
+
+namespace forms {
+
+using engine::Task;
+using engine::Tween;
+using runtime::CustomGameEntry;
+using Form = UIPvpBattleResultForm;
+using Status = Form::EPVPBattleResultStatus;
+
+static const runtime::FormPart<Form> Known([](auto& part) {
+    part("m_Btn_Mask", &Form::m_Btn_Mask)("m_Trans_Victor", &Form::m_Trans_Victor);
+    part("m_Trans_Lose", &Form::m_Trans_Lose)("m_Trans_PassAll", &Form::m_Trans_PassAll);
+    part("m_Trans_LoseAll", &Form::m_Trans_LoseAll)("m_Trans_Award", &Form::m_Trans_Award);
+    part("m_TxtM_Gold", &Form::m_TxtM_Gold)("m_TxtM_Diamond", &Form::m_TxtM_Diamond);
+    part("m_CupParent", &Form::m_CupParent)("_cupList", &Form::_cupList)("_hpList", &Form::_hpList);
+    part("GoOn", &Form::GoOn)("_cupProgress", &Form::_cupProgress);
+    part.Calls("Btn_MaskEvent", &Form::Btn_MaskEvent);
+});
+
+static game::DataContainer& Run() {
+    return CustomGameEntry::Get<game::DataContainer>();
+}
+
+void Form::OnInit(const engine::Value& userData) {
+    UIFixBaseForm::OnInit(userData);
+    m_Btn_Mask->Clicked.Add(engine::On<&Form::Btn_MaskEvent>(this));
+}
+
+Status Form::GetStatus(bool isWin) const {
+    const game::MainLineData& way = *Run().MainLineData;
+    if (way.GetIsPvpMaxWin()) return Status::TotalWin;
+    if (way.GetPvpHeartCount() <= 0) return Status::TotalLose;
+    return isWin ? Status::SingleWin : Status::SingleLose;
+}
+
+void Form::OnOpen(const engine::Value& userData) {
+    UIFixBaseForm::OnOpen(userData);
+    const auto* result = m_UIFormData ? m_UIFormData->UserData.Find<game::PvpBattleResultParams>() : nullptr;
+    if (!result) {
+        Close();
+        return;
+    }
+    constexpr int LifeGoes = 1600, CupComes = 2000;  // milliseconds
+    const Status status = GetStatus(result->IsWin);
+    m_Trans_PassAll->SetActive(status == Status::TotalWin);
+    m_Trans_LoseAll->SetActive(status == Status::TotalLose);
+    m_Trans_Victor->SetActive(status == Status::SingleWin);
+    m_Trans_Lose->SetActive(status == Status::SingleLose);
+
+    const game::MainLineData& way = *Run().MainLineData;
+    const int lives = way.GetPvpHeartCount(), cups = way.WinCount;
+    _hpList->Owner().SetActive(true);
+    m_CupParent->SetActive(true);
+    _hpList->SetAnimation(way.MaxLoseCount(), result->IsWin ? lives : lives + 1, lives, LifeGoes);
+    _cupList->SetAnimation(way.MaxWinCount(), result->IsWin ? cups - 1 : cups, cups, CupComes);
+    ShowAward(result->PvpMainLineConfig);
+    _cupProgress->Owner().SetActive(false);
+    _cupProgress->Init(Run().HeroData->PvpCups);
+
+    _isAnimating = true;
+    GoOn->SetActive(false);
+    const engine::Scope::Use inside(WhileAwake());
+    Detach(Tell(status == Status::TotalWin || status == Status::TotalLose));
+}
+
+void Form::ShowAward(const config::PvpMainLine_Config* match) {
+    m_Trans_Award->SetActive(match);
+    if (!match) return;
+    m_TxtM_Gold->SetText(std::to_string(match->GoldDrop));
+    m_TxtM_Diamond->SetText(std::to_string(match->DiamondDrop));
+    game::BattleRoleData& hero = *Run().BattleRoleData;
+    Detach(hero.AddGold(match->GoldDrop, game::ResourceChangeType::MainLineAdd));
+    hero.AddDiamond(match->DiamondDrop, game::ResourceChangeType::MainLineAdd);
+}
+
+Task<> Form::Tell(bool isLast) {
+    constexpr int Seen = 2700;  // milliseconds
+    co_await engine::Delay(Seen);
+    if (isLast) co_await PlayTotalResultAnimation();
+    _isAnimating = false;
+    GoOn->SetActive(true);
+}
+
+/// The cups of this run fly to the ladder.
+Task<> Form::PlayTotalResultAnimation() {
+    constexpr float Flight = 2, Between = 0.1f, BeforeTheyCount = 1;
+    const game::MainLineData& way = *Run().MainLineData;
+    game::HeroData& player = *Run().HeroData;
+    _cupProgress->Owner().SetActive(true);
+    float delay = 0;
+    for (engine::Object* cup : _cupList->GetShowingItems(Owner())) {
+        const engine::Vector3 ladder = _cupProgress->m_CupIcon->Owner().WorldPosition();
+        Tween::MoveWorld(*cup, ladder, Flight).Delay(delay).Ease(engine::Ease::InOutBack);
+        Tween::Scale(*cup, 0, Flight).Delay(delay).Ease(engine::Ease::InOutBack).OnEnd([cup = engine::Ref(cup)] {
+            if (cup) cup->Destroy();
+        });
+        delay += Between;
+    }
+    m_CupParent->SetActive(false);
+    _hpList->Owner().SetActive(false);
+    const int cups = player.GetPvpProgressModel().GetFinalCupsInPvp(way.WinCount, way.LoseCount);
+    boot::Logger::Debug("最终获取的奖杯数: " + std::to_string(cups));
+    co_await _cupProgress->AddCups(cups, BeforeTheyCount);
+    player.AddCups(cups);
+}
+
+void Form::Btn_MaskEvent() {
+    if (!_isAnimating) Close();
+}
+
+void Form::OnClose(bool isShutdown, const engine::Value& userData) {
+    UIFixBaseForm::OnClose(isShutdown, userData);
+    CustomGameEntry::Get<game::SceneManager>().SetPlayerSelectAwardComplete(true);
+}
+
+}  // namespace forms

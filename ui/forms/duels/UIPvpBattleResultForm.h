@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/core/Flow.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Selectable.h"
+#include "game/flow/PvpBattleResultParams.h"
+#include "runtime/forms/UIFixBaseForm.h"
+#include "ui/forms/duels/AddAndReduceList.h"
+#include "ui/forms/duels/CupProgress.h"
+
+namespace forms {
+
+/// How a duel with another player has ended: cups and lives of this run, and what the match brings, which is his at once.
+/// After the last one, the cups go to the ladder. A click goes on when all is told. Opened with `PvpBattleResultParams`.
+class UIPvpBattleResultForm : public runtime::UIFixBaseForm {
+public:
+    enum class EPVPBattleResultStatus { SingleWin, SingleLose, TotalWin, TotalLose };
+
+    engine::Ref<engine::Button> m_Btn_Mask;
+    engine::Ref<engine::Object> m_Trans_Victor, m_Trans_Lose, m_Trans_PassAll, m_Trans_LoseAll, m_Trans_Award;
+    engine::Ref<engine::Object> m_CupParent, GoOn;
+    engine::Ref<engine::Label> m_TxtM_Gold, m_TxtM_Diamond;
+    engine::Ref<AddAndReduceList> _cupList, _hpList;
+    engine::Ref<CupProgress> _cupProgress;
+
+    void OnInit(const engine::Value& userData) override;
+    void OnOpen(const engine::Value& userData) override;
+    void OnClose(bool isShutdown, const engine::Value& userData) override;
+    void Btn_MaskEvent();
+
+private:
+    EPVPBattleResultStatus GetStatus(bool isWin) const;
+    void ShowAward(const config::PvpMainLine_Config* match);
+    engine::Task<> Tell(bool isLast);
+    engine::Task<> PlayTotalResultAnimation();
+
+    bool _isAnimating = false;
+};
+
+}  // namespace forms

@@ -1,0 +1,47 @@
+#include "ui/forms/duels/UIPvpMatchEnemyForm.h"
+
+#include "boot/log/Logger.h"
+#include "engine/core/Log.h"
+#include "game/battle/stage/SaveDrovelUnitPic.h"
+#include "runtime/constants/BusinessConstants.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/sound/SoundManager.h"
+
+namespace forms {
+
+using Form = UIPvpMatchEnemyForm;
+
+static const runtime::FormPart<Form> Known([](auto&) {});
+
+void Form::OnOpen(const engine::Value& userData) {
+    UIFixBaseForm::OnOpen(userData);
+    runtime::CustomGameEntry::SoundManager().PlayMusic(runtime::BusinessConstants::SoundId::UIPvpMatch);
+    using Units = engine::Boxed<std::vector<game::ComposePokerSerData>>;
+    const auto* units = m_UIFormData ? m_UIFormData->UserData.Find<Units>() : nullptr;
+    if (!units) boot::Logger::Error("数据为空");
+    m_IsComplete = false;
+    const engine::Scope::Use inside(WhileAwake());
+    Detach(Paint(units ? units->value : std::vector<game::ComposePokerSerData>()));
+}
+
+engine::Task<> Form::Paint(std::vector<game::ComposePokerSerData> units) {
+    constexpr double Shown = 1.2;  // seconds; else it would only flash
+    const engine::Clock& clock = engine::Application::The().Clock();
+    const double until = clock.Time() + Shown;
+    for (const game::ComposePokerSerData& unit : units) {
+        co_await engine::NextFrame();  // each takes some time
+        try {
+            if (unit.MonsterSerData) {
+                game::SaveDrovelUnitPic::GenerateUnitAndSavePng(unit.MonsterSerData->SpritePathDataList,
+                                                                unit.LocalizationId);
+            }
+        } catch (...) {
+            engine::Log::Failure("A creature of the opponent has no picture");
+        }
+    }
+    m_IsComplete = true;
+    co_await engine::Delay(static_cast<int>((until - clock.Time()) * 1000));
+    Close();
+}
+
+}  // namespace forms
