@@ -3,6 +3,10 @@
 #include <cstdint>
 #include <string>
 
+namespace engine {
+class Application;
+}
+
 namespace tests {
 
 /// Whole runs in the real game, from the menu to the menu, without a window. Each begins with a new player who knows how
@@ -22,5 +26,8 @@ public:
 private:
     std::uint32_t m_Seed;
 };
+
+/// To the menu, as somebody who has played before and can choose among all heroes.
+void StartToMenu(engine::Application& app);
 
 }  // namespace tests
