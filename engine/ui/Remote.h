@@ -59,6 +59,7 @@ private:
 ///     # opens the shop and buys
 ///     until UIDomainForm/Btn_StartGame          until it is shown (60 s of game time at most)
 ///     press UIDomainForm/Btn_StartGame
+///     until free UIShopForm/Btn_Refresh         until it can be pressed
 ///     until UIShopForm/TxtM_Gold = 125          until it says that
 ///     expect UIShopForm/TxtM_Gold = 125         now, or the script fails
 ///     expect no UIShopForm/SellOut              it is not shown

@@ -62,11 +62,13 @@ PadButton PadNamed(const std::string& name) {
     throw Error("gamepads have no button \"" + name + "\"");
 }
 
-/// "A = b", "no A" or "A".
+/// "A = b", "no A", "free A" or "A".
 struct Claim {
     explicit Claim(std::string_view text) {
         absent = text.starts_with("no ");
         if (absent) text.remove_prefix(3);
+        isFree = text.starts_with("free ");
+        if (isFree) text.remove_prefix(5);
         const std::size_t sign = text.find(" = ");
         path = Trimmed(text.substr(0, sign));
         says = sign != text.npos;
@@ -74,13 +76,15 @@ struct Claim {
     }
     bool Holds() const {
         if (says) return Remote::Find(path) && (Remote::Read(path) == value) != absent;
+        if (isFree) return (Remote::Find(path) && Remote::CanPress(path)) != absent;
         return (Remote::Find(path) != nullptr) != absent;
     }
     std::string Instead() const {
         if (!Remote::Find(path)) return "\"" + path + "\" is not on the screen";
+        if (isFree) return "\"" + path + "\" is " + (absent ? "free" : "barred");
         return says ? "\"" + path + "\" says \"" + Remote::Read(path) + "\"" : "\"" + path + "\" is on the screen";
     }
-    bool absent = false, says = false;
+    bool absent = false, says = false, isFree = false;
     std::string path, value;
 };
 

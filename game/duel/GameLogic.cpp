@@ -11,9 +11,11 @@
 #include "game/duel/machines/PlayerCycleEndState.h"
 #include "game/duel/machines/PlayerStates.h"
 #include "game/table/CardTable.h"
+#include "game/util/BattleReportUtil.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
+#include "runtime/forms/UIExtension.h"
 
 namespace game {
 
@@ -48,6 +50,7 @@ FsmPtr Machine(const char* name, std::vector<std::shared_ptr<engine::State>> sta
 }  // namespace
 
 void GameLogic::Init() {
+    BattleReportUtil::ClearReport();  // of a duel that was left
     DestroyFsm();
     GameInningData.Clear();
     Controls = {};
@@ -93,6 +96,11 @@ void GameLogic::DestroyFsm() {
 }
 
 void GameLogic::GameEnd() {
+    using enum runtime::EUIFormId;
+    // What the player has looked at during the duel would hide what comes now. Stops without one end here, too.
+    for (const auto form : {UIRouteDisplayForm, UICommonPokerSelectForm}) {
+        if (CheckValid() && runtime::UIExtension::HasUIForm(form)) runtime::UIExtension::CloseUI(form);
+    }
     DestroyFsm();
     CustomGameEntry::Get<GameBattleLogic>().GameBattleLogicData.Reset();
     engine::Application::The().Clock().SetSpeed(1);
@@ -135,7 +143,7 @@ Task<> GameLogic::DealNCardsBeforeStart() {
     constexpr int cards = 2;
     GameInningData.IsDealNCardStarting = true;
     PokerTimeScale = 4;
-    for (int i = 0; i < cards; ++i) {
+    for (int i = 0; i < cards && GameInningData.IsDealNCardStarting; ++i) {
         OnClickDrawCard();
         co_await engine::Until([this] { return !GameInningData.CurRoundData.IsPlayerDrawCard(); });
     }

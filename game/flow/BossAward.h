@@ -6,8 +6,8 @@
 
 namespace game {
 
-/// The form with the id `UIBossAwardForm`, as the duel's form sees it: the player chooses one thing that the boss leaves
-/// behind.
+/// The form with the id `UIBossAwardForm`, as the duel's form sees it: the player chooses one thing that the boss
+/// leaves behind.
 ///
 ///     const engine::Ref<BossAward> award = co_await BossAward::Open(items);
 ///     co_await award->WaitClose();

@@ -4,12 +4,12 @@
 
 namespace game {
 
-/// The opening of a run: the hero walks in, Boss Dang has a word with him, and the road begins. It can be skipped at any
-/// moment, to his last words.
+/// The opening of a run: the hero walks in, Boss Dang has a word with him, and the road begins. It can be skipped at
+/// any moment, to his last words.
 class CharacterTransitionScene : public HeroOnTheWay {
 public:
-    engine::Ref<engine::Object> Player, playerTargetTf;       ///< the hero, and where he stops
-    engine::Ref<engine::Object> npcStartTf, npcTargetTf;      ///< where the other one comes in and stops
+    engine::Ref<engine::Object> Player, playerTargetTf;   ///< the hero, and where he stops
+    engine::Ref<engine::Object> npcStartTf, npcTargetTf;  ///< where the other one comes in and stops
 
     void Skip();
 

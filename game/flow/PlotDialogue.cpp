@@ -11,7 +11,8 @@ using runtime::UIExtension;
 
 Task<Ref<PlotDialogue>> PlotDialogue::Open(DialogueData data) {
     co_await engine::Until([] {
-        return UIExtension::GetUI(EUIFormId::UIDialogueForm) || !UIExtension::IsOpenOrLoading(EUIFormId::UIDialogueForm);
+        return UIExtension::GetUI(EUIFormId::UIDialogueForm) ||
+               !UIExtension::IsOpenOrLoading(EUIFormId::UIDialogueForm);
     });
     if (const Ref<PlotDialogue> open(UIExtension::GetUI<PlotDialogue>(EUIFormId::UIDialogueForm)); open) {
         open->Refresh(data.EventId);

@@ -127,7 +127,8 @@ Maker::Road Maker::GetRandomMainLineSelectOptions(int poolId, bool isShop) {
     add(stage->JYMonsterRange, MainlineType::JYMonster, left(), -1);
     add(stage->EventRange, MainlineType::Event, stage->Count, left() - 1);
     for (std::size_t i = 0; i < stops.size(); ++i) {
-        std::swap(stops[i], stops[static_cast<std::size_t>(AnyFrom(static_cast<int>(i), static_cast<int>(stops.size())))]);
+        std::swap(stops[i],
+                  stops[static_cast<std::size_t>(AnyFrom(static_cast<int>(i), static_cast<int>(stops.size())))]);
     }
     const Road shop =
         GetRandomMainLine(stage->PoolId, stage->ShopRange, isShop ? MainlineType::Shop : MainlineType::WorkShop, 1, -1);

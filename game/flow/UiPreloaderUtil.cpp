@@ -38,7 +38,7 @@ void UiPreloaderUtil::OpenUi() {
             return;
         }
     }
-    boot::Logger::Error("_uiformQueue is null or empty !!");
+    boot::Logger::Info("_uiformQueue is null or empty !!");  // nothing to prepare
     Finish();
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/battle/round/GameBattleLogic.h"
 #include "game/duel/GameLogic.h"
 #include "game/duel/cards/PokerManager.h"
 #include "runtime/constants/EventNames.h"
@@ -35,7 +36,9 @@ Task<> CardTable::ShuffleAnim() {
 
 Task<> CardTable::OfferLeftPokers() {
     auto& cards = CustomGameEntry::Get<PokerManager>();
-    if (!CustomGameEntry::Get<GameLogic>().CheckValid()) co_return;
+    const bool isDecided =
+        CustomGameEntry::Get<GameBattleLogic>().GameBattleLogicData.GameWinState != GameWinState::None;
+    if (isDecided || !CustomGameEntry::Get<GameLogic>().CheckValid()) co_return;
     const Pokers& left = cards.PlayerLeftPokerDatas();
     Pokers offered;
     for (const int place : cards.GetIndexFormLeftPoker(3)) offered.push_back(left[static_cast<std::size_t>(place)]);

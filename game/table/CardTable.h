@@ -42,7 +42,8 @@ public:
     // When a discard pile becomes a draw pile
     /// The player's, as seen.
     engine::Task<> ShuffleAnim();
-    /// He may choose one of up to three cards that were left out of this duel. It joins his draw pile.
+    /// He may choose one of up to three cards that were left out of this duel, unless it is decided. It joins his draw
+    /// pile.
     engine::Task<> OfferLeftPokers();
 
     // What the player does to cards

@@ -1,5 +1,6 @@
 #include "game/util/Camera.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/core/Application.h"
@@ -31,9 +32,13 @@ void Util::CameraZoomIn(float cameraSizeSmall) {
     if (!camera) return;
     engine::Object& eye = camera->Owner();
     // It comes nearer, and as much lower as the ground would move down.
-    const float part = cameraSizeSmall / cameraSize;
-    const float away = -part * engine::View::DistanceFor(engine::View().size, camera->fieldOfView);
-    const float ground = runtime::CameraComponent::StageEdge - (eye.Parent() ? eye.Parent()->WorldPosition().y : 0);
+    constexpr float FromHeroToHero = 18.4f;
+    const float part = std::max(cameraSizeSmall / cameraSize,
+                                std::min(FromHeroToHero / runtime::CameraComponent::Sight().width, 1.0f));
+    const engine::Vector3 stand = eye.Parent() ? eye.Parent()->WorldPosition() : engine::Vector3();
+    const float whole = engine::View::DistanceFor(engine::View().size, camera->fieldOfView) - stand.z;
+    const float away = -part * whole - stand.z;
+    const float ground = runtime::CameraComponent::StageEdge - stand.y;
     const float height = ground * (1 - part);
     if (std::abs(eye.Position().z - away) < 0.01f) return;
     constexpr float seconds = 0.8f;

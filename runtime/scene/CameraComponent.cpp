@@ -1,5 +1,7 @@
 #include "runtime/scene/CameraComponent.h"
 
+#include <algorithm>
+
 #include "boot/forms/UIExtension.h"
 #include "engine/core/Application.h"
 #include "engine/draw/Screen.h"
@@ -19,9 +21,15 @@ static const engine::Part<CameraComponent> Known("CameraComponent", [](engine::P
 });
 
 engine::Rect CameraComponent::Sight() {
-    constexpr float table = 3.12f;  // its height on a screen of 16 : 9
-    const engine::Vector2 seen = engine::Get<engine::Screen>().Units() / engine::UnitsPerWorld;
-    return {-seen.x / 2, StageEdge - table * boot::UIExtension::GetCanvasScalar().Scale(), seen.x, seen.y};
+    constexpr float height = 312, width = 1920;  // of the table on a screen of 16 : 9
+    constexpr float nearest = 200;               // it has sunk so much
+    const auto* self = engine::Find<CameraComponent>();
+    const float sunk = self ? self->m_Sunk : 0;
+    const engine::Vector2 screen = engine::Get<engine::Screen>().Units();
+    const float nearer = engine::Lerp(1, std::min(width / screen.x, 1.0f), sunk / nearest / 2) / engine::UnitsPerWorld;
+    const engine::Vector2 seen = screen * nearer;
+    const float table = (height - sunk) * boot::UIExtension::GetCanvasScalar().Scale() * nearer;
+    return {-seen.x / 2, StageEdge - table, seen.x, seen.y};
 }
 
 void CameraComponent::Created() {
@@ -35,15 +43,18 @@ void CameraComponent::Created() {
 }
 
 void CameraComponent::LateStep() {
-    if (engine::Get<engine::Screen>().Version() != m_Seen) Fit();
+    if (engine::Get<engine::Screen>().Version() != m_Seen || m_Sunk != m_SeenSunk) Fit();
 }
 
 /// Fights move the camera itself, up and back to 0; this moves what it stands on.
 void CameraComponent::Fit() {
     m_Seen = engine::Get<engine::Screen>().Version();
+    m_SeenSunk = m_Sunk;
     const engine::Rect seen = Sight();
     const float height = m_IsCutScene ? 1 : seen.y + seen.height / 2;
-    if (m_MainCamera) m_MainCamera->Owner().Parent()->SetPosition({0, height});
+    const float whole = engine::Get<engine::Screen>().Units().y / engine::UnitsPerWorld;
+    const float nearer = (1 - seen.height / whole) * engine::View::DistanceFor(engine::View().size, FieldOfView);
+    if (m_MainCamera) m_MainCamera->Owner().Parent()->SetPosition({0, height, nearer});
 }
 
 void CameraComponent::SeeCutScene(bool isCutScene) {

@@ -19,8 +19,12 @@ public:
     /// Where the stage ends and the table begins, in the world.
     static constexpr float StageEdge = -2.28f;
 
-    /// What this screen sees of the world's plane while no fight moves the camera.
+    /// What this screen sees of the world's plane while nothing shakes the camera or brings it nearer for a moment.
     static engine::Rect Sight();
+
+    /// A table that nobody needs may sink, by so many UI units. The stage has more room then, and long screens see it
+    /// from nearer.
+    void SinkTable(float by) { m_Sunk = by; }
 
     /// Cut-scenes have no table before them: they are seen flat, from a little higher and further away.
     void SeeCutScene(bool isCutScene);
@@ -45,6 +49,7 @@ private:
 
     engine::Ref<engine::Camera> m_MainCamera, m_CurUseCamera, m_UICamera;
     int m_Seen = 0;
+    float m_Sunk = 0, m_SeenSunk = 0;
     bool m_IsCutScene = false;
 };
 

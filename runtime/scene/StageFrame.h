@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/math/Rect.h"
 #include "engine/scene/Component.h"
 
 namespace runtime {
@@ -14,7 +15,7 @@ public:
 private:
     void Fit();
 
-    int m_Seen = 0;
+    engine::Rect m_Seen;
 };
 
 }  // namespace runtime

@@ -111,11 +111,12 @@ void Duels::SetUp(int number) {
         engine::RandomOf(stream).SetSeed(seeds.Next());
     }
     const Mainline_Config& stop = *m_Stops[EnemyOf(number)];
-    m_Scene.Run().PersistenceData = {};  // what other duels have unlocked would change what can be found
+    // Everything can be found, whatever other duels have unlocked.
+    PersistenceData& progress = m_Scene.Run().PersistenceData = {};
+    for (const auto* pack : Tables().TbCardUnlock->DataList()) {
+        progress.CardSetUnlockPersistenceData.UnlockCardSetIds.push_back(pack->CardSet);
+    }
     m_Scene.SetOut(HeroOf(number), stop);
-    // Nothing is locked.
-    m_Scene.Run().HeroData->TryAddHero(HeroOf(number), false);
-    m_Scene.Run().HeroData->AddExp(HeroOf(number), 1500, false);
     m_Loot.clear();
     FindLoot(std::max(StageOf(stop), 0));
     m_Scene.Begin();

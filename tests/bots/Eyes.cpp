@@ -116,11 +116,15 @@ Ability Eyes::Read(const config::Skill_Config& skill) {
         const auto* effect = tables.TbEffects->GetOrDefault(id);
         if (!effect) continue;
         switch (effect->EffectType) {
-            case EffectType::Drop:
-                return {Does::Discards, effect->TargetAmount2};
+            case EffectType::Drop: {
+                const bool isForOthers = effect->TargetType2 == config::TargetType::Enemy;
+                return {isForOthers ? Does::Robs : Does::Discards, effect->TargetAmount2};
+            }
             case EffectType::Peek:
                 return {Does::Looks, effect->TargetAmount2};
             case EffectType::Draw:
+            case EffectType::Insert:
+            case EffectType::Copy:
             case EffectType::Compare:
             case EffectType::OnlyCompare:
                 return {Does::Draws, 1};

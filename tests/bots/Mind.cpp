@@ -40,6 +40,10 @@ float WorthOfDrawing(const Sight& sees) {
     return sum / static_cast<float>(possible);
 }
 
+std::size_t EnemyCards(const Sight& sees) {
+    return sees.enemy.hand.size() + static_cast<std::size_t>(sees.enemy.hidden);
+}
+
 bool Rescues(const Sight& sees, const Ability& ability) {
     const int tooMany = sees.own.points - sees.own.limit;
     if (ability.does == Does::Counts) return -ability.amount >= tooMany;
@@ -60,6 +64,8 @@ bool IsWorthwhile(const Sight& sees, const Sight::Usable& usable, float risk) {
                    WorthOfDrawing(sees) <= 0;
         case Does::Discards:
             return false;
+        case Does::Robs:
+            return matters && EnemyCards(sees) > 2;
         case Does::Looks:
             return sees.next.empty() && risk > 0.1f && risk < 0.9f;
         case Does::Draws:
@@ -69,7 +75,7 @@ bool IsWorthwhile(const Sight& sees, const Sight::Usable& usable, float risk) {
         case Does::Hurts:
             return matters || ability.amount >= sees.enemy.hp;
         case Does::HurtsAll:
-            return sees.enemy.hand.size() + static_cast<std::size_t>(sees.enemy.hidden) > sees.own.hand.size();
+            return EnemyCards(sees) > sees.own.hand.size();
     }
     return false;
 }

@@ -5,6 +5,7 @@
 #include "boot/launch/Launch.h"
 #include "bots/Traveller.h"
 #include "engine/core/Application.h"
+#include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Remote.h"
@@ -60,19 +61,27 @@ void StartToMenu(engine::Application& app) {
 
 Runs::Outcome Runs::Play(int number) {
     runtime::LocalDataSaveUtil::DeleteAllData();
-    engine::Application app({.headless = true, .seed = m_Seed * 1'000'003 + static_cast<std::uint32_t>(number)});
-    StartToMenu(app);
-    const Traveller traveller;
-    const auto begin = app.Clock().Frame();
     Outcome outcome;
-    while (!outcome.isOver && app.Clock().Frame() - begin < LongestRun) {
-        app.Frame();
+    const auto listening = engine::Log::Listen([&](engine::LogChannel channel, const std::string& text) {
+        // The game says these two as errors each time that nothing is wrong.
+        const bool isMeant = text.find("_uiformQueue is null") != text.npos || text.find("通关") != text.npos;
+        if (channel == engine::LogChannel::Error && !isMeant) outcome.faults.push_back(text);
+    });
+    const std::uint32_t seed = m_Seed * 1'000'003 + static_cast<std::uint32_t>(number);
+    auto app = std::make_unique<engine::Application>(engine::Application::Options{.headless = true, .seed = seed});
+    StartToMenu(*app);
+    auto traveller = std::make_unique<Traveller>();
+    const auto begin = app->Clock().Frame();
+    const auto isOver = [] { return Remote::Find("UIGameBattleResultForm") != nullptr; };
+    while (!isOver() && app->Clock().Frame() - begin < LongestRun) {
+        app->Frame();
         if (Run().BattleRoleData->HasRole) Look(outcome);
-        outcome.isOver = Remote::Find("UIGameBattleResultForm");
     }
+    if (!isOver()) outcome.faults.push_back("finds no end:\n" + Remote::List());
     if (Remote::Find("UIGameBattleResultForm/Won")) outcome.cause = "won";
-    if (!outcome.isOver) outcome.screen = Remote::List();
-    outcome.frames = static_cast<int>(app.Clock().Frame() - begin);
+    outcome.frames = static_cast<int>(app->Clock().Frame() - begin);
+    traveller.reset();
+    app.reset();  // it may complain even while it closes
     return outcome;
 }
 

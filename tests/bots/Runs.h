@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <vector>
 
 namespace engine {
 class Application;
@@ -9,15 +10,14 @@ class Application;
 
 namespace tests {
 
-/// Whole runs in the real game, from the menu to the menu, without a window. Each begins with a new player who knows how
-/// to play, and is known by its number, which also is its chance.
+/// Whole runs in the real game, from the menu to their end, without a window. Each begins with a new player who knows
+/// how to play, and is known by its number, which also is its chance.
 class Runs {
 public:
     struct Outcome {
-        bool isOver = false;  ///< else it hangs
         std::string hero, place, cause;
         int cycles = 0, gold = 0, cards = 0, frames = 0;
-        std::string screen;  ///< what was to be seen when it hung
+        std::vector<std::string> faults;  ///< what the game reported, and what was to be seen when it hung
     };
 
     explicit Runs(std::uint32_t seed) : m_Seed(seed) {}

@@ -10,6 +10,7 @@ struct Ability {
         Helps,     ///< whatever else is good for him
         Counts,    ///< one card counts so much more, or less
         Discards,  ///< one card
+        Robs,      ///< the other side of a card
         Looks,     ///< at what comes next
         Draws,     ///< a card
         Heals,

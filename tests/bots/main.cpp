@@ -111,13 +111,6 @@ int PlayRuns(const Wishes& wishes) {
     tests::Runs runs(wishes.seed);
     int number = wishes.first, faults = 0;
     engine::Log::SetTerminal(wishes.log);
-    const auto listening = engine::Log::Listen([&](engine::LogChannel channel, const std::string& text) {
-        // The game says these two as errors each time that nothing is wrong.
-        const bool isMeant = text.find("_uiformQueue is null") != text.npos || text.find("通关") != text.npos;
-        if (channel != engine::LogChannel::Error || isMeant) return;
-        ++faults;
-        fmt::print("Run {}\n    {}\n", number, text);
-    });
     const double begin = Busy();
     std::int64_t frames = 0;
     for (; number < wishes.first + wishes.runs; ++number) {
@@ -125,9 +118,8 @@ int PlayRuns(const Wishes& wishes) {
         frames += run.frames;
         fmt::print("{:3} {:8} {:5} {:18} {:4} cycles {:4} gold {:3} cards\n", number, run.hero, run.place, run.cause,
                    run.cycles, run.gold, run.cards);
-        if (run.isOver) continue;
-        ++faults;
-        fmt::print("    finds no end:\n{}\n", run.screen);
+        for (const std::string& fault : run.faults) fmt::print("    {}\n", fault);
+        faults += static_cast<int>(run.faults.size());
     }
     const double seconds = Busy() - begin;
     fmt::print("{:.1f} s a run, {:.0f} frames each\n", seconds / std::max(wishes.runs, 1),

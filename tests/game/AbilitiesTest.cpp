@@ -83,6 +83,31 @@ constexpr Case Cases[] = {
     {"Bigger Bowl", "duel", "hero limit +1"},
     {"Opening Bell", "fight, fight", "|a first +1"},
     {"Oilpaper Umbrella", "fight, fight", "|a shield +1"},
+    {"Drip Tray", "before count, x strikes 20, cycle over", "hero armour +15|hero hp -5|hero armour -15",
+     "Eel, Eel, Eel, Eel"},
+    {"Wet Floor Sign", "before count", "foe hp -10", "Eel, Eel, Eel, Eel"},
+    {"Wet Floor Sign", "before count", "foe hp -10", "Eel", "Eel, Eel, Eel, Eel"},
+    {"Wet Floor Sign", "before count", ""},
+    {"Bowling Ball", "fight", "x -3/-3, y -3/-3, z -3/-3, { -3/-3, | -3/-3", "Eel", "Eel, Eel, Eel, Eel, Eel"},
+    {"Bowling Ball", "fight", "", "Eel", "Eel, Eel, Eel, Eel"},
+    {"Water Sleeves", "cycle over", "hero hides +3/+3"},
+    {"Condolence Money", "a falls", "hero gold +1, foe gold -1"},
+    {"Window Box", "cycle", "hero new +3/+3, hero new last show +1, hero hand +1"},
+    {"Kitchen Apron", "fight", "a +2/+0"},
+    {"Sailor Cap", "duel", "hero palmings +1"},
+    {"Matching Socks", "before count", "a +1/+1, b +1/+1", "Eel, Eel"},
+    {"Matching Socks", "before count", ""},
+    {"Washboard", "hero shuffles", "hero draws +2/+2"},
+    {"Free Refill", "hero wins", "foe hp -6"},
+    {"Free Refill", "hero wins", "", "Eel, Eel"},
+    {"Heavy Purse", "fight", "a +3/+0"},
+    {"Singed Eyebrows", "before count, x strikes 30, before count", "|hero hp -30|a +2/+2, b +2/+2, c +2/+2"},
+    {"Baked Sweet Potato", "duel, cycle over", "hero embers +1|hero hp +1"},
+    {"Farewell Tour", "fight, A dropped", "A last show +1, a +3/+3|A out +1, hero hand -1, hero out of play +1",
+     "Crab, Eel"},
+    {"Headhunter's Net", "fight, fight", "|hero hand +1"},
+    {"Overtime Pay", "fight", "a hits +1, hero gold -5"},
+    {"Glass Heart", "duel, fight, x strikes 10", "hero % damage +30|a +3/+0, b +3/+0, c +3/+0|hero hp -13"},
     // Potions
     {"Heart Warmer", "used", "hero hp +20"},
     {"Firewater", "used", "foe hp -10"},
@@ -90,9 +115,19 @@ constexpr Case Cases[] = {
     {"Fresh Paper", "used", "a +6/+6"},
     {"Paper Glue", "used, cycle over", "A points -4|A points +4"},
     {"Strong Tea", "used, cycle over, cycle, cycle over, cycle, cycle over, cycle, cycle over, cycle",
-     "||hero hand +1, hero stock -1||hero hand +1, hero stock -1||hero hand +1, hero stock -1||"},
+     "||hero new points -4, hero hand +1, hero stock -1|hero new points +4|hero new points -4, hero hand +1, hero "
+     "stock -1||hero new points -4, hero hand +1, hero stock -1||"},
     {"Gold Dust", "used, fight, fight, fight, fight", "|a +4/+0, c +0/+4|a +4/+0, c +0/+4|a +4/+0, c +0/+4|"},
     {"Costume Trunk", "used, x strikes 5", "hero armour +3, hero disguise +1|hero hp -2"},
+    {"Old Milk", "used, cycle over, cycle over, cycle over, cycle over", "|foe hp -4|foe hp -4|foe hp -4|foe hp -2"},
+    {"Hand Cream", "used", "hero palmings +3"},
+    {"Dried Mushrooms", "used", "hero new +3/+3, hero new +3/+3, hero new +3/+3, hero hand +3"},
+    {"Banana Skin", "used", "foe hand -1, foe discards +1"},
+    {"Echo Syrup", "used", "hero hand +1"},
+    {"One Gulp", "used, cycle over, cycle, cycle over, cycle",
+     "hero limit +4|hero limit -4|hero limit -2|hero limit +2|"},
+    {"Bubble Bath", "used", "a shield +1, b shield +1, c shield +1"},
+    {"Bottled Hole", "used, cycle over", "foe limit -3|foe limit +3"},
     // Heroes, and what beaten bosses teach them
     {"Showman", "hero wins", "a +2/+0"},
     {"Thumb on the Pip", "used, cycle over", "A points -3|A points +3"},
@@ -109,6 +144,11 @@ constexpr Case Cases[] = {
     {"High Card", "used", "hero hand +1, hero stock -1, foe new -3/-3, foe hand +1, foe stock -1, diamonds -1"},
     {"Wrong Hat", "used, cycle over", "Z points -2, diamonds -1|Z points +2"},
     {"Fresh Deck", "used", "hero palmings +1, hero stock +1, hero discards -1, diamonds -1"},
+    {"Top Up", "used, cycle over", "Z points +1, diamonds -1|Z points -1"},
+    {"Fold in Half", "used, cycle over", "A points -4, diamonds -1|A points +4"},
+    {"Encore!", "used, fight, cycle over, fight", "diamonds -1|a hits +1||"},
+    {"Back Yourself", "used, hero wins", "diamonds -1|hero gold +20, foe gold -20"},
+    {"Back Yourself", "used, hero loses, cycle over, hero wins", "diamonds -1|hero gold -10, foe gold +10||"},
     // What events give and take
     {"Stuntman's lesson", "B gets it", "B +2/+0"},
     {"Stuntman's secret", "B gets it", "b first +1"},
@@ -117,6 +157,18 @@ constexpr Case Cases[] = {
     {"Pawned hat", "hero gets it", "hero max hp -10"},
     {"Pawned gloves", "hero gets it", "hero palmings -1"},
     {"Pawned monocle", "hero gets it, x strikes 5", "hero armour -1|hero hp -6"},
+    {"Ticking Egg", "fight, hero has played 30, fight", "||x -5/-5"},
+    {"Warm Egg", "hero has played 14, fight, hero has played 15, fight", "|||x -5/-5"},
+    {"Postal Receipt", "duel", "hero gold +3, foe gold -3"},
+    {"Loyalty Card", "cycle over, hero has spent 150, cycle over", "||hero hp +3"},
+    {"The Bailiff's Pen", "duel, hero takes 5, duel", "foe hp -12|hero gold +5, foe gold -5|"},
+    {"Hired Goose", "hero gets it, fight, fight", "|x -4/-4|x -4/-4"},
+    {"Loyal Goose", "hero gets it, fight, fight", "|x -2/-2|x -2/-2"},
+    {"Stunt Double", "hero gets it, x strikes 5", "hero armour +2|hero hp -3"},
+    {"Instalments", "hero gets it, duel", "|hero gold -6, foe gold +6"},
+    {"Taken in", "B gets it", "B points -2"},
+    {"Let out", "B gets it", "B +5/+5, B points +2"},
+    {"Secret pocket", "B gets it", "B +2/+2"},
     // Enemies
     {"Butterfingers", "hero shuffles", "hero gold -5, foe gold +5"},
     {"Smashed Glass", "x strikes 5, x strikes 5, x strikes 5", "hero hp -5|hero hp -5|hero hp -5, foe hp -2"},
@@ -134,6 +186,27 @@ constexpr Case Cases[] = {
     {"Method Acting", "fight", "hero hand +1"},
     {"Interest", "cycle, cycle, cycle",
      "hero gold +2, foe gold -2|hero gold +4, foe gold -4|hero gold +6, foe gold -6"},
+    {"No Pairs", "fight", "a +2/+2, b +2/+2, c +2/+2"},
+    {"No Pairs", "fight", "", "Eel, Eel, Eel", "Eel, Eel, Eel"},
+    {"Side Effects", "hero wins, cycle over", "|foe hp -2"},
+    {"Free Sample", "hero loses", "foe hp +3"},
+    {"Sob Story", "hero loses", "a +3/+3, b +3/+3, c +3/+3"},
+    {"Found Out", "hero wins", "a -4/-4, b -4/-4, c -4/-4"},
+    {"Countdown", "cycle, cycle over, cycle", "hero limit -2, foe limit -2||hero limit -2, foe limit -2"},
+    {"Heavy Thumb", "Z drawn, Y drawn, X drawn, cycle over", "||X points +2|X points -2", "Eel", "Eel, Eel, Eel"},
+    {"Splash", "before count", "foe hp -3", "Eel, Eel, Eel, Eel"},
+    {"Import Duty", "cycle, cycle", "|hero hand +1, foe stock -1"},
+    {"Eat Up", "cycle", "hero stock -1, foe hand +1"},
+    {"Clean Plate", "fight", ""},
+    {"Clean Plate", "fight", "a +3/+3", "Eel", "Eel, Eel"},
+    {"Saw That", "X palmed", "hero gold +5, foe gold -5"},
+    {"Big Friends", "fight", "a +10/+10, b +10/+10, c +10/+10"},
+    {"Cut to Size", "fight", "x +2/+2", "Eel", "Scapeghost, Eel, Eel, Eel"},
+    {"Cut to Size", "fight", ""},
+    {"Going, Going, Gone", "cycle, cycle, cycle, cycle over",
+     "||hero % damage +100, foe % damage +100|hero % damage -100, foe % damage -100"},
+    {"Bad Loser", "hero loses", "foe hp -3"},
+    {"Too Alike", "tie", "a +4/+4, b +4/+4, c +4/+4"},
     {"House Rule", "hero wins", "foe hp -3"},
     {"Stage Lights", "duel", "hero draws +9/+9"},  // of all places together: 1, 3 and 5
     // Cinder
@@ -172,7 +245,7 @@ constexpr Case Cases[] = {
     {"Oak Dame", "fight", "a +0/+5, c +0/+5"},
     {"Beanpole", "before count", "B +2/+2", "Eel, *, Crab"},
     {"Beanpole", "before count", "", "Eel, *"},
-    {"Bunny", "B drawn", "hero stock +1"},
+    {"Bunny", "B drawn", "hero dropped +1/+1, hero discards +1"},
     {"Stinker", "b was hurt by a blow", "x -2/+0"},
     {"Hoarder", "fight, hero takes 1, fight", "b +2/+2|hero gold +1, foe gold -1|b +3/+3"},
     {"Melon Muncher", "a falls, x falls", "hero hp +1|hero hp +1"},
@@ -351,6 +424,7 @@ private:
         }
         duel.Run().BattleRoleData->Gold = duel.Enemy().Gold = 50;
         duel.Run().BattleRoleData->Diamond = 1;
+        duel.Run().BattleRoleData->CumRound = duel.Run().BattleRoleData->CumSpend = 0;
 
         const int creature = CardOf(wanted.who);
         hand.clear();
@@ -442,7 +516,11 @@ private:
             {"was hurt by a blow", OnSoldierBeAttackedHurt},
             {"kills", OnSoldierKill},
         };
-        if (const auto found = raised.find(what); found != raised.end()) return duel.Raise(found->second, who, who);
+        auto& soldiers = CustomGameEntry::Get<SoldierManager>();
+        if (const auto found = raised.find(what); found != raised.end()) {
+            duel.Raise(found->second, who, who);
+            return duel.Await(soldiers.SoldierCheckDie());
+        }
 
         auto& buffs = CustomGameEntry::Get<BuffManager>();
         const auto result = [&](SkillTriggerType hero, SkillTriggerType foe) {
@@ -459,6 +537,10 @@ private:
                 used.empty() ? Named(*Tables().TbBuff, *abilities.begin()) : Tables().TbSkill->Get(used.front()).Buffs;
             for (const int id : ids) duel.Await(buffs.AddBuff(id, who, who, nullptr, 0));
             acted.merge(std::set(abilities));
+        } else if (what == "has played") {
+            duel.Run().BattleRoleData->CumRound = amount;
+        } else if (what == "has spent") {
+            duel.Run().BattleRoleData->CumSpend = amount;
         } else if (what == "palms") {
             LogicEntityBase& numbers = *duel.Duel().GetEntityBase(who->TriggerObserverCampType());
             numbers.SetCurrentPalmingTimes(numbers.CurrentPalmingTimes() - 1);
@@ -487,7 +569,7 @@ private:
         } else if (what == "hurt" || what == "falls") {
             const int damage = what == "falls" ? 99 : amount;
             duel.Await(who.As<Soldier>()->ChangeAttribute({{Attributes::CreatureDamage, damage}}, {}, Find("hero")));
-            duel.Await(CustomGameEntry::Get<SoldierManager>().SoldierCheckDie());
+            duel.Await(soldiers.SoldierCheckDie());
         } else {
             ADD_FAILURE() << "no such moment: " << moment;
         }

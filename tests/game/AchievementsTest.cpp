@@ -90,8 +90,7 @@ TEST_F(AchievementsTest, EachKindUnlocksAtItsMoment) {
         {"show_off", [] {}, [&] { Run().AddPvpWinCount(); }},
         {"regular", [&] { times(6, [&] { Run().AddOnePvpCount(); }); }, [&] { Run().AddOnePvpCount(); }},
         {"good_loser", [&] { times(2, [&] { Run().AddPvpFailCount(); }); }, [&] { Run().AddPvpFailCount(); }},
-        {"critics_choice", [&] { Run().SetPvpMaxLevel(1); },
-         [&] { Run().SetPvpMaxLevel(manager.GetAchievementCfg("critics_choice")->UnlockConditionValue); }},
+        {"critics_choice", [&] { data.HeroData->AddCups(1); }, [&] { data.HeroData->AddCups(1'000'000); }},
         {"veteran", [&] { Run().SetPveLevel(4); }, [&] { Run().SetPveLevel(5); }},
     };
     std::set<AchievementCondition> kinds;

@@ -368,6 +368,25 @@ _all          like=_received TargetSelect2=All TargetType2=Own TargetRange2=Crea
     EXPECT_EQ(duel->Enemy().Data()->CurHp(), hp - 5) << "a wound happens once";
 }
 
+/// Also those that still wait for their moment.
+TEST_F(BuffsTest, ASoldierShowsWhatHeCarries) {
+    Begin(R"(
+9000:waits    like=_stronger TriggerId=cut_tied IsShowIcon=1 Icon=icon.poison
+9001:secret   like=_stronger TriggerId=cut_tied
+)");
+    Soldier& soldier = *duel->Deal(CampType::Player, {Two}).front()->Soldier();
+    const auto icons = [&] {
+        return std::ranges::count_if(soldier.Owner().GetAllInChildren<BuffItem>(),
+                                     [](const BuffItem* item) { return item->Owner().IsActiveInTree(); });
+    };
+    Give(9001, soldier);
+    EXPECT_EQ(icons(), 0);
+    const auto buff = Give(9000, soldier);
+    EXPECT_EQ(icons(), 1);
+    Buffs().RemoveBuff(&soldier, buff);
+    EXPECT_EQ(icons(), 0);
+}
+
 TEST_F(BuffsTest, ThoseOnWhomItActsPassItsBuffsOn) {
     // By chance on one enemy, who is worth his own hit points, and makes his own side stronger. The second use is the
     // last: it ends the buff before anything is passed on.

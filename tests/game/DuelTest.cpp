@@ -24,20 +24,26 @@ struct PlainPlayer {
     }
 };
 
-TEST(DuelTest, ItIsPlayedToItsEnd) {
+class DuelTest : public testing::Test {
+protected:
+    DuelTest() {
+        scene.Begin();
+        auto& chooser = scene.Table().Chooser;
+        chooser.Asked.Add(engine::On([&](const CardChoice& question) {
+            for (const auto& card : question.Cards) {
+                if (!question.IsComplete()) chooser.Press(*card);
+            }
+            chooser.Confirm();
+        }));
+        scene.Await(scene.Phases().OpeningPhase());
+        scene.Duel().StartFsm();
+    }
+
     engine::Application app{{}};
     tests::DuelScene scene;
-    scene.Begin();
-    auto& chooser = scene.Table().Chooser;
-    chooser.Asked.Add(engine::On([&](const CardChoice& question) {
-        for (const auto& card : question.Cards) {
-            if (!question.IsComplete()) chooser.Press(*card);
-        }
-        chooser.Confirm();
-    }));
-    const auto opening = scene.Phases().OpeningPhase();
-    ASSERT_TRUE(app.FrameUntil([&] { return opening.Done(); }));
-    scene.Duel().StartFsm();
+};
+
+TEST_F(DuelTest, ItIsPlayedToItsEnd) {
     PlainPlayer player{scene.Duel(), scene.Cards()};
     int frames = 0;
     while (scene.Duel().CheckValid() && frames++ < 200'000) {
@@ -45,6 +51,17 @@ TEST(DuelTest, ItIsPlayedToItsEnd) {
         app.Frame();
     }
     EXPECT_FALSE(scene.Duel().CheckValid()) << "nobody has won yet, cycle " << scene.Duel().GameInningData.CurCycle;
+}
+
+TEST_F(DuelTest, AnOpeningDealThatIsCutShortLeavesTheNextOneAlone) {
+    GameLogic& duel = scene.Duel();
+    const GameInningData& words = duel.GameInningData;
+    const auto hand = [&] { return scene.Cards().GetHandPokersByCampType(CampType::Player).size(); };
+    ASSERT_TRUE(app.FrameUntil([&] { return hand() == 1 && words.curCampType() == CampType::Enemy; }));
+    duel.ForceEndTurn();
+    EXPECT_TRUE(app.FrameUntil([&] { return words.CurCycle == 1 && duel.Controls.IsInteractive(); }, 60 * 600));
+    EXPECT_EQ(hand(), 2);
+    EXPECT_TRUE(duel.Controls.CanBet());
 }
 
 }  // namespace

@@ -7,6 +7,8 @@
 #include "engine/entity/EntityComponent.h"
 #include "engine/event/EventComponent.h"
 #include "game/battle/heroes/Phantoms.h"
+#include "game/battle/round/GameBattleLogic.h"
+#include "game/battle/soldiers/SoldierManager.h"
 #include "game/duel/events/TriggerEventArgs.h"
 #include "game/duel/skills/SkillManager.h"
 #include "game/flow/SceneManager.h"
@@ -170,6 +172,23 @@ TEST_F(HeroesTest, WhoFallsIsGoneEvenWhenTheDuelEndsMeanwhile) {
     EXPECT_TRUE(Heroes().CharacterEnemyEntityLogic());
     Frames(120);
     EXPECT_FALSE(Heroes().CharacterEnemyEntityLogic());
+}
+
+/// Who falls by an ability while his line strikes the hero has no last words.
+TEST_F(HeroesTest, SoldiersFallSilentlyWhileTheyStrikeAHero) {
+    duel.Begin();
+    using Part = GameBattleLogicData::GameBattleStateType;
+    for (const Part part : {Part::BattleAttackEnd, Part::BattleAttackRole}) {
+        const auto card = duel.Deal(CampType::Player, {Soot}).front();
+        CustomGameEntry::Get<GameBattleLogic>().GameBattleLogicData.gameBattleStateType = part;
+        duel.Await(card->Soldier()->ChangeAttribute({{Attributes::CreatureDamage, 99}}, {}, &duel.Enemy()));
+        heard.clear();
+        const Task<bool> sweep = CustomGameEntry::Get<SoldierManager>().SoldierCheckDie();
+        duel.Await(sweep);
+        EXPECT_TRUE(sweep.Result());
+        EXPECT_FALSE(card->Soldier());
+        EXPECT_EQ(std::ranges::count(heard, "OnSoldierDead"), part == Part::BattleAttackEnd);
+    }
 }
 
 TEST_F(HeroesTest, TheyHaveTheirPlacesAndOthersComeBy) {

@@ -2,6 +2,7 @@
 
 #include "config/ConfigComponent.h"
 #include "config/tables/ItemTables.h"
+#include "game/battle/round/GameBattleLogic.h"
 #include "game/battle/soldiers/SoldierManager.h"
 #include "game/duel/events/GameTaskManager.h"
 #include "runtime/entry/GameEntry.h"
@@ -169,7 +170,9 @@ TEST_F(TableTest, ShufflingBringsBackWhatWasDroppedAndOneCardThatWasLeftOut) {
     duel.Stack(*Own().DrawPile, {Imp});
     duel.Stack(*Own().DiscardPile, {Anvil, Anvil});
     auto& chooser = duel.Table().Chooser;
+    int asked = 0;
     chooser.Asked.Add(engine::On([&](const CardChoice& question) {
+        ++asked;
         EXPECT_EQ(question.Place, EChoicePlace::LeftOver);
         EXPECT_THAT(Ids(question.Cards), UnorderedElementsAre(Imp, Pricklet));
         EXPECT_FALSE(chooser.Confirm()) << "he has to choose one";
@@ -182,6 +185,12 @@ TEST_F(TableTest, ShufflingBringsBackWhatWasDroppedAndOneCardThatWasLeftOut) {
     EXPECT_THAT(Ids(Own().DrawPile->GetPokers()), UnorderedElementsAre(Anvil, Anvil, Pricklet));
     EXPECT_THAT(Own().DiscardPile->GetPokers(), IsEmpty());
     EXPECT_EQ(duel.Cards().PlayerLeftPokerDatas().size(), 1);
+
+    CustomGameEntry::Get<GameBattleLogic>().GameBattleLogicData.GameWinState = GameWinState::PlayerWin;
+    duel.Stack(*Own().DrawPile, {});
+    duel.Stack(*Own().DiscardPile, {Anvil});
+    duel.Await(duel.Phases().DrawPhase(CampType::Player));
+    EXPECT_EQ(asked, 1) << "nobody draws any more once the duel is decided";
 }
 
 TEST_F(TableTest, WhatTheShowAreaShowsGoesWhereItBelongs) {

@@ -59,7 +59,7 @@ TEST_F(UiPreloaderTest, FormsAreOpenedInTurnAndClosedAgain) {
 TEST_F(UiPreloaderTest, NothingToLoadIsDoneAtOnce) {
     Run({});
     EXPECT_TRUE(preloader.IsPreloadDone);
-    EXPECT_THAT(errors, testing::ElementsAre(testing::HasSubstr("_uiformQueue is null or empty !!")));
+    EXPECT_THAT(errors, testing::IsEmpty());
     preloader.Run(nullptr);
     EXPECT_TRUE(preloader.IsPreloadDone);
     EXPECT_THAT(errors.back(), testing::HasSubstr("uiFormIdList is null !!"));

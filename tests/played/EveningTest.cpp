@@ -3,6 +3,7 @@
 #include <set>
 
 #include "engine/ui/UIForm.h"
+#include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/GameLogic.h"
 #include "game/duel/cards/PokerManager.h"
@@ -83,7 +84,7 @@ protected:
             {"UIRouteChoiceForm", {"Btn_Cover", "TopOuterItem", "BottomOuterItem"}},
             {"UIBattleResultForm", {"Btn_Bg"}},
             {"UIAwardChooseForm", {"UIAwardChooseItem#1", "Btn_Next"}},
-            {"UIGameEventForm", {"EventSelectionItem#1"}},
+            {"UIGameEventForm", {"EventSelectionItem#1", "EventSelectionItem#2", "EventSelectionItem#3"}},
             {"UIEventGetAwardForm", {"Btn_Close"}},
             {"UIGameBattleResultForm", {"Btn_Mask"}},
             {"UIShopForm", {"Btn_Back"}},
@@ -92,6 +93,10 @@ protected:
         };
         if (const int step = std::atoi(place.c_str())) return hand.Learn(step);
         if (place == "UIBattleForm") return Duel();
+        if (place == "UICommonPokerSelectForm") {
+            hand.Press(place + (++choices % 2 ? "/CommonPokerSelectItem#1" : "/Btn_Confirm"));
+            return;
+        }
         const auto known = buttons.find(place);
         if (known == buttons.end()) return;
         for (const std::string& button : known->second) {
@@ -104,6 +109,8 @@ protected:
     void Duel() {
         auto& duel = CustomGameEntry::Get<GameLogic>();
         if (!duel.CheckValid() || !duel.Controls.IsInteractive()) return;
+        // He doesn't play well, but nobody falls on his first evening.
+        CustomGameEntry::Get<PlayerEntityManager>().CharacterEntityLogic()->Data()->SetCurHp(80);
         const int points = CustomGameEntry::Get<PokerManager>().GetCurrentCardPointByCamp(CampType::Player);
         hand.Press(points > 15 || !duel.Controls.CanDraw() ? "standBtn" : "hitBtn");
     }
@@ -112,6 +119,7 @@ protected:
     std::set<std::string> seen;  // places
     std::vector<int> steps;      // of the tutorial
     std::set<int> fights;        // stops of the road
+    int choices = 0;             // of cards; each is confirmed
 };
 INSTANTIATE_TEST_SUITE_P(By, EveningTest,
                          testing::Values(Player{Hand::Device::Mouse, Leaves::Never},

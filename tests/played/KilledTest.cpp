@@ -47,7 +47,8 @@ protected:
     }
     /// Plays the program itself from its start to that form; with `kill` it dies there.
     int Play(const std::string& form, bool kill) const {
-        const std::string folder = std::getenv("TEST_TMPDIR"), script = folder + "/steps.txt", log = folder + "/log.txt";
+        const std::string folder = std::getenv("TEST_TMPDIR"), script = folder + "/steps.txt",
+                          log = folder + "/log.txt";
         std::string steps = R"(
 until UILoginForm/Btn_Login
 wait 1s
@@ -63,13 +64,13 @@ wait 2s
         if (kill) steps += "wait 100000s\n";
         Files::Write(script, steps);
         Files::Write(log, "");
-        std::string program = fmt::format(BRIMTAL_PROGRAM
-                                          " --headless --save-folder {} --script {} --log {} > /dev/null 2>&1",
-                                          m_Saves, script, log);
+        std::string program = fmt::format(
+            BRIMTAL_PROGRAM " --headless --save-folder {} --script {} --log {} > /dev/null 2>&1", m_Saves, script, log);
         if (kill) {
-            program += fmt::format(" & game=$!; for i in $(seq 600); do grep -q {} {} && break; sleep 0.05; done; "
-                                   "kill -KILL $game; wait $game",
-                                   form, log);
+            program += fmt::format(
+                " & game=$!; for i in $(seq 600); do grep -q {} {} && break; sleep 0.05; done; "
+                "kill -KILL $game; wait $game",
+                form, log);
         }
         return WEXITSTATUS(std::system(program.c_str()));
     }
@@ -78,15 +79,13 @@ private:
     std::string m_Saves;
 };
 
-INSTANTIATE_TEST_SUITE_P(At, KilledTest,
-                         testing::Values(Stop{MainlineType::None, "UIRouteChoiceForm"},
-                                         Stop{MainlineType::Monster, "UIBattleForm"},
-                                         Stop{MainlineType::JYMonster, "UIBattleForm"},
-                                         Stop{MainlineType::Boss, "UIBattleForm"},
-                                         Stop{MainlineType::Event, "UIGameEventForm"},
-                                         Stop{MainlineType::Shop, "UIShopForm"},
-                                         Stop{MainlineType::WorkShop, "UICardRemoveOrComposeForm"}),
-                         [](const auto& info) { return "Stop" + std::to_string(static_cast<int>(info.param.type)); });
+INSTANTIATE_TEST_SUITE_P(
+    At, KilledTest,
+    testing::Values(Stop{MainlineType::None, "UIRouteChoiceForm"}, Stop{MainlineType::Monster, "UIBattleForm"},
+                    Stop{MainlineType::JYMonster, "UIBattleForm"}, Stop{MainlineType::Boss, "UIBattleForm"},
+                    Stop{MainlineType::Event, "UIGameEventForm"}, Stop{MainlineType::Shop, "UIShopForm"},
+                    Stop{MainlineType::WorkShop, "UICardRemoveOrComposeForm"}),
+    [](const auto& info) { return "Stop" + std::to_string(static_cast<int>(info.param.type)); });
 
 }  // namespace
 

@@ -46,7 +46,8 @@ protected:
                 const std::string now = Procedure();
                 if (seen.empty() || seen.back() != now) seen.push_back(now);
                 if (now == procedure) return true;
-                if (engine::Remote::Find("UILoginForm/Btn_Login") && engine::Remote::CanPress("UILoginForm/Btn_Login")) {
+                if (engine::Remote::Find("UILoginForm/Btn_Login") &&
+                    engine::Remote::CanPress("UILoginForm/Btn_Login")) {
                     engine::Remote::Press("UILoginForm/Btn_Login");
                 }
                 return false;

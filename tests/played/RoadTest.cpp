@@ -1,17 +1,22 @@
 // A run from the menu to the menu. Whoever leaves it at any moment finds it as it was saved.
+#include "bots/Runs.h"
 #include "config/ConfigComponent.h"
 #include "config/tables/MainlineTables.h"
+#include "config/tables/RuleTables.h"
 #include "engine/ui/Selectable.h"
 #include "engine/window/Input.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/GameLogic.h"
 #include "game/flow/AwardChooseFormParams.h"
+#include "game/flow/CommonPokerSelectFormData.h"
 #include "game/flow/SceneManager.h"
 #include "played/PlayedGame.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "runtime/saves/GameConfig.h"
+#include "ui/battle/lists/UIAwardChooseItem.h"
+#include "ui/forms/road/UIBattleResultForm.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
 
 using engine::Remote;
@@ -24,8 +29,8 @@ using namespace game;
 namespace {
 
 // Rows of the game: where Marlow begins, and where he may end
-constexpr int FirstStage = 11, LastStage = 32;
-constexpr int Fight = 1103, Shop = 1141;
+constexpr int FirstStage = 11, SecondStage = 12, LastStage = 32;
+constexpr int Fight = 1103, Surprise = 1121, Shop = 1141, Boss = 1216;
 
 struct Saved {
     bool hasRun;
@@ -103,9 +108,8 @@ protected:
 TEST_F(RoadTest, ADuelIsEnteredAndLeft) {
     SetOut(FirstStage, {Fight, Shop});
     EXPECT_TRUE(Scenes().GoToMainlineHandle());
-    EXPECT_THAT(PlayTo("ProcedureBattleScene"),
-                ElementsAre("ProcedureMainScene", "ProcedurePreloadBattleSceneResource", "ProcedureChangeScene",
-                            "ProcedureBattleScene"));
+    EXPECT_THAT(PlayTo("ProcedureBattleScene"), ElementsAre("ProcedureMainScene", "ProcedurePreloadBattleSceneResource",
+                                                            "ProcedureChangeScene", "ProcedureBattleScene"));
     Until("UIBattlePokerSelectForm");
     EXPECT_EQ(Scenes().CurrentSceneId, 3);
     EXPECT_TRUE(Scenes().BattleScene());
@@ -124,7 +128,12 @@ TEST_F(RoadTest, ADuelIsEnteredAndLeft) {
 TEST_F(RoadTest, AWonFightIsSavedWithAllThatItBrings) {
     SetOut(FirstStage, {Fight, Shop});
     BeginFight(61);
+    runtime::UIExtension::OpenUI(
+        runtime::EUIFormId::UICommonPokerSelectForm,
+        runtime::FormData(CommonPokerSelectFormData::ToLookAt(Run().PokerDeckData->PlayerPokerLocalizationDatas())));
+    Until("UICommonPokerSelectForm");
     EXPECT_TRUE(Scenes().MapNodeComplete(true));
+    EXPECT_FALSE(Remote::Find("UICommonPokerSelectForm")) << "his deck would hide what he has won";
     EXPECT_FALSE(Scenes().MapNodeComplete(true)) << "one stop, one end";
     const auto isOnMap = [] { return Remote::Find("UIRouteChoiceForm"); };
     for (int frame = 0; frame < 3000 && !isOnMap(); ++frame) {
@@ -209,6 +218,56 @@ TEST_F(RoadTest, AWonRunOpensWhatComesNext) {
     EXPECT_FALSE(Remote::Find("UIDomainForm/Btn_Continue"));
 }
 
+TEST_F(RoadTest, ABossLeavesOneOfTheTricksThatWereSeen) {
+    SetOut(SecondStage, {Boss});
+    BeginFight(9);
+    Scenes().MapNodeComplete(true);
+    Until("UIBattleResultForm");
+    std::vector<int> seen;
+    for (const auto* drop : Remote::Need("UIBattleResultForm").GetAllInChildren<forms::AwardDropItem>()) {
+        const auto& item = drop->GetData()->GetData<forms::AwardDropItemData>()->ItemConfig;
+        if (item.ItemType == config::ItemType::Skill) seen.push_back(item.ReferenceId1);
+    }
+    Remote::Press("UIBattleResultForm/Btn_Bg");
+    Until("UIAwardChooseForm");
+    for (int offer = 0; offer < 2; ++offer) {
+        Remote::Press("UIAwardChooseForm/Btn_Next");
+        Frames(60);
+    }
+    Until("UIBossAwardForm");
+    Frames(60);
+    std::vector<int> offered;
+    for (const auto* entry : Remote::Need("UIBossAwardForm").GetAllInChildren<battle::UIAwardChooseItem>()) {
+        offered.push_back(entry->GetData()->GetData<battle::UIAwardChooseItemData>()->ItemConfig->ReferenceId1);
+    }
+    EXPECT_EQ(offered, seen);
+    EXPECT_THAT(offered, testing::SizeIs(3));
+    Remote::Press("UIBossAwardForm/UIAwardChooseItem#2");
+    Until("UIRouteChoiceForm");
+    EXPECT_THAT(Run().BossSkillData->SkillIds(), ElementsAre(offered[1]));
+    EXPECT_EQ(Run().MainLineData->WorldLevel, 2);
+}
+
+TEST_F(RoadTest, AFightOfAnEventBelongsToItsStop) {
+    SetOut(FirstStage, {Surprise, Shop});
+    const auto& events = runtime::GameEntry::Config().Tables->TBEvent->DataList();
+    const auto fight = std::ranges::find_if(events, [](const auto& row) { return row->MianlineId1 > 0; });
+    Scenes().BattleEventDataCfg = &**fight;
+    BeginFight(7);
+    Scenes().MapNodeComplete(true);
+    Until("UIBattleResultForm");
+    Remote::Press("UIBattleResultForm/Btn_Bg");
+    Until("UIAwardChooseForm");
+    while (Remote::Find("UIAwardChooseForm/Btn_Next")) {
+        Remote::Press("UIAwardChooseForm/Btn_Next");
+        Frames(60);
+    }
+    Until("UIRouteChoiceForm");
+    EXPECT_FALSE(Scenes().BattleEventDataCfg);
+    EXPECT_EQ(Run().MainLineData->CurrentMainLineId(), Shop);
+    EXPECT_EQ(OnDisk().hp, 80) << "only those of the road wear him out";
+}
+
 TEST_F(RoadTest, HastyClicksSkipNoOffer) {
     SetOut(FirstStage, {Fight, Shop});
     const auto offer = [](int pool) { return Util::GetItemsByPoolId(pool, 3); };
@@ -251,4 +310,9 @@ TEST_F(RoadTest, KeysAloneLeadThroughIt) {
     Frames(60);
     EXPECT_FALSE(Remote::Find("UIRouteChoiceForm")) << "the second stop has begun";
     EXPECT_EQ(Run().PokerDeckData->PokerIds().size(), 15u);
+}
+
+TEST_F(RoadTest, ABotTravelsWithoutAFault) {
+    // One comes far, one falls early: see the program `bot`, which plays any number of them.
+    for (const int number : {4, 7}) EXPECT_THAT(tests::Runs(7).Play(number).faults, testing::IsEmpty()) << number;
 }

@@ -1,8 +1,8 @@
 // A duel, without the run around it: to be played, or to look at.
 //   sample_duel_screen                          plays it in a window
 //   sample_duel_screen FOLDER STEPS.txt         does the steps of that file, see engine/ui/Remote.h, and ends; pictures go there
-// More words, in any order: tutorial: a first duel; hero=2 enemy=11 zh 2400x1080 seed=7; rich: with
-// all that a hero can have; open=UIDuelForm: with that form over the duel
+// More words, in any order: tutorial: a first duel; hero=2 enemy=11 zh 2400x1080 seed=7; hp=5: wounded; rich:
+// with all that a hero can have; open=UIDuelForm: with that form over the duel
 #include <cstdio>
 #include <filesystem>
 #include <string>
@@ -15,7 +15,7 @@
 #include "support/DuelOnScreen.h"
 
 int main(int count, char** words) try {
-    int hero = 1, enemy = 11, width = 1920, height = 1080, seed = 1;
+    int hero = 1, enemy = 11, width = 1920, height = 1080, seed = 1, hp = 0;
     auto language = engine::Language::English;
     bool isFirst = false;
     std::vector<std::string> rest;
@@ -26,6 +26,7 @@ int main(int count, char** words) try {
         const bool isOption = std::sscanf(words[i], "hero=%d", &hero) == 1 ||
                               std::sscanf(words[i], "enemy=%d", &enemy) == 1 ||
                               std::sscanf(words[i], "seed=%d", &seed) == 1 ||
+                              std::sscanf(words[i], "hp=%d", &hp) == 1 ||
                               std::sscanf(words[i], "%dx%d", &width, &height) == 2;
         if (word == "rich") {
             isRich = true;
@@ -47,6 +48,7 @@ int main(int count, char** words) try {
     duel.Speak(language);
     if (isFirst) duel.Teach();
     if (isRich) duel.Enrich();
+    if (hp > 0) duel.Run().BattleRoleData->UpdateHp(hp, duel.Run().BattleRoleData->MaxHp);
     duel.Open();
     if (!form.empty()) runtime::UIExtension::OpenUI(engine::ParseEnum<runtime::EUIFormId>(form));
     if (!isPlayed) {

@@ -51,6 +51,7 @@ void DuelOnScreen::Enrich() {
 
 void DuelOnScreen::Open() {
     constexpr int LanternHills = 3;
+    m_Place->Destroy();  // the real one comes
     Run().MainLineData->WorldLevel = 1;
     const auto& place = GameEntry::Config().Tables->TBScene->Get(LanternHills);
     const std::string scene = runtime::AssetUtility::Scene::GetSceneAsset("BusinessAssets", place.AssetName);

@@ -46,8 +46,8 @@ DuelScene::DuelScene(std::string_view moreRows) {
     compiler.ReadFolder(BRIMTAL_TABLES);
     compiler.Read("test", moreRows);
     compiler.Compile();
-    for (const config::Finding& finding : compiler.Problems()) throw engine::Error(finding.Line());
     GameEntry::Config().Tables = compiler.Load();
+    for (const config::Finding& finding : compiler.Problems()) throw engine::Error(finding.Line());
     GameEntry::Config().LocalizationParseData();
     SetOut(DefaultHero, DefaultEnemy);
 }
@@ -58,7 +58,7 @@ DuelScene::DuelScene(int heroId, int enemyId) {
 }
 
 void DuelScene::SetOut(int heroId, int enemyId) {
-    engine::Get<engine::Layouts>().Make("BattleScene", nullptr);
+    m_Place = &engine::Get<engine::Layouts>().Make("BattleScene", nullptr);
     runtime::GameConfig::SettingData::Data().IsTutorIsFinished = true;
     CustomGameEntry::Get<online::LoginManager>();  // knows the player's id, which is in keys
     Run().BattleRoleData->InitMainLineRole(heroId);

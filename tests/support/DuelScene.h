@@ -52,6 +52,9 @@ public:
     void Await(const engine::Task<bool>& phase);
     void Send(boot::EventId event) const;
 
+protected:
+    engine::Ref<engine::Object> m_Place;  ///< of the stage
+
 private:
     static constexpr int DefaultHero = 1, DefaultEnemy = 25;
 

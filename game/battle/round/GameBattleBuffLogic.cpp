@@ -21,16 +21,11 @@ namespace {
 
 constexpr int Pause = 100;  // milliseconds between blows
 
-Task<> Raise(SkillTriggerType type, ObserverRef about, engine::Value userData) {
-    auto args = TriggerEventArgs::Create(about, type, std::move(userData));
-    co_await CustomGameEntry::Get<TriggerManager>().AsyncTriggerEvent(std::move(about), std::move(args));
-}
-
 Task<> RaiseForBoth(SkillTriggerType player, SkillTriggerType enemy) {
     const auto& heroes = CustomGameEntry::Get<PlayerEntityManager>();
     const ObserverRef own(heroes.CharacterEntityLogic()), other(heroes.CharacterEnemyEntityLogic());
-    co_await Raise(player, own, own);
-    co_await Raise(enemy, other, other);
+    co_await TriggerManager::Fire(player, own, own);
+    co_await TriggerManager::Fire(enemy, other, other);
 }
 
 Task<> RaiseByPoints(SkillTriggerType win, SkillTriggerType lose, SkillTriggerType draw) {
@@ -82,7 +77,7 @@ Task<> GameBattleBuffLogic::FireBattleCreateMonsterEvent() {
     const SoldierManager::Line line = CustomGameEntry::Get<SoldierManager>().GetAllSoldiers();
     const std::vector<ObserverRef> all(line.rbegin(), line.rend());
     for (const ObserverRef& soldier : all) {
-        if (soldier) co_await Raise(SkillTriggerType::OnPokerToSoldier, soldier, soldier);
+        if (soldier) co_await TriggerManager::Fire(SkillTriggerType::OnPokerToSoldier, soldier, soldier);
     }
     co_await CustomGameEntry::Get<GameTaskManager>().WaitTaskDone();
 }
@@ -98,8 +93,8 @@ Task<> GameBattleBuffLogic::OnAttackLogic(std::function<void()> onBlow) {
         Detach(other.As<Soldier>()->DoDie(true));
         co_return;
     }
-    co_await Raise(SkillTriggerType::BeforeSoldierAttak, own, other);
-    co_await Raise(SkillTriggerType::BeforeSoldierAttak, other, own);
+    co_await TriggerManager::Fire(SkillTriggerType::BeforeSoldierAttak, own, other);
+    co_await TriggerManager::Fire(SkillTriggerType::BeforeSoldierAttak, other, own);
     co_await CustomGameEntry::Get<GameTaskManager>().WaitTaskDone();
     if (HasDroppedOut(own, other)) co_return;
 

@@ -56,6 +56,7 @@ void GameBattleLogic::Created() {
 
 void GameBattleLogic::OnLeaveScene() {
     m_Scene.End();
+    BattleReportUtil::ClearReport();  // of a fight that was broken off
     Util::CameraZoomOut();
 }
 
@@ -134,11 +135,9 @@ Task<> GameBattleLogic::Fight(int number) {
 
     bool isClose = false;
     while (Lines().GetRoundWinStateForNow() == RoundWinState::Draw) {
-        Send(AZorvEventName::EVENT_ON_GAME_BATTLE_MOVING);
+        Enter(State::Moving, Part::BattleMoving, AZorvEventName::EVENT_ON_GAME_BATTLE_MOVING);
         if (!GoesOn(number)) co_return;
         co_await Lines().SoldierCheckDie();
-        GameBattleLogicData.CurState = State::Moving;
-        GameBattleLogicData.gameBattleStateType = Part::BattleMoving;
         Lines().MoveToBattlePos(0.3f);
         BattleReportUtil::AddBattleReport("士兵开始冲锋");
         Send(AZorvEventName::EVENT_ON_GAME_BATTLE_MOVING_COMPLETE);

@@ -8,6 +8,7 @@
 #include "boot/events/MessengerInfo.h"
 #include "boot/log/Logger.h"
 #include "config/ConfigComponent.h"
+#include "engine/entity/EntityComponent.h"
 #include "engine/ui/Canvas.h"
 #include "game/battle/behaviours/CommonBattleBehaviour.h"
 #include "game/battle/soldiers/SoldierManager.h"
@@ -35,6 +36,19 @@ constexpr int Most = 999, MostCombo = 99;
 int Bounded(int amount) {
     return std::clamp(amount, -Most, Most);
 }
+
+/// What a battle's report calls these changes.
+constexpr std::pair<Attributes, const char*> FixedChanges[] = {{Attributes::CreatureAttack, " 攻击力变化"},
+                                                               {Attributes::DamageReduce, " 伤害减免"},
+                                                               {Attributes::HitCombo, " 连击"},
+                                                               {Attributes::HolyShield, " 圣盾"},
+                                                               {Attributes::AttackFirst, " 先攻"},
+                                                               {Attributes::RatioTypeAddAttr, " 生物系数加成"}};
+constexpr std::pair<Attributes, const char*> FloatChanges[] = {
+    {Attributes::Enhance, "增强变化"},         {Attributes::CreatureHP, "生物血量变化"},
+    {Attributes::CreatureAttack, " 攻击变化"}, {Attributes::DamageReduce, " 伤害减免"},
+    {Attributes::HitCombo, " 连击"},           {Attributes::HolyShield, " 圣盾"},
+    {Attributes::AttackFirst, " 先攻"},        {Attributes::RatioTypeAddAttr, " 生物系数加成"}};
 
 }  // namespace
 
@@ -83,9 +97,14 @@ void Soldier::SetHasTriggerDie(bool hasTriggerDie) {
 
 // Wounds and wonders
 
+void Soldier::Report(const char* what, int amount) const {
+    const char* side = CampType() == game::CampType::Player ? "玩家" : "敌人";
+    BattleReportUtil::AddBattleReport(fmt::format("{}-{}({}){}:{}", side, SoldierName(), m_Data->Id(), what, amount));
+}
+
 Task<> Soldier::TakeDamage(int damage, ObserverRef skillOwner) {
     m_Buffs.FixedEnhance -= damage;
-    BattleReportUtil::AddBattleReport(fmt::format("{}受到固定伤害:{}", SoldierName(), damage));
+    Report("受到固定伤害", -damage);
     ShowNumber(damage, "-", {1, 0, 0, 1});
     co_await DoBuffHit(damage, std::move(skillOwner));
 }
@@ -94,6 +113,7 @@ Task<> Soldier::DoBuffHit(int attackHp, ObserverRef skillOwner) {
     const ObserverRef self(this);
     if (CheckDie()) co_await TriggerManager::FireAndWait(SkillTriggerType::OnSoldierKill, skillOwner);
     if (!self) co_return;
+    if (auto* battle = Find<CommonBattleBehaviour>()) co_await battle->Hit(false, true, true, 1, 0.05f);
     const auto hurt = std::make_shared<SoldierHurtEventData>(SoldierHurtType::Buff, attackHp, skillOwner, self);
     co_await TriggerManager::FireAndWait(SkillTriggerType::OnSoldierHurt, self, hurt);
 }
@@ -104,10 +124,13 @@ Task<> Soldier::ChangeAttribute(AttributeAmounts fixedAmounts, AttributeAmounts 
     // Whoever is out of hit points already can't be hurt once more: two who hurt back would never end.
     if (const auto damage = fixedAmounts.Find(Attributes::CreatureDamage); damage && !CheckDie()) {
         const int taken = std::max(0, std::abs(Bounded(*damage)) - ExportDamageReduce());
-        if (taken > 0 && ExportHolyShield()) {
+        if (taken == 0) {
+            ShowNumber(0, "-", {1, 0, 0, 1});
+        } else if (ExportHolyShield()) {
+            Report("圣盾抵挡了一次伤害", -taken);
             m_Data->HolyShield = false;
             co_await TriggerManager::FireAndWait(SkillTriggerType::HolyShieldDisapper, this);
-        } else if (taken > 0) {
+        } else {
             co_await TakeDamage(taken, skillOwner);
         }
     }
@@ -115,25 +138,33 @@ Task<> Soldier::ChangeAttribute(AttributeAmounts fixedAmounts, AttributeAmounts 
         if (*recover > 0) {
             const int healed = std::max(0, std::min(Bounded(*recover), ExportMaxHp() - ExportHp()));
             m_Buffs.FixedEnhance += healed;
-            if (healed > 0) ShowNumber(healed, "+", {0, 1, 0, 1});
+            if (healed > 0) {
+                Report("回血", healed);
+                ShowNumber(healed, "+", {0, 1, 0, 1});
+            }
         } else if (*recover < 0 && !CheckDie()) {
             co_await TakeDamage(std::max(0, -Bounded(*recover) - ExportDamageReduce()), skillOwner);
         }
     }
     if (!self) co_return;
+    for (const auto& [attribute, name] : FixedChanges) {
+        if (const auto amount = fixedAmounts.Find(attribute)) Report(name, *amount);
+    }
     m_Buffs.FixedAttack += fixedAmounts.Get(Attributes::CreatureAttack);
     m_Buffs.FixedDamageReduce += fixedAmounts.Get(Attributes::DamageReduce);
     m_Buffs.FixedHitCombo += fixedAmounts.Get(Attributes::HitCombo);
     ChangeFlags(fixedAmounts);
 
+    for (const auto& [attribute, name] : FloatChanges) {
+        if (const auto amount = floatAmounts.Find(attribute)) Report(name, *amount);
+    }
     m_Buffs.FloatEnhance += Bounded(floatAmounts.Get(Attributes::Enhance));
     m_Buffs.FloatHp += Bounded(floatAmounts.Get(Attributes::CreatureHP));
     m_Buffs.FloatAttack += floatAmounts.Get(Attributes::CreatureAttack);
     m_Buffs.FloatDamageReduce += floatAmounts.Get(Attributes::DamageReduce);
     m_Buffs.FloatHitCombo += floatAmounts.Get(Attributes::HitCombo);
     ChangeFlags(floatAmounts);
-    BattleReportUtil::AddBattleReport(
-        fmt::format("{}({}) 当前血量:{} 攻击:{}", SoldierName(), m_Data->Id(), ExportHp(), ExportAttack()));
+    Report(fmt::format(" 当前血量:{} 攻击", ExportHp()).c_str(), ExportAttack());
     if (fixedAmounts.Get(Attributes::Consume) > 0 || floatAmounts.Get(Attributes::Consume) > 0) {
         m_Data->Poker->SetPokerIsConsume(true);
     }
@@ -154,6 +185,8 @@ Task<> Soldier::DoDie(bool showDieEffect) {
     BattleReportUtil::AddBattleReport(fmt::format("士兵({}){} 死亡", m_Data->Id(), SoldierName()));
     CustomGameEntry::Get<SoldierManager>().RemoveFromListBySoldier(this);
     m_Panel->Hide();
+    auto& stage = runtime::GameEntry::Entity();
+    for (const engine::Entity* effect : stage.GetChildEntities(Id())) stage.HideEntity(effect->Id());
     m_Buffs = {};
     m_Data->CurHp = 0;
     IsDie = true;
@@ -195,7 +228,13 @@ BuffOwner Soldier::GetBuffOwner() const {
 }
 
 Task<> Soldier::OnAddNewBuff(std::shared_ptr<BuffBase> buff) {
+    RefreshBuff();
     co_await TriggerManager::FireAndWait(SkillTriggerType::OnSoldierBuffed, this, buff);
+}
+
+Task<> Soldier::OnRemoveBuff(std::shared_ptr<BuffBase>) {
+    RefreshBuff();
+    co_return;
 }
 
 }  // namespace game

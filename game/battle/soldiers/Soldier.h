@@ -57,6 +57,7 @@ public:
     engine::Task<> UpdateByData(bool buffChange);
     /// Green and red, by what buffs have made of him.
     void RefreshAttributeColor();
+    void RefreshBuff();
     /// His card has become another one: so does he, unhurt.
     engine::Task<> RefreshSoldierByPoker();
 
@@ -76,6 +77,7 @@ public:
     bool IsBuffObserverActive() const override { return IsSkillObserverActive(); }
     engine::Task<> OnAddNewBuff(std::shared_ptr<BuffBase> buff) override;
     engine::Task<> OnBuffMerge(std::shared_ptr<BuffBase> buff) override { return OnAddNewBuff(buff); }
+    engine::Task<> OnRemoveBuff(std::shared_ptr<BuffBase> buff) override;
 
 private:
     /// What buffs add. The fixed enhancement also holds the wounds and the healing that they bring.
@@ -84,11 +86,14 @@ private:
         int FixedHitCombo = 0, FloatHitCombo = 0, FixedDamageReduce = 0, FloatDamageReduce = 0;
     };
 
+    void Report(const char* what, int amount) const;
     engine::Task<> TakeDamage(int damage, ObserverRef skillOwner);
     engine::Task<> DoBuffHit(int attackHp, ObserverRef skillOwner);
     engine::Task<> Appear();
     engine::Task<> LoadSoldierResource();
     void GiveFigureToBehaviours();
+    /// The stage trembles when his last blow has landed.
+    void ShakeStage();
     void ShowNumber(int number, const char* sign, const engine::Color& color) const;
     /// His card lies face down, and the fight hasn't begun.
     bool IsHidden() const;
@@ -100,6 +105,7 @@ private:
     engine::Ref<engine::Puppet> m_Figure;
     std::string m_FigureName;
     bool m_IsShowed = false;
+    engine::Scope m_Shake;
 };
 
 }  // namespace game

@@ -33,16 +33,10 @@ constexpr int FirstStrike = 35;  // the effect of a blow before all others
 constexpr float EffectTime = 0.5f;
 constexpr int SoldierRun = 30009;  // sound
 
-/// The stage trembles when his blow has landed, however fast the game runs.
 Task<> Tremble() {
     co_await engine::Delay(200);
-    co_await engine::Delay(500, engine::TimeKind::Unscaled);
+    co_await engine::Delay(500, engine::TimeKind::Unscaled);  // however fast the game runs
     Util::CameraShake(0.2f, 0.5f);
-}
-
-Task<> Raise(SkillTriggerType type, ObserverRef about, engine::Value userData) {
-    auto args = TriggerEventArgs::Create(about, type, std::move(userData));
-    co_await CustomGameEntry::Get<TriggerManager>().AsyncTriggerEvent(std::move(about), std::move(args));
 }
 
 }  // namespace
@@ -50,6 +44,13 @@ Task<> Raise(SkillTriggerType type, ObserverRef about, engine::Value userData) {
 void Soldier::ShowNumber(int number, const char* sign, const engine::Color& color) const {
     Detach(CustomGameEntry::Get<DamageNumberManager>().Spawn(static_cast<float>(number), m_Panel->NumberPlace(), sign,
                                                              color, nullptr, EDamageNumberType::Heal));
+}
+
+void Soldier::ShakeStage() {
+    const engine::Scope::Use shown(WhileShown());
+    m_Shake = engine::Scope();
+    const engine::Scope::Use inside(m_Shake);
+    Detach(Tremble());
 }
 
 Task<> Soldier::MoveTo(engine::Vector3 des, float duration) {
@@ -68,7 +69,7 @@ Task<> Soldier::DoAttack(ObserverRef enemySoldier, int attackHp, float speed, bo
             const int effect = isAttackFirst ? FirstStrike : m_Data->MonsterDataConfig().AttackType;
             Detach(effects->AddAttackEffect(effect, enemy, enemy->CampType(), EffectTime, 1));
         }
-        if (!hasCombo) Detach(Tremble());
+        if (!hasCombo) ShakeStage();
         co_await battle->PlayAnimation(isHard ? "5_Skill_Normal" : "2_Attack_Normal", 0, true, speed);
     }
     if (!self) co_return;
@@ -93,7 +94,7 @@ Task<> Soldier::DoHit(int attackHp, ObserverRef attacker, bool hasCombo, float s
         ShowNumber(damage, "-", {1, 0, 0, 1});
     } else {
         m_Data->HolyShield = false;
-        co_await Raise(SkillTriggerType::HolyShieldDisapper, self, attacker);
+        co_await TriggerManager::Fire(SkillTriggerType::HolyShieldDisapper, self, attacker);
         if (!self) co_return;
     }
     Detach(UpdateByData(false));
@@ -102,14 +103,15 @@ Task<> Soldier::DoHit(int attackHp, ObserverRef attacker, bool hasCombo, float s
     if (auto* battle = Find<CommonBattleBehaviour>(); battle && isHurt) {
         co_await battle->Hit(false, false, !hasCombo, speed, 0.05f);
     }
-    co_await Raise(SkillTriggerType::OnSoldierBeAttacked, self, attacker);
+    co_await TriggerManager::Fire(SkillTriggerType::OnSoldierBeAttacked, self, attacker);
     if (isHurt) {
         const auto data = std::make_shared<SoldierHurtEventData>(SoldierHurtType::Attack, damage, attacker, self);
         const auto hurt = TriggerEventArgs::Create(self, SkillTriggerType::OnSoldierHurt, data);
-        co_await Raise(SkillTriggerType::OnSoldierBeAttackedHurt, self, hurt);
+        co_await TriggerManager::Fire(SkillTriggerType::OnSoldierBeAttackedHurt, self, hurt);
         co_await CustomGameEntry::Get<TriggerManager>().AsyncTriggerEvent(self, hurt);
     }
     if (!runtime::GameConfig::SettingData::IsTutorIsFinished()) {
+        m_Shake.End();
         Util::FinishShake();
         CustomGameEntry::Get<GuideManager>().TriggerGuide(10);
     }

@@ -70,7 +70,7 @@ Task<> Soldier::UpdateByData(bool buffChange) {
     Owner().SetScale({way, 1, 1});
     m_Panel->Owner().SetScale({way, 1, 1});
     m_Panel->Show(*this, IsHidden(), buffChange);
-    m_Panel->ShowBuffs(self);
+    RefreshBuff();
     if (ExportHolyShield()) co_await engine::Delay(500);
     if (!self) co_return;
     co_await LoadSoldierResource();
@@ -78,6 +78,10 @@ Task<> Soldier::UpdateByData(bool buffChange) {
 
 void Soldier::RefreshAttributeColor() {
     if (m_Data) m_Panel->ShowColors(*this);
+}
+
+void Soldier::RefreshBuff() {
+    if (m_Data && !IsDie) m_Panel->ShowBuffs(this);
 }
 
 /// One creature after the other: the new one is there before the old one goes.

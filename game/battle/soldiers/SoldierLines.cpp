@@ -251,7 +251,8 @@ Task<> SoldierManager::HitRoleBySoldierAttackSum(CampType campType) {
     co_await Phantoms::Strike(campType, hero.As<Character>());
     if (engine::Object* place = own ? own->GetTransform(false) : nullptr) {
         Detach(CustomGameEntry::Get<DamageNumberManager>().SpawnUIWithoutNumber(
-            place, {}, GameEntry::Localization().GetString(EverybodyHits), Util::GetQualityColorByRank(4)));
+            place, {70 * Way(campType), 0}, GameEntry::Localization().GetString(EverybodyHits),
+            Util::GetQualityColorByRank(4)));
     }
     CustomGameEntry::Get<GuideManager>().TriggerGuide(16);
     co_await engine::NextFrame();

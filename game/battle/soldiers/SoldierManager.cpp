@@ -5,6 +5,7 @@
 #include "boot/events/MessengerInfo.h"
 #include "boot/log/Logger.h"
 #include "game/battle/behaviours/CommonApperanceBehaviour.h"
+#include "game/battle/round/GameBattleLogic.h"
 #include "game/duel/cards/PokerManager.h"
 #include "game/duel/events/TriggerManager.h"
 #include "runtime/constants/EventNames.h"
@@ -120,6 +121,9 @@ SoldierManager::Line SoldierManager::GetSoldiersByRace(CampType campType, config
 }
 
 Task<bool> SoldierManager::SoldierCheckDie() {
+    // Who falls while his line strikes the hero falls silently.
+    const bool isAnnounced = CustomGameEntry::Get<GameBattleLogic>().GameBattleLogicData.gameBattleStateType !=
+                             GameBattleLogicData::GameBattleStateType::BattleAttackRole;
     bool anybody = false;
     // Those who fall may take others with them.
     for (bool again = true; again;) {
@@ -130,7 +134,7 @@ Task<bool> SoldierManager::SoldierCheckDie() {
             auto* soldier = who.As<Soldier>();
             if (!soldier || !soldier->CheckDie() || soldier->HasTriggerDie()) continue;
             soldier->SetHasTriggerDie(true);
-            co_await TriggerManager::FireAndWait(SkillTriggerType::OnSoldierDead, soldier, false);
+            if (isAnnounced) co_await TriggerManager::FireAndWait(SkillTriggerType::OnSoldierDead, soldier, false);
             if (who) Detach(soldier->DoDie(true));
             anybody = again = true;
         }

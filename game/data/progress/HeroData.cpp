@@ -98,6 +98,7 @@ void HeroData::SetPveHeroMaxLv() {
 
 void HeroData::AddCups(int cups) {
     PvpCups = std::max(0, PvpCups + cups);
+    Data().BattleRoleData->AchievementData.SetPvpMaxLevel(CupProgressModel::CreateByTotalCups(PvpCups).currentLevel);
 }
 
 HeroUnlockModel* HeroData::Find(int id) {

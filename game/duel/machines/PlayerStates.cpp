@@ -47,6 +47,9 @@ void PlayerTurnState::ForceTurnEnd(const FsmPtr& fsm) {
     Duel().Controls.Noninteractive();
     Words().SetCurCampType(CampType::Player);
     Words().SetCurEnemyState(GameLogicState::EnemyWaitingBattle);
+    // An opening deal ends here too, or it would reach into that of the next cycle.
+    Words().IsDealNCardStarting = false;
+    ForgetWishes(Words().CurRoundData);
     fsm->ChangeState<PlayerBattleState>();
 }
 

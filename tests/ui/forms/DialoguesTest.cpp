@@ -75,7 +75,8 @@ TEST_F(DialoguesTest, EveryPageCanBeReadAndEveryAnswerGiven) {
             << "the first click completes it";
         const bool goesOn = page->JumpTo0 != 0 || page->IsOverDialog != 1;
         Click();
-        EXPECT_EQ(Form() != nullptr, goesOn || !options.empty()) << "the next one turns the page, unless there is a choice";
+        EXPECT_EQ(Form() != nullptr, goesOn || !options.empty())
+            << "the next one turns the page, unless there is a choice";
         if (Form()) UIExtension::CloseUIForm(Form());
 
         for (int i = 0; i < static_cast<int>(options.size()); ++i) {
@@ -84,8 +85,11 @@ TEST_F(DialoguesTest, EveryPageCanBeReadAndEveryAnswerGiven) {
             const engine::Ref<PlotDialogue> form(Open(page->Id));
             Remote::Press(Option(i + 1));
             Frames(5);
-            EXPECT_TRUE(form->DialogIsOver);
-            EXPECT_EQ(form->isGiveUp, option.JumpTo != 0) << "only who refuses gives up";
+            const int next = option.JumpTo != 0 ? option.JumpTo : page->JumpTo0;
+            const bool refuses =
+                next != 0 && GameEntry::Config().Tables->TBDialog->Get(next).EventType == config::EventType::QuitGame;
+            EXPECT_EQ(form->DialogIsOver, next == 0 || refuses);
+            EXPECT_EQ(form->isGiveUp, refuses);
             ++answers;
             if (Form()) UIExtension::CloseUIForm(Form());
             if (option.CostType == ResourceType::None) continue;

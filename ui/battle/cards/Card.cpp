@@ -80,6 +80,8 @@ void Card::Show(const game::Card& card, HorizontalCardHolder& holder) {
 }
 
 void Card::Join(HorizontalCardHolder& holder) {
+    m_IsSelected = false;
+    cardVisual->SetSelected(false, false);
     if (m_Holder) m_Holder->Remove(*this);
     m_Holder = &holder;
     Owner().SetParent(&holder.Slots());

@@ -1,8 +1,12 @@
 #include "ui/battle/cards/GridShowCardDeck.h"
 
+#include <algorithm>
+
+#include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Parts.h"
 #include "game/table/CardTable.h"
 #include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
 #include "ui/toolkit/focus/HandleKeysConfigList.h"
 
 namespace battle {
@@ -13,7 +17,7 @@ using game::CampType;
 using Picker = GridShowCardDeck;
 static const engine::Part<Picker> Known("GridShowCardDeck", [](auto& part) {
     part("uiRoot", &Picker::uiRoot)("btnConfirm", &Picker::btnConfirm)("descrip", &Picker::descrip);
-    part("Ribbon", &Picker::Ribbon);
+    part("Ribbon", &Picker::Ribbon)("Hint", &Picker::Hint);
     part("playerLayout", &Picker::playerLayout)("enemyLayout", &Picker::enemyLayout);
     part("Mine", &Picker::Mine)("Theirs", &Picker::Theirs);
 });
@@ -39,6 +43,11 @@ void Picker::Created() {
 void Picker::Step() {
     const game::CardChoice* question = Chooser().Question();
     btnConfirm->interactable = question && question->IsComplete();
+    if (!question || Hint->Owner().IsActive()) return;
+    const int amount = std::min(question->Amount, static_cast<int>(question->Cards.size()));
+    const auto& texts = runtime::GameEntry::Localization();
+    Hint->SetText(amount == 1 ? texts.GetString("93103") : texts.GetFormatStr("90613", {std::to_string(amount)}));
+    Hint->Owner().SetActive(true);
 }
 
 HorizontalCardHolder& Picker::RowOf(CampType side) const {
@@ -53,6 +62,7 @@ void Picker::Open(bool hasPlayers, bool hasEnemys, const std::string& text) {
     Mine->SetActive(hasBoth);
     Theirs->SetActive(hasBoth);
     descrip->SetText(text);
+    Hint->Owner().SetActive(false);  // until he can
     Ribbon->SetActive(!text.empty());
     uiRoot->Owner().SetActive(true);
     uiRoot->catchesPointer = true;

@@ -23,7 +23,7 @@ public:
     // The layout's fields
     engine::Ref<engine::CanvasGroup> uiRoot;
     engine::Ref<engine::Button> btnConfirm;
-    engine::Ref<engine::Label> descrip;
+    engine::Ref<engine::Label> descrip, Hint;
     engine::Ref<HorizontalCardHolder> playerLayout, enemyLayout;
     engine::Ref<engine::Object> Ribbon, Mine, Theirs;
 

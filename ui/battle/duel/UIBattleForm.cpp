@@ -141,6 +141,8 @@ Task<> Form::UseTestTools() {
 Task<> Form::FadeTable(bool isShown) {
     constexpr float Seconds = 0.5f;
     auto& scenes = CustomGameEntry::Get<game::SceneManager>();
+    const auto* form = UIExtension::GetUI<UIBattleForm>(EUIFormId::UIBattleForm);
+    if (form && !isShown) form->m_PlayerArea->RaiseTable();  // the other place has one, too
     std::vector<Task<>> both;
     both.push_back(CustomGameEntry::Get<game::CustomUIManager>().DoFormFade(EUIFormId::UIBattleForm, isShown, Seconds));
     both.push_back(isShown ? scenes.FadeToBattle() : scenes.FadeToSacrifice());

@@ -18,6 +18,7 @@
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "ui/battle/bar/PotionItem.h"
+#include "ui/battle/cards/CardVisual.h"
 #include "ui/battle/popups/UIPokerPileForm.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
 #include "ui/toolkit/focus/HandleKeysConfigList.h"
@@ -239,7 +240,10 @@ void Area::OnPalmingPileBtnClick() {
 void Area::ReachUpSleeve() {
     auto& control = CustomGameEntry::Get<toolkit::CustomControlManager>();
     auto* keys = control.GetCurHandleKeysConfig();
-    if (!control.IsUseHandle() || !keys) return;
+    if (!control.IsUseHandle() || !keys) {
+        for (CardVisual* card : palmingCardDeck->GetAllInChildren<CardVisual>()) card->Hop();
+        return;
+    }
     auto cards = toolkit::KeysBelow(*palmingCardDeck);
     std::erase_if(cards, [](const auto& card) { return !card->Owner().IsActive(); });
     if (cards.empty()) return;
@@ -269,6 +273,12 @@ void Area::OnPlayerCycleStart() {
 
 void Area::SetHidePoint() {
     for (const auto& panel : deckAnim) panel->SetHidePoint();
+}
+
+void Area::RaiseTable() {
+    for (const auto& panel : deckAnim) {
+        if (!panel->fades) Detach(panel->ShowDeckAnim());
+    }
 }
 
 Task<> Area::ShowDeckAnim() {

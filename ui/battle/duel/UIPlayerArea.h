@@ -32,6 +32,8 @@ public:
     engine::Task<> ShowDeckAnim();
     engine::Task<> HideDeckAnim();
     void SetHidePoint();
+    /// Only the table, without what belongs on it.
+    void RaiseTable();
 
     /// Palm and Back give way to Draw, or the other way round.
     void SetHitAndPalmingBtnState(bool isHitEnable);

@@ -10,7 +10,10 @@
 namespace battle {
 
 using Form = UIBattlePokerSelectForm;
-static const runtime::FormPart<Form> Known([](auto& part) { CardChoiceForm::Describe(part); });
+static const runtime::FormPart<Form> Known([](auto& part) { 
+    CardChoiceForm::Describe(part);
+    part("Hint", &Form::Hint);
+});
 
 static constexpr int YourCards = 91404;
 
@@ -20,6 +23,9 @@ void Form::OnOpen(const engine::Value& userData) {
     if (isOnlyShown) m_TxtM_Name->SetText(runtime::GameEntry::Localization().GetString(YourCards));
     Headline->Find("Hint")->SetActive(!isOnlyShown);
     m_ItemList_PokerPileList->Owner().GetInParents<engine::RectMask>()->SetEnabled(true);
+    const bool canSwap = Question() && Question()->Amount > 0;
+    Hint->SetActive(canSwap);
+    if (!canSwap) m_TxtM_Name->SetText(runtime::GameEntry::Localization().GetString("91404"));
     runtime::CustomGameEntry::Get<game::GuideManager>().TriggerGuide(1);
 }
 

@@ -8,6 +8,8 @@ namespace battle {
 /// his sleeve, and the others to his draw pile.
 class UIBattlePokerSelectForm : public CardChoiceForm {
 public:
+    engine::Ref<engine::Object> Hint;  ///< how to exchange some
+
     void OnOpen(const engine::Value& userData) override;
     /// Others come in the places of those that he doesn't want.
     void Exchange(const game::Pokers& gone, const game::Pokers& came);

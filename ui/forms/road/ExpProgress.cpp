@@ -35,9 +35,9 @@ void ExpProgress::Init(int exp) {
     _totalExp = exp;
     const auto [level, current, need] = LevelOf(exp);
     m_ProgressBar->Set(Part(current, need));
-    m_TxtExp->SetText(need > 0 ? fmt::format("{}:{} [{}/{}]", GameEntry::Localization().GetString(Level), level,
-                                             current, need)
-                               : "[-/-]");
+    m_TxtExp->SetText(
+        need > 0 ? fmt::format("{}:{} [{}/{}]", GameEntry::Localization().GetString(Level), level, current, need)
+                 : "[-/-]");
 }
 
 void ExpProgress::AddExp(int exp, float afterDelay, std::function<void()> callback) {
@@ -45,16 +45,17 @@ void ExpProgress::AddExp(int exp, float afterDelay, std::function<void()> callba
     const bool reachesNext = std::get<0>(LevelOf(_totalExp + exp)) > level;
     const int add = reachesNext ? need - current : exp, left = exp - add;
     const engine::Ref<ExpProgress> bar(this);
-    engine::Tween::Value<float>(bar, Part(current, need), Part(current + add, need), 1, [bar](float filled) {
-        bar->m_ProgressBar->Set(filled);
-    }).Delay(afterDelay).OnEnd([bar, add, left, callback = std::move(callback)] {
-        bar->Init(bar->_totalExp + add);
-        if (left > 0) {
-            bar->AddExp(left, 0.5f, callback);
-        } else {
-            callback();
-        }
-    });
+    engine::Tween::Value<float>(bar, Part(current, need), Part(current + add, need), 1,
+                                [bar](float filled) { bar->m_ProgressBar->Set(filled); })
+        .Delay(afterDelay)
+        .OnEnd([bar, add, left, callback = std::move(callback)] {
+            bar->Init(bar->_totalExp + add);
+            if (left > 0) {
+                bar->AddExp(left, 0.5f, callback);
+            } else {
+                callback();
+            }
+        });
 }
 
 }  // namespace forms

@@ -115,8 +115,7 @@ void Item::ShowTitle() {
 }
 
 void Item::ShowStatus() {
-    const bool isOnTheWay =
-        runtime::CustomGameEntry::Get<game::DataContainer>().MainLineData->HasSelectedMainline();
+    const bool isOnTheWay = runtime::CustomGameEntry::Get<game::DataContainer>().MainLineData->HasSelectedMainline();
     m_FlagGo->SetActive(_data->Status == Status::Passed);
     m_SelectBorder->SetActive(isOnTheWay && _data->Status == Status::Select);
     Tween::KillAll(m_SelectBorder);

@@ -52,8 +52,9 @@ void Form::OnOpen(const engine::Value& userData) {
     UIFixBaseForm::OnOpen(userData);
     m_TitleBar->Init(false, false);
     const engine::Value data = m_UIFormData ? m_UIFormData->UserData : engine::Value();
-    InitData(data.Is<game::AwardChooseFormParams>() ? data.As<game::AwardChooseFormParams>()
-                                                    : std::make_shared<game::AwardChooseFormParams>(game::Util::Items(), 1));
+    InitData(data.Is<game::AwardChooseFormParams>()
+                 ? data.As<game::AwardChooseFormParams>()
+                 : std::make_shared<game::AwardChooseFormParams>(game::Util::Items(), 1));
 }
 
 void Form::InitData(std::shared_ptr<game::AwardChooseFormParams> awardChooseFormParams) {
@@ -66,8 +67,8 @@ void Form::InitData(std::shared_ptr<game::AwardChooseFormParams> awardChooseForm
     for (const auto* item : _awardChooseFormParams->ItemConfigs) {
         _applyData.push_back(std::make_shared<UIAwardChooseItemData>(*item));
     }
-    m_TxtM_Tip->SetText(runtime::GameEntry::Localization().GetFormatStr(
-        Take, {std::to_string(_awardChooseFormParams->SelectCount)}));
+    m_TxtM_Tip->SetText(
+        runtime::GameEntry::Localization().GetFormatStr(Take, {std::to_string(_awardChooseFormParams->SelectCount)}));
     ShowItems(true);
 }
 

@@ -84,7 +84,9 @@ void Form::OnSelect(const config::Item_Config& item, UIAwardChooseItem& entry) {
 }
 
 Task<> Form::WaitClose() {
-    const std::function<bool()> isOver = [form = engine::Ref<UIBossAwardForm>(this)] { return !form || form->m_IsOver; };
+    const std::function<bool()> isOver = [form = engine::Ref<UIBossAwardForm>(this)] {
+        return !form || form->m_IsOver;
+    };
     if (!isOver()) co_await engine::Until(isOver);
 }
 

@@ -6,8 +6,8 @@
 
 namespace forms {
 
-/// What a beaten boss leaves behind: his trick, or else something of the stop's last pool. The duel's form leads through
-/// it.
+/// What a beaten boss leaves behind: his trick, or else something of the stop's last pool. The duel's form leads
+/// through it.
 class UIBossAwardForm : public game::BossAward {
 public:
     engine::Ref<toolkit::CommonItemList> m_ItemList_EventSelectionLIst;

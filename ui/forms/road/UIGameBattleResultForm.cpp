@@ -69,8 +69,7 @@ game::Util::Items Form::OpenCardSets(int heroId) {
     const auto* hero = Data().HeroData->GetHeroModel(heroId);
     if (!hero) return items;
     const int level = std::get<0>(Data().HeroData->GetHeroLevelProgressModel(heroId));
-    const auto rows =
-        game::CardUnlock_ConfigBranch::Instance().GetUnlockCardSetByHeroIdAndHeroLevel(heroId, level);
+    const auto rows = game::CardUnlock_ConfigBranch::Instance().GetUnlockCardSetByHeroIdAndHeroLevel(heroId, level);
     for (const auto* row : rows) {
         if (Data().CardSetUnlockData->GetIsUnlock(row->CardSet)) continue;
         if (const auto pack = engine::ReadNumber<int>(row->CardSet)) {

@@ -8,7 +8,8 @@
 
 namespace forms {
 
-/// Things that came without a choice, below the run bar. Opened with boxed `game::Util::Items`; nothing in the game does.
+/// Things that came without a choice, below the run bar. Opened with boxed `game::Util::Items`; nothing in the game
+/// does.
 class UIGetAwardForm : public runtime::UIFixBaseForm {
 public:
     engine::Ref<engine::Button> m_Btn_Bg, m_Btn_Next;

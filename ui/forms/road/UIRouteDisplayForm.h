@@ -9,8 +9,8 @@
 
 namespace forms {
 
-/// The chosen road alone: its stops stand in a row, and a light goes from one to the next. Nothing in the game opens it;
-/// the map has a display of its own. Opened with true, the player only looks.
+/// The chosen road alone: its stops stand in a row, and a light goes from one to the next. Nothing in the game opens
+/// it; the map has a display of its own. Opened with true, the player only looks.
 class UIRouteDisplayForm : public runtime::UIFixBaseForm {
 public:
     engine::Ref<engine::Button> m_Btn_Cover;

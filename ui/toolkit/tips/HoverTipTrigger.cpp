@@ -19,7 +19,7 @@ using engine::Pointers;
 using engine::RectTransform;
 
 static const engine::Part<HoverTipTrigger> Known("HoverTipTrigger", [](auto& part) {
-    part("playEnterSound", &HoverTipTrigger::playEnterSound);
+    part("playEnterSound", &HoverTipTrigger::playEnterSound)("lowest", &HoverTipTrigger::lowest);
 });
 
 namespace {
@@ -53,7 +53,7 @@ HoverTipTrigger* HoverTipTrigger::Create(Object* go, Update update) {
     }
     trigger->m_Update = std::move(update);
     // To ask also loads the panel, before the first tip needs it.
-    if (trigger->IsOpen()) View().CreateHoverTip(trigger->m_Update(), trigger->Owner());
+    if (trigger->IsOpen()) View().CreateHoverTip(trigger->m_Update(), trigger->Owner(), trigger->lowest);
     return trigger;
 }
 
@@ -86,7 +86,7 @@ void HoverTipTrigger::Open() {
     if (m_Pointer >= 0) pointers.DropClick(m_Pointer);
     if (playEnterSound) runtime::SoundManager::PlaySound(HoverSound);
     s_Open = this;
-    View().CreateHoverTip(std::move(entries), Owner());
+    View().CreateHoverTip(std::move(entries), Owner(), lowest);
 }
 
 void HoverTipTrigger::Close() {

@@ -30,6 +30,8 @@ public:
 
     /// Sounds when the tip opens.
     bool playEnterSound = false;
+    /// So high over the lower edge of the screen the tip ends, for there lies what the player reads or presses next.
+    float lowest = 0;
 
     void Created() override;
     void OnPointerEnter(engine::PointerEvent& event) override;

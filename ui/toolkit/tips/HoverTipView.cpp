@@ -26,8 +26,9 @@ void HoverTipView::HideTip() {
     Owner().SetActive(false);
 }
 
-void HoverTipView::SpawnList(HoverTipEntries spawnData, engine::Vector3 uiCanvasWs, float uiWidth) {
+void HoverTipView::SpawnList(HoverTipEntries spawnData, engine::Vector3 uiCanvasWs, float uiWidth, float lowest) {
     if (spawnData.empty()) return HideTip();
+    lowest = std::max(lowest, bottom);
     HoverTipEntries primary, blocks;
     for (HoverTipDetailData& entry : spawnData) {
         const bool isPrimary = entry.Level == EHoverLevel::Primary;
@@ -46,7 +47,7 @@ void HoverTipView::SpawnList(HoverTipEntries spawnData, engine::Vector3 uiCanvas
     });
     engine::ArrangeNow(Owner());
     const Vector2 screen = RectTransform::On(engine::Get<engine::Ui>().Root()).Size();
-    Place(Columns(screen.y - top - bottom), screen, Owner().World().Inverse().Point(uiCanvasWs).XY(), uiWidth);
+    Place(Columns(screen.y - top - lowest), screen, Owner().World().Inverse().Point(uiCanvasWs).XY(), uiWidth, lowest);
 }
 
 void HoverTipView::HandlePrimaryText(const HoverTipEntries& primary) {
@@ -83,13 +84,14 @@ std::vector<HoverTipView::Column> HoverTipView::Columns(float room) const {
     return columns;
 }
 
-void HoverTipView::Place(const std::vector<Column>& columns, Vector2 screen, Vector2 thing, float uiWidth) const {
+void HoverTipView::Place(const std::vector<Column>& columns, Vector2 screen, Vector2 thing, float uiWidth,
+                         float lowest) const {
     const Vector2 edge = screen / 2;
     thing = {std::clamp(thing.x, -edge.x, edge.x), std::clamp(thing.y, -edge.y, edge.y)};
     float highest = 0;
     for (const Column& column : columns) highest = std::max(highest, column.height);
     // Its lower end is level with the middle of the thing, as long as the upper one has room.
-    const float lower = std::max(thing.y, -edge.y + bottom);
+    const float lower = std::max(thing.y, -edge.y + lowest);
     const float upper = std::min(lower + highest, edge.y - top);
 
     const float inwards = thing.x < 0 ? 1 : -1;

@@ -34,8 +34,9 @@ public:
     engine::Ref<engine::Object> Blocks;
     std::shared_ptr<engine::Template> itemPrefab;  ///< `TitleAndContentHoverTipItem`
 
-    /// `uiCanvasWs`: the middle of the thing in the world of the screen's camera; `uiWidth`: how wide it is there.
-    void SpawnList(HoverTipEntries spawnData, engine::Vector3 uiCanvasWs, float uiWidth);
+    /// `uiCanvasWs`: the middle of the thing in the world of the screen's camera; `uiWidth`: how wide it is there;
+    /// `lowest`: so much stays free below all blocks.
+    void SpawnList(HoverTipEntries spawnData, engine::Vector3 uiCanvasWs, float uiWidth, float lowest = 0);
     void HideTip();
 
 private:
@@ -46,7 +47,8 @@ private:
     };
     void HandlePrimaryText(const HoverTipEntries& primary);
     std::vector<Column> Columns(float room) const;
-    void Place(const std::vector<Column>& columns, engine::Vector2 screen, engine::Vector2 thing, float uiWidth) const;
+    void Place(const std::vector<Column>& columns, engine::Vector2 screen, engine::Vector2 thing, float uiWidth,
+               float lowest) const;
 };
 
 }  // namespace toolkit

@@ -50,18 +50,18 @@ void HoverTipViewManage::Created() {
                                0, &typeid(engine::Template));
 }
 
-void HoverTipViewManage::CreateHoverTip(HoverTipEntries data, const Object& element) {
+void HoverTipViewManage::CreateHoverTip(HoverTipEntries data, const Object& element, float lowest) {
     auto& ui = engine::Get<engine::Ui>();
     const auto* area = element.Get<RectTransform>();
     const engine::Rect local = area ? area->Local() : engine::Rect{};
     const Vector3 left = OnScreensPlane(ui.ToScreen(element, {local.Min().x, local.Centre().y}));
     const Vector3 right = OnScreensPlane(ui.ToScreen(element, {local.Max().x, local.Centre().y}));
     const float width = ui.Root().World().Inverse().Direction(right - left).Length();
-    CreateHoverTip(std::move(data), (left + right) / 2, width);
+    CreateHoverTip(std::move(data), (left + right) / 2, width, lowest);
 }
 
-void HoverTipViewManage::CreateHoverTip(HoverTipEntries data, Vector3 uiCanvasWs, float uiWidth) {
-    if (m_View) m_View->SpawnList(std::move(data), uiCanvasWs, uiWidth);
+void HoverTipViewManage::CreateHoverTip(HoverTipEntries data, Vector3 uiCanvasWs, float uiWidth, float lowest) {
+    if (m_View) m_View->SpawnList(std::move(data), uiCanvasWs, uiWidth, lowest);
 }
 
 void HoverTipViewManage::CreateHoverTipMainCamera(const Object& tf, const std::string& title,

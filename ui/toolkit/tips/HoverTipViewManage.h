@@ -12,10 +12,10 @@ namespace toolkit {
 /// The panel loads with the game; until then, nothing is shown.
 class HoverTipViewManage : public engine::FrameworkComponent {
 public:
-    /// Beside an element of the screen or of the stage.
-    void CreateHoverTip(HoverTipEntries data, const engine::Object& element);
+    /// Beside an element of the screen or of the stage, at least so high over the screen's lower edge.
+    void CreateHoverTip(HoverTipEntries data, const engine::Object& element, float lowest = 0);
     /// Beside whatever stands at that place in the world of the screen's camera, that many units wide.
-    void CreateHoverTip(HoverTipEntries data, engine::Vector3 uiCanvasWs, float uiWidth);
+    void CreateHoverTip(HoverTipEntries data, engine::Vector3 uiCanvasWs, float uiWidth, float lowest = 0);
     /// A title and a text, for something on the stage that is no element.
     void CreateHoverTipMainCamera(const engine::Object& tf, const std::string& title, const std::string& content,
                                   float offsetX);

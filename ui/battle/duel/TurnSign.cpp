@@ -1,0 +1,43 @@
+#include "ui/battle/duel/TurnSign.h"
+
+#include "engine/motion/Tween.h"
+#include "engine/ui/Parts.h"
+#include "game/duel/GameLogic.h"
+#include "runtime/entry/CustomGameEntry.h"
+
+namespace battle {
+
+static const engine::Part<TurnSign> Known("TurnSign", [](auto& part) {
+    part("Mine", &TurnSign::Mine)("Theirs", &TurnSign::Theirs)("Spilled", &TurnSign::Spilled);
+});
+
+void TurnSign::Enabled() {
+    Show(nullptr);
+}
+
+void TurnSign::Step() {
+    engine::Object* sign = Now();
+    if (m_Shown != sign) Show(sign);
+}
+
+engine::Object* TurnSign::Now() const {
+    const auto& duel = runtime::CustomGameEntry::Get<game::GameLogic>();
+    const game::GameInningData& words = duel.GameInningData;
+    const bool isFighting = words.CurPlayerState() == game::GameLogicState::Battling;
+    if (!duel.CheckValid() || isFighting || words.IsDealNCardStarting) return nullptr;
+    if (duel.Controls.IsInteractive()) return duel.Controls.CanDraw() ? Mine.Get() : Spilled.Get();
+    const bool isTheirs = words.CurEnemyState() == game::GameLogicState::EnemyDrawing;
+    // While a card or an ability is on its way, it is still whose it was.
+    return m_Shown && isTheirs ? Theirs.Get() : m_Shown.Get();
+}
+
+void TurnSign::Show(engine::Object* sign) {
+    for (engine::Object* one : {Mine.Get(), Theirs.Get(), Spilled.Get()}) one->SetActive(one == sign);
+    m_Shown = sign;
+    if (!sign) return;
+    engine::Tween::KillAll(sign);
+    sign->SetScale({0.5f, 0.5f, 1});
+    engine::Tween::Scale(sign, 1, 0.25f).Ease(engine::Ease::OutBack);
+}
+
+}  // namespace battle

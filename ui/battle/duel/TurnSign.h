@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace battle {
+
+/// Whose turn it is, on a ribbon over the points of that side. It jumps over when the turn passes, and is away during
+/// the deal and the fight.
+class TurnSign : public engine::Component {
+public:
+    // The layout's fields
+    engine::Ref<engine::Object> Mine, Theirs, Spilled;
+
+    void Enabled() override;
+    void Step() override;
+
+private:
+    /// Null while it is nobody's.
+    engine::Object* Now() const;
+    void Show(engine::Object* sign);
+
+    engine::Ref<engine::Object> m_Shown;
+};
+
+}  // namespace battle
