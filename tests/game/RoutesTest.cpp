@@ -63,13 +63,13 @@ protected:
 906  7 8  [Shop]              1
 907  7 8  [Event]             1
 [TBMainline: PoolId MainlineType TypeName Weight]
-9001  901 Monster   Monster   1
-9002  901 Monster   Monster   1
-9003  901 JYMonster JYMonster 1
-9004  901 Boss      Boss      1
-9005  901 Event     Event     1
-9006  901 Shop      Shop      1
-9007  901 WorkShop  WorkShop  1
+999001  901 Monster   Monster   1
+999002  901 Monster   Monster   1
+999003  901 JYMonster JYMonster 1
+999004  901 Boss      Boss      1
+999005  901 Event     Event     1
+999006  901 Shop      Shop      1
+999007  901 WorkShop  WorkShop  1
 )"};
     std::vector<std::string> errors;
 };
