@@ -53,6 +53,7 @@ void UIAwardChooseItem::ShowByData() {
     const bool isCard = _data->ItemConfig->ItemType == ItemType::Card, isHere = !_data->IsSelect;
     CardItem->Owner().SetActive(isHere && isCard);
     Goods->SetActive(isHere && !isCard);
+    if (engine::Button* button = GetClickButton()) button->SetEnabled(isHere);
     if (!isHere) {
         toolkit::HoverTipTrigger::Create(&Owner(), toolkit::HoverTipEntries());
         return;
