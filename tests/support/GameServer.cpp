@@ -23,7 +23,7 @@ Json Object(std::initializer_list<Json::Member> members) {
 
 }  // namespace
 
-GameServer::GameServer() : m_Web([this](const TestServer::Request& request) { return Handle(request); }) {}
+GameServer::GameServer(int firstId) : m_FirstId(firstId), m_Web([this](const TestServer::Request& request) { return Handle(request); }) {}
 
 GameServer::Trouble GameServer::Refusal(Json code) {
     return {.change = [code](Json& answer) {
@@ -59,9 +59,9 @@ std::vector<std::string> GameServer::Calls() const {
     return calls;
 }
 
-Json GameServer::LastRun() const {
+std::vector<GameServer::Run> GameServer::Runs() const {
     const std::scoped_lock hold(m_Lock);
-    return m_Runs.empty() ? Json() : Json::Parse(m_Runs.back().text);
+    return m_Runs;
 }
 
 TestServer::Answer GameServer::Handle(const TestServer::Request& request) {
@@ -102,7 +102,7 @@ Json GameServer::Refuse(Json code) {
 GameServer::Account& GameServer::AccountOf(const std::string& name) {
     const auto found = std::ranges::find(m_Accounts, name, &Account::name);
     if (found != m_Accounts.end()) return *found;
-    return m_Accounts.emplace_back(Account{static_cast<int>(m_Accounts.size()) + 1, name, ""});
+    return m_Accounts.emplace_back(Account{static_cast<int>(m_Accounts.size()) + m_FirstId, name, ""});
 }
 
 Json GameServer::Login(const Account& account) const {
