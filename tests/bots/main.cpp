@@ -82,7 +82,7 @@ int PlayDuels(const Wishes& wishes) {
     std::int64_t frames = 0;
     for (; number < wishes.first + wishes.duels; ++number) {
         const tests::Duels::Outcome outcome = duels.Play(number);
-        worth.Add(duels.EnemyOf(number), outcome);
+        worth.Add(duels.PairOf(number), outcome);
         Tally& tally = tallies[duels.EnemyOf(number)];
         ++(outcome.isWon ? tally.won : tally.lost);
         tally.cycles += outcome.cycles;

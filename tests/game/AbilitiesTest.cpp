@@ -120,7 +120,7 @@ constexpr Case Cases[] = {
     {"Gold Dust", "used, fight, fight, fight, fight", "|a +4/+0, c +0/+4|a +4/+0, c +0/+4|a +4/+0, c +0/+4|"},
     {"Costume Trunk", "used, x strikes 5", "hero armour +3, hero disguise +1|hero hp -2"},
     {"Old Milk", "used, cycle over, cycle over, cycle over, cycle over", "|foe hp -4|foe hp -4|foe hp -4|foe hp -2"},
-    {"Hand Cream", "used", "hero palmings +3"},
+    {"Hand Cream", "used", "hero palmings +2, hero hides +5/+5"},
     {"Dried Mushrooms", "used", "hero new +3/+3, hero new +3/+3, hero new +3/+3, hero hand +3"},
     {"Banana Skin", "used", "foe hand -1, foe discards +1"},
     {"Echo Syrup", "used", "hero hand +1"},
@@ -190,7 +190,7 @@ constexpr Case Cases[] = {
     {"No Pairs", "fight", "", "Eel, Eel, Eel", "Eel, Eel, Eel"},
     {"Side Effects", "hero wins, cycle over", "|foe hp -2"},
     {"Free Sample", "hero loses", "foe hp +3"},
-    {"Sob Story", "hero loses", "a +3/+3, b +3/+3, c +3/+3"},
+    {"Sob Story", "hero loses", "a +4/+4, b +4/+4, c +4/+4"},
     {"Found Out", "hero wins", "a -4/-4, b -4/-4, c -4/-4"},
     {"Countdown", "cycle, cycle over, cycle", "hero limit -2, foe limit -2||hero limit -2, foe limit -2"},
     {"Heavy Thumb", "Z drawn, Y drawn, X drawn, cycle over", "||X points +2|X points -2", "Eel", "Eel, Eel, Eel"},
@@ -208,7 +208,7 @@ constexpr Case Cases[] = {
     {"Bad Loser", "hero loses", "foe hp -3"},
     {"Too Alike", "tie", "a +4/+4, b +4/+4, c +4/+4"},
     {"House Rule", "hero wins", "foe hp -3"},
-    {"Stage Lights", "duel", "hero draws +9/+9"},  // of all places together: 1, 3 and 5
+    {"Stage Lights", "duel", "hero draws +7/+7"},  // of all places together: 1, 2 and 4
     // Cinder
     {"Matchstick", "b plays", "hero embers +1"},
     {"Sparkler", "b falls", "x -2/-2"},
