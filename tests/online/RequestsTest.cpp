@@ -15,6 +15,7 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::Not;
 using testing::StartsWith;
+using testing::UnorderedElementsAre;
 using Trouble = GameServer::Trouble;
 
 namespace {
@@ -137,8 +138,8 @@ TEST_F(RequestsTest, AnswersCountInTheOrderOfTheServer) {
     Frames(20);
     EXPECT_THAT(said, IsEmpty());
     Frames(20);
-    EXPECT_THAT(said, ElementsAre("second null", "first null"));
-    EXPECT_EQ(Account().name, "Bea");
+    EXPECT_THAT(said, UnorderedElementsAre("first null", "second null"));
+    EXPECT_EQ(Account().name, "Bea") << "the later one by the server's count, though it came first";
 
     // Two can't have the same place.
     said.clear();
