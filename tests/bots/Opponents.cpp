@@ -71,7 +71,8 @@ Json Short(const Type& type, const void* value) {
         Json::Object members;
         for (const engine::Field& field : record.Fields()) {
             const void* own = field.In(value);
-            const bool isUsual = engine::ToJson(field.type(), own) == engine::ToJson(field.type(), field.In(record.Sample()));
+            const bool isUsual =
+                engine::ToJson(field.type(), own) == engine::ToJson(field.type(), field.In(record.Sample()));
             if (!isUsual) members.push_back({field.name, Short(field.type(), own)});
         }
         return members;
@@ -106,7 +107,8 @@ std::optional<Chosen> Choose(const std::vector<GameServer::Run>& runs) {
     for (const auto& counts : all) {
         Chosen& from = byCounts[counts];
         // Merged cards are something to look at.
-        std::ranges::stable_partition(from, [](const auto* run) { return run->text.find("CardPicName") != std::string::npos; });
+        std::ranges::stable_partition(
+            from, [](const auto* run) { return run->text.find("CardPicName") != std::string::npos; });
         int missing = Wanted(counts.first, counts.second);
         for (const GameServer::Run* run : from) {
             if (missing == 0 || !players.insert(run->userId).second) continue;

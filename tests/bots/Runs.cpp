@@ -56,7 +56,8 @@ void StartToMenu(engine::Application& app) {
         static_cast<int>(engine::Language::English));
     Remote::Press("UILoginForm/Btn_Login");
     app.FrameUntil(isShown("UIDomainForm/Btn_StartGame"), 3000);
-    for (const auto* hero : Hero_ConfigBranch::Instance().GetHeroList(false)) Run().HeroData->TryAddHero(hero->Id, true);
+    for (const auto* hero : Hero_ConfigBranch::Instance().GetHeroList(false))
+        Run().HeroData->TryAddHero(hero->Id, true);
 }
 
 Runs::Outcome Runs::Play(int number) {

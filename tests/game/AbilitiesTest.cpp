@@ -85,16 +85,14 @@ constexpr Case Cases[] = {
     {"Oilpaper Umbrella", "fight, fight", "|a shield +1"},
     {"Drip Tray", "before count, x strikes 20, cycle over", "hero armour +15|hero hp -5|hero armour -15",
      "Eel, Eel, Eel, Eel"},
-    {"Wet Floor Sign", "before count", "foe hp -10", "Eel, Eel, Eel, Eel"},
-    {"Wet Floor Sign", "before count", "foe hp -10", "Eel", "Eel, Eel, Eel, Eel"},
-    {"Wet Floor Sign", "before count", ""},
+    {"Wet Floor Sign", "cycle, cycle, cycle over", "|foe limit -2|foe limit +2"},
     {"Bowling Ball", "fight", "x -3/-3, y -3/-3, z -3/-3, { -3/-3, | -3/-3", "Eel", "Eel, Eel, Eel, Eel, Eel"},
     {"Bowling Ball", "fight", "", "Eel", "Eel, Eel, Eel, Eel"},
     {"Water Sleeves", "cycle over", "hero hides +3/+3"},
     {"Condolence Money", "a falls", "hero gold +1, foe gold -1"},
-    {"Window Box", "cycle", "hero new +3/+3, hero new last show +1, hero hand +1"},
+    {"Window Box", "cycle", "hero new +2/+2, hero new last show +1, hero hand +1"},
     {"Kitchen Apron", "fight", "a +2/+0"},
-    {"Sailor Cap", "duel", "hero palmings +1"},
+    {"Sailor Cap", "duel", "hero palmings +2"},
     {"Matching Socks", "before count", "a +1/+1, b +1/+1", "Eel, Eel"},
     {"Matching Socks", "before count", ""},
     {"Washboard", "hero shuffles", "hero draws +2/+2"},
@@ -208,7 +206,7 @@ constexpr Case Cases[] = {
     {"Bad Loser", "hero loses", "foe hp -3"},
     {"Too Alike", "tie", "a +4/+4, b +4/+4, c +4/+4"},
     {"House Rule", "hero wins", "foe hp -3"},
-    {"Stage Lights", "duel", "hero draws +7/+7"},  // of all places together: 1, 2 and 4
+    {"Stage Lights", "duel", "hero draws +10/+10"},  // of all places together: 1 to 4
     // Cinder
     {"Matchstick", "b plays", "hero embers +1"},
     {"Sparkler", "b falls", "x -2/-2"},

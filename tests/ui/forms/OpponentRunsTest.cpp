@@ -82,7 +82,8 @@ Json Changed(const Json& json, engine::Random& random) {
         }
         return things;
     };
-    const std::vector<Json> numbers{0, -1, 1, 7, 12, 1005, 2001, -450'000'501, 2'147'483'647, -2'147'483'648, 1LL << 40};
+    const std::vector<Json> numbers{0,        -1, 1, 7, 12, 1005, 2001, -450'000'501, 2'147'483'647, -2'147'483'648,
+                                    1LL << 40};
     const std::vector<Json> texts{"", "1005", "../x", "<b>", "7001_-1", std::string(5'000, 'a')};
     const std::vector<Json> others{nullptr, true, 0.5, Json::Array(), Json::Object()};
     if (json.IsObject() && !json.AsObject().empty()) return change(json.AsObject());
