@@ -11,6 +11,7 @@
 #include "runtime/constants/AssetUtility.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
+#include "runtime/forms/UIFixBaseForm.h"
 #include "runtime/forms/WaitingDialogs.h"
 #include "runtime/time/AwaitableExtensions.h"
 
@@ -52,8 +53,14 @@ int UIExtension::OpenUI(EUIFormId uiFormId, UIFormDataPtr userData) {
     if (!info->AllowMultiInstance) {
         if (ui.IsLoadingUIForm(path)) return 0;
         if (engine::UIForm* open = ui.GetUIForm(path)) {
-            ui.RefocusUIForm(*open, userData);
-            return 0;
+            const auto* form = dynamic_cast<UIFixBaseForm*>(&open->Logic());
+            if (!form || !form->IsClosing()) {
+                ui.RefocusUIForm(*open, userData);
+                return 0;
+            }
+            // It would take the new data with it.
+            ui.CloseUIForm(*open);
+            return OpenUI(uiFormId, std::move(userData));
         }
     }
     Logger::Debug<UIComponent>("OpenUIForm: " + path);
