@@ -72,7 +72,7 @@ int PlayDuels(const Wishes& wishes) {
     int number = wishes.first, faults = 0;
     engine::Log::SetLevel(wishes.log ? engine::LogLevel::Debug : engine::LogLevel::Warning);
     engine::Log::SetSink([&](engine::LogLevel level, const std::string& line) {
-        if (wishes.log) fmt::print("{}\n", line);
+        if (wishes.log) fmt::print("{:7} {}\n", engine::Application::The().Clock().Frame(), line);
         if (level < engine::LogLevel::Error) return;
         ++faults;
         fmt::print("Duel {}\n    {}\n", duels.NameOf(number), line);
