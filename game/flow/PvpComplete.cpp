@@ -1,5 +1,5 @@
-// The way of a run of duels with other players: a match, a shop, the next match. It ends with the fifth win or the third
-// loss.
+// The way of a run of duels with other players: a match, a shop, the next match. It ends with the fifth win or the
+// third loss.
 #include "boot/forms/UIInitRootForm.h"
 #include "config/ConfigComponent.h"
 #include "config/tables/PvpTables.h"
@@ -97,8 +97,8 @@ Task<> SceneManager::PvpComplete(bool isWin) {
 
 Task<> SceneManager::ShowPvpResult(bool isWin) {
     SetPlayerSelectAwardComplete(false);
-    const auto* match = Run().MainLineData->GetIsPvpMaxWin() || Run().MainLineData->GetPvpHeartCount() <= 0 ? nullptr
-                                                                                                           : Match();
+    const auto* match =
+        Run().MainLineData->GetIsPvpMaxWin() || Run().MainLineData->GetPvpHeartCount() <= 0 ? nullptr : Match();
     const auto result = std::make_shared<PvpBattleResultParams>(isWin, match);
     UIExtension::OpenUI(EUIFormId::UIPvpBattleResultForm, runtime::FormData(result));
     co_await engine::Until([this] { return _playerSelectAwardComplete; });
@@ -112,8 +112,8 @@ Task<> SceneManager::PvpCommonMainlineSucc() {
     const auto* match = Match();
     const bool hasAward = match && !match->LootId.empty() && match->LootId.front() != 0;
     auto* duel = dynamic_cast<IBossWin*>(UIExtension::GetUI(EUIFormId::UIBattleForm));
-    const Task<> leaves = hasAward && duel ? duel->PlayBossWinAnim()
-                                           : CustomGameEntry::Get<PlayerEntityManager>().PlayerMoveToNext();
+    const Task<> leaves =
+        hasAward && duel ? duel->PlayBossWinAnim() : CustomGameEntry::Get<PlayerEntityManager>().PlayerMoveToNext();
     co_await leaves;
     GameEntry::Messenger().SendEvent(runtime::AZorvEventName::EVENT_ON_GAME_OVER);
     const CharacterPlayer* hero = CustomGameEntry::Get<PlayerEntityManager>().CharacterEntityLogic();

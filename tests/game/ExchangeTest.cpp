@@ -45,7 +45,9 @@ protected:
         data.BattleRoleData->InitPvpRole(3);
         data.PokerDeckData->RefreshPokerDeck();
     }
-    void Wait(const engine::Task<>& work) { ASSERT_TRUE(app.FrameUntil([&] { return work.Done(); }, 12 * Seconds)); }
+    void Wait(const engine::Task<>& work) {
+        ASSERT_TRUE(app.FrameUntil([&] { return work.Done(); }, 12 * Seconds));
+    }
     void Fetch() { Wait(others.LoadPvpDataFromServer()); }
     bool IsBuiltIn() const { return data.EnemyUUID() <= -900'001; }
 
@@ -109,10 +111,13 @@ TEST_F(ExchangeTest, ThereIsAlwaysSomebodyToMeet) {
         {"himself", spoil("user_id", login.UserId())},
         {"nobody's number", spoil("user_id", 1LL << 32)},
         {"a number beyond all", spoil("win_num", 5'000'000'000)},
-        {"a file", {.change = [](Json& answer) {
-             Json& deck = *answer.Find("data")->Find("user_data")->Find("PokerPersistenceData");
-             deck.Set("SinglePokerDeckDatas", Json::Parse(R"([{"PokerId": 7001, "PokerLocalizationId": "../x"}])"));
-         }}},
+        {"a file",
+         {.change =
+              [](Json& answer) {
+                  Json& deck = *answer.Find("data")->Find("user_data")->Find("PokerPersistenceData");
+                  deck.Set("SinglePokerDeckDatas",
+                           Json::Parse(R"([{"PokerId": 7001, "PokerLocalizationId": "../x"}])"));
+              }}},
     };
     for (const auto& [what, trouble] : cases) {
         SCOPED_TRACE(what);

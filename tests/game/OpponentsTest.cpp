@@ -52,7 +52,8 @@ protected:
         merged.CardData = config::CardDataProperty{
             .Id = Merged, .CardFace = "5", .CardPoint = 5, .CardRank = 2, .CardMonster = std::to_string(Merged)};
         merged.MonsterSerData = ComposeMonsterSerData();
-        merged.MonsterSerData->MonsterData = config::MonsterDataProperty{.Id = Merged, .RaceId = 1, .Attack = 3, .Life = 3};
+        merged.MonsterSerData->MonsterData =
+            config::MonsterDataProperty{.Id = Merged, .RaceId = 1, .Attack = 3, .Life = 3};
         merged.MonsterSerData->MonsterData->ResourceName = Name();
         run->ComposePokerPersistenceData.ComposePokerSerDataList = {merged};
         GameBuffLocalizationData buff{.CampType = CampType::Player, .BuffId = 3, .BuffUniqueId = "his"};
@@ -139,11 +140,14 @@ TEST_F(OpponentsTest, NothingElseComesInFromOutside) {
         {"another number for the creature", [&](Enemy enemy) { creature(enemy).Id = 1; }},
         {"a card worth 90", [&](Enemy enemy) { merged(enemy).CardData->CardPoint = 90; }},
         {"a soldier who never falls", [&](Enemy enemy) { creature(enemy).Life = 2'000'000'000; }},
-        {"an unknown kind", [&](Enemy enemy) { creature(enemy).RatioTypeAddAttr = static_cast<config::RatioType>(77); }},
+        {"an unknown kind",
+         [&](Enemy enemy) { creature(enemy).RatioTypeAddAttr = static_cast<config::RatioType>(77); }},
         {"a path", [&](Enemy enemy) { merged(enemy).LocalizationId = "../../settings"; }},
         {"a figure's path", [&](Enemy enemy) { creature(enemy).ResourceName = "-/../x"; }},
         {"a picture from elsewhere",
-         [&](Enemy enemy) { merged(enemy).MonsterSerData->SpritePathDataList = {{"/etc/x.png", {}, "Head"}}; }},
+         [&](Enemy enemy) {
+             merged(enemy).MonsterSerData->SpritePathDataList = {{"/etc/x.png", {}, "Head"}};
+         }},
         {"no creature", [&](Enemy enemy) { merged(enemy).MonsterSerData.reset(); }},
     };
     for (const auto& [what, harm] : cases) {

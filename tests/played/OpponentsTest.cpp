@@ -1,6 +1,4 @@
 // Whole runs of duels with other players: by a server, and without one.
-#include <cstdlib>
-
 #include "game/data/DataContainer.h"
 #include "game/data/PvpEnemyServerDataManager.h"
 #include "game/duel/GameLogic.h"
@@ -28,12 +26,6 @@ protected:
     bool Until(const std::function<bool()>& condition) { return app->FrameUntil(condition, 60 * 60); }
     bool UntilSeen(const std::string& path) {
         return Until([&] { return Remote::Find(path) && Remote::CanPress(path); });
-    }
-    void Picture(const std::string& name) {
-        const char* folder = std::getenv("PICTURES");
-        if (!folder) return;
-        const auto taken = engine::PlayScript("picture " + std::string(folder) + "/" + name + ".png", "picture");
-        Until([&] { return taken.Done(); });
     }
     /// Somebody who knows how to play opens the duels, and may meet others by the server.
     void Open(const std::string& name, const GameServer* server = nullptr) {
@@ -94,9 +86,9 @@ protected:
     void GoToShop() {
         ASSERT_TRUE(Until([&] {
             if (app->Clock().Frame() % 30 == 0) {
-                for (const char* path : {"UIPvpBattleResultForm/GoOn", "UIBattleResultForm/Btn_Bg",
-                                         "UIAwardChooseForm/UIAwardChooseItem#1",
-                                         "UIBossAwardForm/UIAwardChooseItem#1"}) {
+                for (const char* path :
+                     {"UIPvpBattleResultForm/GoOn", "UIBattleResultForm/Btn_Bg",
+                      "UIAwardChooseForm/UIAwardChooseItem#1", "UIBossAwardForm/UIAwardChooseItem#1"}) {
                     Press(path);
                 }
             }

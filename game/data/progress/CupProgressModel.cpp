@@ -26,8 +26,9 @@ int CupProgressModel::GetFinalCupsInPvp(int winCups, int loseHp) const {
     const int safe = rank ? ladder.GetLastProtectLevel(currentLevel).second : 0;
     const int loseCups = static_cast<int>(discountRatio * static_cast<float>(loseHp));
     const int finalCups = std::max(winCups - loseCups, safe - totalCups);
-    boot::Logger::Info(fmt::format("pvp最终结束的奖杯数: winCups:{0} loseHp:{1} discountRatio:{2} finalCups:{3} loseCups:{4}",
-                                   winCups, loseHp, discountRatio, finalCups, loseCups));
+    boot::Logger::Info(
+        fmt::format("pvp最终结束的奖杯数: winCups:{0} loseHp:{1} discountRatio:{2} finalCups:{3} loseCups:{4}", winCups,
+                    loseHp, discountRatio, finalCups, loseCups));
     return finalCups;
 }
 

@@ -8,6 +8,7 @@
 #include "config/ConfigComponent.h"
 #include "config/tables/CardTables.h"
 #include "game/data/DataContainer.h"
+#include "game/data/run/TestToolsData.h"
 #include "game/duel/cards/PokerManager.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
@@ -41,7 +42,7 @@ PokerPileInfo::PokerPileInfo(game::CampType campType, bool hasPiles) : CampType(
     PalmingPile = pile(EDeckName::OwnPalming, EDeckName::EnemyPalming);
     RemovePile = pile(EDeckName::OwnRemove, EDeckName::EnemyRemove);
     DrawPile->AddPokers(Pokers);
-    DrawPile->Shuffle();
+    if (TestToolsData::CanUseShuffle()) DrawPile->Shuffle();
 }
 
 std::vector<PokerPile*> PokerPileInfo::Piles() const {

@@ -10,6 +10,7 @@
 #include "config/tables/TextTables.h"
 #include "engine/text/LocalizationComponent.h"
 #include "game/data/DataContainer.h"
+#include "game/data/run/TestToolsData.h"
 #include "game/util/Texts.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
@@ -57,7 +58,13 @@ int LogicEntityBase::ExportPalmNum() const {
     return std::min(1 + relics.GetRemainsAttributeByName(Attributes::PalmNum), 2);
 }
 
+int LogicEntityBase::CurrentFuel() const {
+    const int wished = CampType() == game::CampType::Player ? TestToolsData::GetPlayerInitFuel() : 0;
+    return FixedFuel + FloatFuel + wished;
+}
+
 float LogicEntityBase::GetRatioAttrByRatioType(RatioType ratioType) const {
+    if (const auto wished = TestToolsData::GetRatio(ratioType, CampType())) return *wished;
     switch (ratioType) {
         case RatioType::LuckyRatio:
             return LuckyRatio;

@@ -167,8 +167,8 @@ void Form::Btn_StartEvent() {
 engine::Task<> Form::FadeClose() {
     constexpr float Seconds = 0.3f;
     m_MaskGo->Owner().SetActive(true);
-    const engine::Tween darkens = engine::Tween::Value<float>(m_MaskGo, 0, 1, Seconds,
-                                                              [this](float opacity) { m_MaskGo->opacity = opacity; });
+    const engine::Tween darkens =
+        engine::Tween::Value<float>(m_MaskGo, 0, 1, Seconds, [this](float opacity) { m_MaskGo->opacity = opacity; });
     co_await darkens;
     runtime::UIExtension::OpenUI(runtime::EUIFormId::UIPvpPokerSelectForm);
     Close(true);

@@ -182,6 +182,7 @@ bool UIDialogueForm::OnSelectionChoice(config::EventSelectionData eventSelection
         return false;
     }
     if (!Pay(eventSelectionData)) return false;
+    ++m_ShownPage;  // nothing else is taken here, even while he looks at what he got
     auto* hero = CustomGameEntry::Get<game::PlayerEntityManager>().CharacterEntityLogic();
     if (eventSelectionData.BuffId != 0 && hero) {
         auto& buffs = CustomGameEntry::Get<game::BuffManager>();
