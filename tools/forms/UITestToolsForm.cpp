@@ -2,15 +2,14 @@
 
 #include <fmt/format.h>
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/CardTables.h"
 #include "engine/core/Application.h"
 #include "engine/data/Text.h"
+#include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/duel/cards/PokerManager.h"
 #include "runtime/constants/EventNames.h"
-#include "runtime/entry/CustomGameEntry.h"
-#include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "tools/forms/UITestHandBookForm.h"
 #include "tools/tables/CheckTable.h"
@@ -20,8 +19,6 @@ namespace tools {
 using engine::Button;
 using engine::InputField;
 using game::CampType;
-using runtime::CustomGameEntry;
-using runtime::GameEntry;
 using runtime::UIExtension;
 
 namespace {
@@ -66,7 +63,7 @@ void BeyondTheForm(Start start) {
 }
 
 game::Character* HeroOf(CampType camp) {
-    return CustomGameEntry::Get<game::PlayerEntityManager>().GetPlayerRole(camp);
+    return game::Heroes().GetPlayerRole(camp);
 }
 
 void HealATenth(CampType camp) {
@@ -84,7 +81,7 @@ void HitForATenth(CampType camp) {
 }  // namespace
 
 game::PokerPile* DrawPileOf(CampType camp) {
-    const auto* piles = CustomGameEntry::Get<game::PokerManager>().GetPokerPileInfo(camp);
+    const auto* piles = game::Cards().GetPokerPileInfo(camp);
     return piles ? piles->DrawPile.get() : nullptr;
 }
 
@@ -144,7 +141,7 @@ void UITestToolsForm::AddCardByCardSetAndCamp(CampType camp, const std::string& 
     }
     std::vector<int> ids;
     for (const std::string_view set : engine::Split(text, ",")) {
-        const auto cards = GameEntry::Config().Tables->TbCard->GetCardIdByCountByCardSet(std::string(set));
+        const auto cards = game::Tables().TbCard->GetCardIdByCountByCardSet(std::string(set));
         ids.insert(ids.end(), cards.begin(), cards.end());
     }
     AddCards(camp, ids);
@@ -156,7 +153,7 @@ void UITestToolsForm::AddEventCardByIdAndCamp(CampType camp, const std::string& 
     for (std::size_t begin = 0; begin <= text.size();) {
         const std::size_t end = std::min(text.find(',', begin), text.size());
         const auto id = engine::ReadNumber<int>(engine::Trimmed(std::string_view(text).substr(begin, end - begin)));
-        if (!id || !GameEntry::Config().Tables->TbCard->GetOrDefault(*id)) {
+        if (!id || !game::Tables().TbCard->GetOrDefault(*id)) {
             UIExtension::OpenTips("No such card: " + text.substr(begin, end - begin), true);
             return;
         }

@@ -7,6 +7,7 @@
 #include "boot/events/MessengerInfo.h"
 #include "boot/log/Logger.h"
 #include "engine/event/EventComponent.h"
+#include "game/Game.h"
 #include "game/battle/heroes/CharacterEnemy.h"
 #include "game/battle/heroes/CharacterPlayer.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
@@ -161,19 +162,19 @@ Task<bool> SkillManager::Use(Character* who, std::string name, int skillId, Valu
 }
 
 Task<> SkillManager::PlayerActiveSkill(int skillId) {
-    Character* hero = CustomGameEntry::Get<PlayerEntityManager>().CharacterEntityLogic();
+    Character* hero = Heroes().CharacterEntityLogic();
     const bool isUsed = co_await Use(hero, "player", skillId, {});
     if (isUsed) Logger::Info(" 释放主动技能完毕");
 }
 
 Task<> SkillManager::EnemyActiveSkill(int skillId) {
-    Character* enemy = CustomGameEntry::Get<PlayerEntityManager>().CharacterEnemyEntityLogic();
+    Character* enemy = Heroes().CharacterEnemyEntityLogic();
     const bool isUsed = co_await Use(enemy, "enemy", skillId, {});
     if (isUsed) Logger::Info("敌人 释放主动技能完毕");
 }
 
 Task<> SkillManager::PotionActiveSkill(int skillId, Value potionItem) {
-    Character* hero = CustomGameEntry::Get<PlayerEntityManager>().CharacterEntityLogic();
+    Character* hero = Heroes().CharacterEntityLogic();
     const bool isUsed = co_await Use(hero, "player", skillId, std::move(potionItem));
     if (!isUsed) co_return;
     Logger::Info("药水技能执行完了");

@@ -1,6 +1,7 @@
 #include "ui/battle/skills/SkillItem.h"
 
 #include "engine/ui/Parts.h"
+#include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/GameLogic.h"
@@ -26,12 +27,12 @@ namespace {
 
 /// What the hero has of that.
 int Purse(ResourceType resource) {
-    const game::BattleRoleData& hero = *CustomGameEntry::Get<game::DataContainer>().BattleRoleData;
+    const game::BattleRoleData& hero = *game::Run().BattleRoleData;
     switch (resource) {
         case ResourceType::Diamond:
             return hero.Diamond;
         case ResourceType::HP:
-            return CustomGameEntry::Get<game::PlayerEntityManager>().GetRoleCurHpByCampType(game::CampType::Player);
+            return game::Heroes().GetRoleCurHpByCampType(game::CampType::Player);
         default:
             return hero.Gold;
     }
@@ -87,7 +88,7 @@ void SkillItem::ShowWhetherItCanBePaid() {
 }
 
 game::SkillBase* SkillItem::CommonSkillBase() const {
-    const game::Character* owner = CustomGameEntry::Get<game::PlayerEntityManager>().GetPlayerRole(CampType);
+    const game::Character* owner = game::Heroes().GetPlayerRole(CampType);
     if (!owner || !SkillConfig) return nullptr;
     return CustomGameEntry::Get<game::SkillManager>().SkillObserverHasSkill(owner, SkillConfig->Id).get();
 }
@@ -125,7 +126,7 @@ void SkillItem::OnSkillExecuteDone(const engine::Value&, const std::shared_ptr<g
 
 void SkillItem::OnSkillBtnClick() {
     if (!IsUsed()) return;
-    Detach(CustomGameEntry::Get<game::GameLogic>().Controls.UseSkill(SkillConfig->Id));
+    Detach(game::Duel().Controls.UseSkill(SkillConfig->Id));
 }
 
 }  // namespace battle

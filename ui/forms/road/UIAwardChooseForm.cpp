@@ -1,10 +1,10 @@
 #include "ui/forms/road/UIAwardChooseForm.h"
 
 #include "engine/text/LocalizationComponent.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/flow/SceneManager.h"
 #include "runtime/constants/EventNames.h"
-#include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "ui/battle/bar/FlyToOwner.h"
@@ -14,8 +14,8 @@ namespace forms {
 using battle::UIAwardChooseItem;
 using battle::UIAwardChooseItemData;
 using config::ItemType;
+using game::Run;
 using runtime::AZorvEventName;
-using runtime::CustomGameEntry;
 using runtime::UIExtension;
 using Form = UIAwardChooseForm;
 
@@ -27,10 +27,6 @@ static const runtime::FormPart<Form> Known([](auto& part) {
 namespace {
 
 constexpr int OffersRow = 1, RelicsRow = 2, PotionsRow = 3;
-
-game::DataContainer& Run() {
-    return CustomGameEntry::Get<game::DataContainer>();
-}
 
 boot::EventId FlightOf(ItemType type) {
     if (type == ItemType::Potion) return AZorvEventName::EVENT_ON_FLYPOTION_TO_OWNER;
@@ -129,7 +125,7 @@ engine::Task<> Form::GoOn() {
     while (m_Flying > 0) co_await engine::NextFrame();
     game::AwardChooseFormParams& now = *_awardChooseFormParams;
     if (now.ItemConfigsQueue.empty()) {
-        CustomGameEntry::Get<game::SceneManager>().SetPlayerSelectAwardComplete(true, now.BossSkillAward);
+        game::Scenes().SetPlayerSelectAwardComplete(true, now.BossSkillAward);
         Close();
         co_return;
     }
