@@ -15,11 +15,7 @@ namespace {
 
 class UiPreloaderTest : public tests::AppTest {
 protected:
-    UiPreloaderTest() {
-        for (const auto& [group, depth] : runtime::ConstantUI::UIGroups) {
-            boot::UIExtension::AddUIGroup(engine::NameOf(group), depth);
-        }
-    }
+    UiPreloaderTest() { runtime::GameEntry::ResetUIFormHelper(); }
     void Run(std::initializer_list<EUIFormId> forms) {
         auto queue = std::make_unique<UiPreloaderUtil::Queue>();
         for (const EUIFormId form : forms) {

@@ -51,11 +51,7 @@ protected:
         GameEntry::Localization().Language = engine::Language::English;
         config.LocalizationParseData();
     }
-    void AddFormGroups() {
-        for (const auto& [group, depth] : runtime::ConstantUI::UIGroups) {
-            boot::UIExtension::AddUIGroup(engine::NameOf(group), depth);
-        }
-    }
+    void AddFormGroups() { GameEntry::ResetUIFormHelper(); }
     std::vector<std::string> Problems() { return std::exchange(problems, {}); }
 
     engine::Application app{{}};

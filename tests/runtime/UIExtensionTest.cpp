@@ -56,9 +56,7 @@ protected:
         for (const std::string name : {"UIHelpForm", "UIServiceForm", "UIAdviceScreenForm"}) {
             Add(name, "<form name=\"" + name + "\"><image name=\"Board\"/></form>");
         }
-        for (const auto& [group, depth] : ConstantUI::UIGroups) {
-            boot::UIExtension::AddUIGroup(engine::NameOf(group), depth);
-        }
+        GameEntry::ResetUIFormHelper();
         AwaitableExtensions::SubscribeEvent();
         boot::UIInitRootForm::Place();
         boot::UIExtension::OpenUIInitRootForm();

@@ -34,9 +34,7 @@ class LoginFormTest : public tests::AppTest {
 protected:
     LoginFormTest() {
         engine::Get<engine::Layouts>().Make("Customs", &app.Framework());
-        for (const auto& [group, depth] : runtime::ConstantUI::UIGroups) {
-            boot::UIExtension::AddUIGroup(engine::NameOf(group), depth);
-        }
+        runtime::GameEntry::ResetUIFormHelper();
         CustomGameEntry::Get<toolkit::CustomControlManager>();
         listener = &engine::Object::Create("listener").Add<Listener>();
         runtime::GameEntry::Messenger().RegisterEvent(runtime::EventName::EVENT_LOGIN_SUCC,

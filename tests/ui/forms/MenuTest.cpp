@@ -42,9 +42,7 @@ class MenuTest : public tests::AppTest {
 protected:
     MenuTest() {
         engine::Get<engine::Layouts>().Make("Customs", &app.Framework());
-        for (const auto& [group, depth] : runtime::ConstantUI::UIGroups) {
-            boot::UIExtension::AddUIGroup(engine::NameOf(group), depth);
-        }
+        GameEntry::ResetUIFormHelper();
         CustomGameEntry::Get<toolkit::CustomControlManager>();
         CustomGameEntry::Get<toolkit::KeyCodeManager>();
         CustomGameEntry::Get<online::LoginManager>();

@@ -41,9 +41,7 @@ std::string FormOf(const std::string& name, const std::string& pages, const std:
 class FocusTest : public tests::AppTest {
 protected:
     FocusTest() {
-        for (const auto& [group, depth] : runtime::ConstantUI::UIGroups) {
-            boot::UIExtension::AddUIGroup(NameOf(group), depth);
-        }
+        GameEntry::ResetUIFormHelper();
         for (const auto id :
              {runtime::AZorvEventName::EVENT_ON_ACTIVE_HANDLE, runtime::AZorvEventName::EVENT_ON_UNACTIVE_HANDLE}) {
             GameEntry::Messenger().RegisterEvent(id, On([this](const Value& sender) { return ++told, sender; }));

@@ -24,11 +24,7 @@ namespace {
 
 class PopUpsTest : public tests::AppTest {
 protected:
-    PopUpsTest() {
-        for (const auto& [group, depth] : runtime::ConstantUI::UIGroups) {
-            boot::UIExtension::AddUIGroup(engine::NameOf(group), depth);
-        }
-    }
+    PopUpsTest() { GameEntry::ResetUIFormHelper(); }
     void Press(const std::string& path) {
         Remote::Press(path);
         Frames(4);
