@@ -297,23 +297,22 @@ Task<> BuffManager::Act(BuffPtr buff, Value userData) {
 
 // Scenes
 
+void BuffManager::Listen(boot::Listening to) {
+    to(AZorvEventName::EVENT_ON_ROUND_OVER, engine::On<&BuffManager::OnRoundOver>(this));
+    to(AZorvEventName::EVENT_ON_CYCLE_OVER, engine::On<&BuffManager::OnCycleOver>(this));
+    to(AZorvEventName::EVENT_ON_GAME_OVER, engine::On<&BuffManager::OnGameOver>(this));
+    to(AZorvEventName::EVENT_ON_BUFF_OBSERVER_DIE, engine::On<&BuffManager::OnBuffObserverDie>(this));
+}
+
 void BuffManager::OnEnterScene() {
     OnLeaveScene();
-    auto& bus = GameEntry::Messenger();
-    bus.RegisterEvent(AZorvEventName::EVENT_ON_ROUND_OVER, engine::On<&BuffManager::OnRoundOver>(this));
-    bus.RegisterEvent(AZorvEventName::EVENT_ON_CYCLE_OVER, engine::On<&BuffManager::OnCycleOver>(this));
-    bus.RegisterEvent(AZorvEventName::EVENT_ON_GAME_OVER, engine::On<&BuffManager::OnGameOver>(this));
-    bus.RegisterEvent(AZorvEventName::EVENT_ON_BUFF_OBSERVER_DIE, engine::On<&BuffManager::OnBuffObserverDie>(this));
+    Listen({true});
 }
 
 void BuffManager::OnLeaveScene() {
     m_Buffs.Clear();
     m_Queue.Clear();
-    auto& bus = GameEntry::Messenger();
-    bus.UnRegisterEvent(AZorvEventName::EVENT_ON_ROUND_OVER, engine::On<&BuffManager::OnRoundOver>(this));
-    bus.UnRegisterEvent(AZorvEventName::EVENT_ON_CYCLE_OVER, engine::On<&BuffManager::OnCycleOver>(this));
-    bus.UnRegisterEvent(AZorvEventName::EVENT_ON_GAME_OVER, engine::On<&BuffManager::OnGameOver>(this));
-    bus.UnRegisterEvent(AZorvEventName::EVENT_ON_BUFF_OBSERVER_DIE, engine::On<&BuffManager::OnBuffObserverDie>(this));
+    Listen({false});
 }
 
 }  // namespace game

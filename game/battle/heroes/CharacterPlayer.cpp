@@ -47,18 +47,18 @@ void CharacterPlayer::LearnFrom(const config::Potion_Config& potion) {
 void CharacterPlayer::OnShow(const engine::Value& userData) {
     Character::OnShow(userData);
     Panel().characterGold->SetGold(Run().BattleRoleData->Gold, true);
-    auto& bus = GameEntry::Messenger();
-    bus.RegisterEvent(AZorvEventName::EVENT_ON_CAHNGE_REMAINS, engine::On<&CharacterPlayer::OnRemainsChange>(this));
-    bus.RegisterEvent(AZorvEventName::EVENT_ON_POTION_CHANGE, engine::On<&CharacterPlayer::OnAddPotion>(this));
-    bus.RegisterEvent(AZorvEventName::EVENT_ON_ROLE_GOLD_CHANGE, engine::On<&CharacterPlayer::UpdateGold>(this));
+    Listen({true});
 }
 
 void CharacterPlayer::OnHide(bool isShutdown, const engine::Value& userData) {
     Character::OnHide(isShutdown, userData);
-    auto& bus = GameEntry::Messenger();
-    bus.UnRegisterEvent(AZorvEventName::EVENT_ON_CAHNGE_REMAINS, engine::On<&CharacterPlayer::OnRemainsChange>(this));
-    bus.UnRegisterEvent(AZorvEventName::EVENT_ON_POTION_CHANGE, engine::On<&CharacterPlayer::OnAddPotion>(this));
-    bus.UnRegisterEvent(AZorvEventName::EVENT_ON_ROLE_GOLD_CHANGE, engine::On<&CharacterPlayer::UpdateGold>(this));
+    Listen({false});
+}
+
+void CharacterPlayer::Listen(boot::Listening to) {
+    to(AZorvEventName::EVENT_ON_CAHNGE_REMAINS, engine::On<&CharacterPlayer::OnRemainsChange>(this));
+    to(AZorvEventName::EVENT_ON_POTION_CHANGE, engine::On<&CharacterPlayer::OnAddPotion>(this));
+    to(AZorvEventName::EVENT_ON_ROLE_GOLD_CHANGE, engine::On<&CharacterPlayer::UpdateGold>(this));
 }
 
 void CharacterPlayer::OnRemainsChange(const engine::Value& sender) {

@@ -205,21 +205,21 @@ Value SkillManager::OnObserverDie(const Value& sender) {
     return sender;
 }
 
+void SkillManager::Listen(boot::Listening to) {
+    to(AZorvEventName::EVENT_ON_CYCLE_OVER, engine::On<&SkillManager::OnCycleOver>(this));
+    to(AZorvEventName::EVENT_ON_GAME_OVER, engine::On<&SkillManager::OnGameOver>(this));
+    to(AZorvEventName::EVENT_ON_BUFF_OBSERVER_DIE, engine::On<&SkillManager::OnObserverDie>(this));
+}
+
 void SkillManager::OnEnterScene() {
     OnLeaveScene();
-    auto& bus = GameEntry::Messenger();
-    bus.RegisterEvent(AZorvEventName::EVENT_ON_CYCLE_OVER, engine::On<&SkillManager::OnCycleOver>(this));
-    bus.RegisterEvent(AZorvEventName::EVENT_ON_GAME_OVER, engine::On<&SkillManager::OnGameOver>(this));
-    bus.RegisterEvent(AZorvEventName::EVENT_ON_BUFF_OBSERVER_DIE, engine::On<&SkillManager::OnObserverDie>(this));
+    Listen({true});
 }
 
 void SkillManager::OnLeaveScene() {
     m_Skills.Clear();
     m_Queue.Clear();
-    auto& bus = GameEntry::Messenger();
-    bus.UnRegisterEvent(AZorvEventName::EVENT_ON_CYCLE_OVER, engine::On<&SkillManager::OnCycleOver>(this));
-    bus.UnRegisterEvent(AZorvEventName::EVENT_ON_GAME_OVER, engine::On<&SkillManager::OnGameOver>(this));
-    bus.UnRegisterEvent(AZorvEventName::EVENT_ON_BUFF_OBSERVER_DIE, engine::On<&SkillManager::OnObserverDie>(this));
+    Listen({false});
 }
 
 }  // namespace game

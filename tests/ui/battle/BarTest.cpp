@@ -12,7 +12,7 @@
 #include "support/AppTest.h"
 #include "support/DuelScene.h"
 #include "ui/battle/bar/TitleBar.h"
-#include "ui/battle/skills/SkillItem.h"
+#include "ui/battle/duel/SkillItem.h"
 
 using namespace battle;
 using engine::Get;

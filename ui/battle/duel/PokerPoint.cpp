@@ -19,11 +19,13 @@
 #include "runtime/constants/BusinessConstants.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
 #include "runtime/sound/SoundManager.h"
 #include "ui/toolkit/tips/HoverTipTrigger.h"
 
 namespace battle {
 
+using boot::Listening;
 using engine::On;
 using engine::Task;
 using engine::Tween;
@@ -107,7 +109,8 @@ void Points::Listen(Listening to) {
     to(AZorvEventName::EVENT_ON_BATTLE_STATE_BOOM, On<&Points::OnBattleBoom>(this));
 }
 
-// Counting ----------------------------------------------------------------------------------------------------------
+// Counting
+// ----------------------------------------------------------------------------------------------------------
 
 void Points::RefreshPoint() {
     // Once the soldiers are there, the points stand as they were compared.
@@ -177,7 +180,8 @@ void Points::VsPokerPoint(CampType side, int diffPoint, float duration) {
     Pour(Of(side), static_cast<float>(to) / static_cast<float>(limit), duration);
 }
 
-// What befalls a side -----------------------------------------------------------------------------------------------
+// What befalls a side
+// -----------------------------------------------------------------------------------------------
 
 void Points::HideProgress() {
     PointProgress->SetActive(false);
@@ -223,7 +227,8 @@ Task<> Points::Burst() {
     game::Scenes().PlayShockWaveScreen();
 }
 
-// Duels against other players ---------------------------------------------------------------------------------------
+// Duels against other players
+// ---------------------------------------------------------------------------------------
 
 void PvpMathTips::Init() {
     Content->SetActive(false);

@@ -12,6 +12,7 @@
 #include "game/table/MainLinePhaseManager.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
 #include "runtime/entry/TestToolsComponent.h"
 #include "runtime/forms/UIExtension.h"
 #include "ui/battle/cards/CardPictures.h"
@@ -19,6 +20,7 @@
 
 namespace battle {
 
+using boot::Listening;
 using engine::On;
 using engine::Ref;
 using engine::Task;
@@ -80,7 +82,8 @@ void Form::Listen(Listening to) {
     to(AZorvEventName::EVENT_ON_SPAWN_CARD_SUC, On<&Form::AddKeys>(this));
 }
 
-// The duel begins ---------------------------------------------------------------------------------------------------
+// The duel begins
+// ---------------------------------------------------------------------------------------------------
 
 Task<> Form::InitLogic() {
     const game::DataContainer& run = game::Run();
@@ -134,7 +137,8 @@ Task<> Form::UseTestTools() {
     if (tools) co_await engine::Until([] { return !UIExtension::HasUIForm(EUIFormId::UITestToolsForm); });
 }
 
-// A boss is beaten --------------------------------------------------------------------------------------------------
+// A boss is beaten
+// --------------------------------------------------------------------------------------------------
 
 Task<> Form::FadeTable(bool isShown) {
     constexpr float Seconds = 0.5f;
@@ -168,7 +172,8 @@ Task<> Form::PlayBossWinAnim() {
     co_await engine::Delay(2000);
 }
 
-// Keys --------------------------------------------------------------------------------------------------------------
+// Keys
+// --------------------------------------------------------------------------------------------------------------
 
 /// Upwards from the buttons in front of the player: cards, piles, heroes, abilities, the bar.
 void Form::AddKeys() {
@@ -194,7 +199,8 @@ void Form::AddKeys() {
     row(5, {&playerCardDeck->Owner(), &palmingCardDeck->Owner(), &enemyCardDeck->Owner()});
 }
 
-// Where gains fly ---------------------------------------------------------------------------------------------------
+// Where gains fly
+// ---------------------------------------------------------------------------------------------------
 
 Vector2 Form::GetBossSkillSlotPos() const {
     const BossSkillItem& place = *m_PlayerArea->GetBossSkillItem();

@@ -25,7 +25,7 @@
 
 namespace battle {
 
-namespace Constants = runtime::BusinessConstants;
+using boot::Listening;
 using boot::MessengerInfo;
 using config::ResourceType;
 using engine::Color;
@@ -40,6 +40,7 @@ using runtime::AZorvEventName;
 using runtime::CustomGameEntry;
 using runtime::EUIFormId;
 using runtime::UIExtension;
+namespace Constants = runtime::BusinessConstants;
 
 using Form = UIShowEffectForm;
 static const runtime::FormPart<Form> Known([](auto& part) {

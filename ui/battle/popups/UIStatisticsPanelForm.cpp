@@ -17,6 +17,7 @@
 
 namespace battle {
 
+using boot::Listening;
 using engine::On;
 using runtime::CustomGameEntry;
 

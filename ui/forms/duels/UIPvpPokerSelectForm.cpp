@@ -17,7 +17,7 @@
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "runtime/sound/SoundManager.h"
-#include "ui/battle/lists/TitleRemainsItem.h"
+#include "ui/battle/bar/TitleRemainsItem.h"
 #include "ui/battle/popups/UIStatisticsPanelForm.h"
 #include "ui/toolkit/lists/SpawnChildren.h"
 

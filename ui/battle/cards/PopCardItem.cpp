@@ -1,4 +1,4 @@
-#include "ui/battle/tips/PopCardItem.h"
+#include "ui/battle/cards/PopCardItem.h"
 
 #include "config/Tables.h"
 #include "config/tables/CardTables.h"

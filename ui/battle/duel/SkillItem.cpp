@@ -1,4 +1,4 @@
-#include "ui/battle/skills/SkillItem.h"
+#include "ui/battle/duel/SkillItem.h"
 
 #include "engine/ui/Parts.h"
 #include "game/Game.h"
@@ -10,10 +10,11 @@
 #include "game/util/UtilExtensionsSetSprite.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
-#include "ui/battle/Flash.h"
+#include "ui/toolkit/looks/Flash.h"
 
 namespace battle {
 
+using boot::Listening;
 using config::ResourceType;
 using config::SkillType;
 using engine::On;
@@ -109,7 +110,7 @@ void SkillItem::RefreshCoolDown() {
 }
 
 void SkillItem::ShowSkillEffect() {
-    Flash(*IconEffect);
+    toolkit::Flash(*IconEffect);
 }
 
 void SkillItem::OnSkillStartExecute(const engine::Value&,

@@ -1,4 +1,4 @@
-#include "ui/battle/skills/BossSkillItem.h"
+#include "ui/battle/duel/BossSkillItem.h"
 
 #include "engine/ui/Parts.h"
 #include "game/Game.h"
@@ -8,6 +8,7 @@
 
 namespace battle {
 
+using boot::Listening;
 using engine::On;
 using runtime::AZorvEventName;
 
