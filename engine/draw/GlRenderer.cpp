@@ -63,6 +63,7 @@ GlRenderer::~GlRenderer() {
     gl.DeleteFramebuffers(1, &m_Reader);
     gl.DeleteSamplers(1, &m_Near);
     gl.DeleteTextures(1, &m_Picture);
+    gl.DeleteTextures(1, &m_Ground.texture);
     gl.DeleteBuffers(1, &m_Corners);
     gl.DeleteBuffers(1, &m_Triangles);
     gl.DeleteVertexArrays(1, &m_Array);
@@ -221,10 +222,13 @@ void GlRenderer::Begin(int width, int height, float time, bool isFine, Texture* 
     gl.ClearColor(0, 0, 0, 0);
     gl.Clear(GL_COLOR_BUFFER_BIT);
     m_Shapes.clear();
+    m_IsGround = !target && !isFine;
+    m_Covered = 0;
 }
 
 void GlRenderer::Cover(const Color& color) {
     if (color.a >= 1) {
+        m_Covered = DrawData::Bytes(color);
         gl.Disable(GL_SCISSOR_TEST);
         gl.ClearColor(color.r, color.g, color.b, 1);
         gl.Clear(GL_COLOR_BUFFER_BIT);
@@ -364,18 +368,26 @@ void GlRenderer::Draw(const View& view, const DrawData& data) {
                   triangles.data(), GL_STREAM_DRAW);
 
     const auto matrix = view.Matrix();
+    const Still still =
+        std::exchange(m_IsGround, false) ? FindStill(Fingerprints(calls, data, corners, matrix)) : Still();
+    if (still.kept > 0) CopyGround(true);
     const auto limits = Resolve(view, data);
     const Limits whole{0, 0, m_Canvas->width, m_Canvas->height, {}};
     m_Shapes.clear();
     const DrawData::Batch* last = nullptr;
     const Program* used = nullptr;
     bool visible = true;
-    std::size_t first = data.triangles.size();
+    std::size_t first = data.triangles.size(), number = 0;
     for (const auto& call : calls) {
         const auto& batch = *call.batch;
         std::size_t count = 0;
         for (const auto& piece : call.pieces) count += piece.second;
         const std::size_t start = std::exchange(first, first + count);
+        if (still.toKeep > 0 && number == still.toKeep) {
+            CopyGround(false);
+            last = nullptr;
+        }
+        if (number++ < still.kept) continue;
         if (!last || batch.clipping != last->clipping) {
             visible = Apply(batch.clipping < 0 ? whole : limits[batch.clipping], matrix, data);
             used = nullptr;
@@ -408,6 +420,7 @@ void GlRenderer::Draw(const View& view, const DrawData& data) {
                         reinterpret_cast<const void*>(start * sizeof(std::uint32_t)));
         ++m_Calls;
     }
+    if (still.toKeep > 0 && number == still.toKeep) CopyGround(false);
     gl.BindSampler(0, 0);
 }
 

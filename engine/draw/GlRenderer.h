@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <cstdint>
 #include <memory>
 #include <unordered_map>
 #include <utility>
@@ -42,6 +43,7 @@ private:
     struct Sheet {
         std::weak_ptr<Card> card;
         GLuint id = 0;
+        int changes = 0;  // of pictures that had been there before
         bool hasSmaller = false;
         int x = 0, y = 0, row = 0;  // where the next small picture goes, and how high its row is by now
 
@@ -58,6 +60,7 @@ private:
     /// Where a picture lies: a texture of the card, and the part of it from 0, 0 to 1, 1.
     struct Spot {
         GLuint texture;
+        int changes;
         Vector2 from, size;
         Vector2 At(Vector2 uv) const { return from + uv * size; }
     };
@@ -65,6 +68,7 @@ private:
     struct Call {
         const DrawData::Batch* batch;
         GLuint texture;
+        int changes;
         bool smaller;
         bool isArea;  // large, and of one colour
         std::array<Vector4, 3> values;
@@ -72,6 +76,18 @@ private:
         std::vector<std::pair<std::uint32_t, std::uint32_t>> pieces;  // first and count
 
         bool LooksLike(const Call& o) const;
+    };
+
+    /// The kept picture of what lies still at the bottom, and which calls it shows.
+    struct Ground {
+        GLuint texture = 0;
+        int width = 0, height = 0;
+        std::vector<std::uint64_t> calls, last;  // and those of the last frame
+        std::size_t same = 0;                    // so many of these were the same as in the frame before
+    };
+    /// How many of the first calls the kept picture shows, and up to which one it is made anew; 0 if it isn't.
+    struct Still {
+        std::size_t kept = 0, toKeep = 0;
     };
 
     /// A place to draw into. A fine one has room for masks, and several samples a pixel.
@@ -110,6 +126,12 @@ private:
     std::vector<Limits> Resolve(const View& view, const DrawData& data) const;
     /// False when nothing can be seen inside.
     bool Apply(const Limits& limits, const std::array<float, 16>& view, const DrawData& data);
+    std::vector<std::uint64_t> Fingerprints(const std::vector<Call>& calls, const DrawData& data,
+                                            const std::vector<DrawData::Corner>& corners,
+                                            const std::array<float, 16>& view) const;
+    Still FindStill(std::vector<std::uint64_t> calls);
+    /// From the kept picture to the canvas, or back.
+    void CopyGround(bool isKept);
     Image ReadTexture(GLuint texture, int width, int height);
 
     std::shared_ptr<Card> m_Card;
@@ -133,6 +155,9 @@ private:
     GLuint m_TargetTexture = 0;
     float m_Time = 0;
     int m_Calls = 0;
+    bool m_IsGround = false;  // nothing was drawn yet
+    std::uint32_t m_Covered = 0;
+    Ground m_Ground;
 };
 
 }  // namespace engine

@@ -136,10 +136,13 @@ void GlRenderer::Update(const Texture& texture, InCard& resident) {
                          GL_UNSIGNED_BYTE, bytes.data());
     }
     resident.sheet->hasSmaller = false;
+    ++resident.sheet->changes;
 }
 
 void GlRenderer::Changed(const Texture& texture) {
-    static_cast<InCard&>(*ResidentOf(texture)).sheet->hasSmaller = false;
+    Sheet& sheet = *static_cast<InCard&>(*ResidentOf(texture)).sheet;
+    sheet.hasSmaller = false;
+    ++sheet.changes;
 }
 
 GlRenderer::Spot GlRenderer::SpotOf(const Texture& texture, bool smaller) {
@@ -158,9 +161,9 @@ GlRenderer::Spot GlRenderer::SpotOf(const Texture& texture, bool smaller) {
         gl.GenerateMipmap(GL_TEXTURE_2D);
         sheet.hasSmaller = true;
     }
-    if (!resident.isShared) return {sheet.id, {0, 0}, {1, 1}};
+    if (!resident.isShared) return {sheet.id, sheet.changes, {0, 0}, {1, 1}};
     constexpr float pixel = 1.0f / SheetSize;
-    return {sheet.id, Vector2{float(resident.x), float(resident.y)} * pixel,
+    return {sheet.id, sheet.changes, Vector2{float(resident.x), float(resident.y)} * pixel,
             Vector2{float(texture.Width()), float(texture.Height())} * pixel};
 }
 
@@ -203,7 +206,8 @@ std::vector<GlRenderer::Call> GlRenderer::Plan(const View& view, const DrawData&
     for (std::size_t number = 0; number < data.batches.size(); ++number) {
         const auto& batch = data.batches[number];
         const Spot& spot = spots[number];
-        Call call{&batch, spot.texture, NeedsSmaller(batch), false, batch.values, {}, {{batch.first, batch.count}}};
+        Call call{&batch, spot.texture, spot.changes, NeedsSmaller(batch),
+                  false,  batch.values, {},           {{batch.first, batch.count}}};
         if (ShowsPicture(batch.effect)) {
             move(spot, batch.first, batch.count);
             // Effects that look at their neighbours know the picture's part by its corners.

@@ -22,6 +22,8 @@ public:
     /// So many have to be picked; when cards are removed, up to so many. 0: they are only shown.
     int SelectCount = 1;
     bool IsShowConfirmBtn = true;
+    /// There is no way back without a choice.
+    bool IsMust = false;
     /// The number of its title's text.
     int TitleId = 0;
     std::function<void(const Pokers& chosen)> OnConfirmAction;

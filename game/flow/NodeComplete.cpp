@@ -54,14 +54,21 @@ void KeepHitPoints() {
 
 }  // namespace
 
-bool SceneManager::MapNodeComplete(bool isWin) {
+static double Now() {
+    return engine::Application::The().Clock().Time(engine::TimeKind::Real);
+}
+
+bool SceneManager::CanCompleteNode() const {
     constexpr double _nodeCompleteCd = 0.5;
-    const double now = engine::Application::The().Clock().Time(engine::TimeKind::Real);
-    if (now - _lastNodeCompleteTime <= _nodeCompleteCd) {
+    return Now() - _lastNodeCompleteTime > _nodeCompleteCd;
+}
+
+bool SceneManager::MapNodeComplete(bool isWin) {
+    if (!CanCompleteNode()) {
         Logger::Error(" 请勿平凡的调用结算");
         return false;
     }
-    _lastNodeCompleteTime = now;
+    _lastNodeCompleteTime = Now();
     if (UIExtension::HasUIForm(EUIFormId::UIStatisticsPanelForm)) {
         UIExtension::CloseUI(EUIFormId::UIStatisticsPanelForm);
     }

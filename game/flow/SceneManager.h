@@ -60,7 +60,9 @@ public:
     void SettingGotoMainScene();
 
     // A stop is over
-    /// Well or badly. False, and nothing happens, when another one was over within the last half second.
+    /// Not within half a second of the one before: that is a click too many.
+    bool CanCompleteNode() const;
+    /// Well or badly. False, and nothing happens, when it can't be.
     bool MapNodeComplete(bool isWin);
     /// The player has what he won. `bossAward` is what the boss has besides.
     void SetPlayerSelectAwardComplete(bool value, Util::Items bossAward = {});

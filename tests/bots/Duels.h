@@ -24,6 +24,10 @@ public:
     std::size_t EnemyCount() const { return m_Stops.size(); }
     std::string EnemyName(std::size_t enemy) const;
     std::size_t EnemyOf(int number) const { return static_cast<std::size_t>(number) % m_Stops.size(); }
+    /// The same for all duels of that hero against that enemy.
+    std::size_t PairOf(int number) const {
+        return static_cast<std::size_t>(number) % (m_Stops.size() * m_Heroes.size());
+    }
     /// "12: Marlow against Hothead"
     std::string NameOf(int number) const;
 

@@ -4,6 +4,10 @@
 #include <string>
 #include <vector>
 
+namespace engine {
+class Application;
+}
+
 namespace tests {
 
 /// Whole runs in the real game, from the menu to their end, without a window. Each begins with a new player who knows
@@ -22,5 +26,8 @@ public:
 private:
     std::uint32_t m_Seed;
 };
+
+/// To the menu, as somebody who has played before and can choose among all heroes.
+void StartToMenu(engine::Application& app);
 
 }  // namespace tests

@@ -25,7 +25,14 @@ Traveller::Traveller() {
         for (const char* button : buttons) paths.push_back(fmt::format("{}/{}", form, button));
         m_Forms[form] = [paths] { std::ranges::any_of(paths, Press); };
     };
-    presses("UIDomainForm", {"Btn_StartGame"});
+    presses("UIDomainForm", {"Btn_NewChallenge", "Btn_Challenge", "Btn_StartGame"});
+    presses("UIPvpSkinSelectForm", {"Btn_Start"});
+    m_Forms["UIPvpPokerSelectForm"] =
+        m_Forms["UIStatisticsPanelForm"] = [] { PressAny("UIPvpPokerSelectForm/PvpOffer"); };
+    m_Forms["UIPvpBattleResultForm"] = [this] {
+        Arrive();
+        Press("UIPvpBattleResultForm/GoOn");
+    };
     presses("UITransitionSceneSkipForm", {"Btn_Skip"});
     presses("UIBattleResultForm", {"Btn_Bg"});
     presses("UIGameBattleResultForm", {"Btn_Mask"});
@@ -39,7 +46,7 @@ Traveller::Traveller() {
         if (m_Presses > 2) Press("UIHeroSelectForm/Btn_Start");
     };
     m_Forms["UIRouteChoiceForm"] = [this] {
-        m_AtStop = 0;
+        Arrive();
         const bool isTop = engine::RandomOf(engine::RandomStream::General).Range(0, 2) == 0;
         if (Press("UIRouteChoiceForm/Btn_Cover")) return;
         Press(isTop ? "UIRouteChoiceForm/TopOuterItem" : "UIRouteChoiceForm/BottomOuterItem");
@@ -48,7 +55,7 @@ Traveller::Traveller() {
     m_Forms["UIAwardChooseForm"] = m_Forms["UIBossAwardForm"] = [this] { TakeBest(); };
     m_Forms["UICardRemoveOrComposeForm"] = [this] {
         const bool isBusy = !HasEnough() && (Press(m_Form + "/Btn_Compose") || Press(m_Form + "/Btn_Remove"));
-        if (!isBusy) Press(m_Form + "/Btn_Next");
+        if (!isBusy && !Press(m_Form + "/Btn_Close")) Press(m_Form + "/Btn_Next");
     };
     m_Forms["UIComposeForm"] = [this] {
         const bool isBusy = !HasEnough() && (Press(m_Form + "/Btn_Fusion") || Press(m_Form + "/Btn_ComposeItem2") ||
@@ -117,6 +124,9 @@ void Traveller::TakeBest() {
 }
 
 void Traveller::Buy() {
+    const bool isFirst = !std::exchange(m_HasChosen, true);
+    const bool wantsToMerge = isFirst && engine::RandomOf(engine::RandomStream::General).Range(0, 2) == 0;
+    if (wantsToMerge && Press(m_Form + "/Btn_WorkShop")) return;
     for (const char* ware : {"ShopRemainsAndPotionItem", "ShopCardItem"}) {
         const std::string item = Any(m_Form + "/" + ware);
         const bool canPay = !Remote::Find(item + "/TooDear") && !Remote::Find(item + "/SellOut");

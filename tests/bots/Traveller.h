@@ -27,6 +27,7 @@ private:
     /// Any of them that can be pressed.
     static bool PressAny(Path entry);
 
+    void Arrive() { m_AtStop = 0, m_HasChosen = false; }
     bool HasEnough() const { return m_AtStop > 30; }
     void TakeBest();
     void Buy();
@@ -36,7 +37,8 @@ private:
     std::map<std::string, std::function<void()>> m_Forms;
     std::string m_Form;  ///< on which he is, and for how many presses
     int m_Presses = 0;
-    int m_AtStop = 0;  ///< presses since he last saw the map
+    int m_AtStop = 0;          ///< presses since he last saw the map, or the end of a match
+    bool m_HasChosen = false;  ///< between the shop and the workshop behind it
     std::shared_ptr<void> m_Playing;
 };
 

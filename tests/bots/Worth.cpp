@@ -18,16 +18,16 @@ struct Sum {
 
 }  // namespace
 
-void Worth::Add(std::size_t enemy, const Duels::Outcome& outcome) {
-    m_Duels.push_back({enemy, outcome.isWon ? 1.0 : 0.0, static_cast<double>(outcome.damage), outcome.loot});
+void Worth::Add(std::size_t pair, const Duels::Outcome& outcome) {
+    m_Duels.push_back({pair, outcome.isWon ? 1.0 : 0.0, static_cast<double>(outcome.damage), outcome.loot});
 }
 
 void Worth::Print() const {
-    std::map<std::size_t, Sum> enemies;
-    for (const Duel& duel : m_Duels) enemies[duel.enemy].Add(duel.won, duel.damage);
+    std::map<std::size_t, Sum> pairs;
+    for (const Duel& duel : m_Duels) pairs[duel.pair].Add(duel.won, duel.damage);
     std::map<std::string, Sum> things;
     for (const Duel& duel : m_Duels) {
-        const Sum& all = enemies.at(duel.enemy);
+        const Sum& all = pairs.at(duel.pair);
         for (const std::string& thing : duel.loot) {
             things[thing].Add(duel.won - all.won / all.duels, duel.damage - all.damage / all.duels);
         }

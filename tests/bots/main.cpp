@@ -1,16 +1,17 @@
 // Duels or whole runs that a bot plays, as fast as the machine can:
-// bot [--duels N | --runs N] [--seed N] [--first N] [--worth] [--log]
+// bot [--duels N | --runs N | --opponents FOLDER] [--seed N] [--first N] [--worth] [--log]
 //
-// It prints how they end, a line an enemy or a run, and how many one core plays in a second; with `--worth` also what each
-// thing that heroes find does for them in duels, which takes some thousand to tell. Whatever the game reports as an
-// error, and what finds no end, is told with the number of the duel or run; `--first` begins with that one, with the
-// whole log if asked. Then the program fails.
+// It prints how they end, a line an enemy or a run, and how many one core plays in a second; with `--worth` also what
+// each thing that heroes find does for them in duels, which takes some thousand to tell. Whatever the game reports as
+// an error, and what finds no end, is told with the number of the duel or run; `--first` begins with that one, with the
+// whole log if asked. Then the program fails. `--opponents` plays those who come with the game anew, into their folder.
 #include <fmt/format.h>
 
 #include <ctime>
 #include <filesystem>
 
 #include "bots/Duels.h"
+#include "bots/Opponents.h"
 #include "bots/Runs.h"
 #include "bots/Worth.h"
 #include "engine/core/Application.h"
@@ -29,6 +30,7 @@ struct Wishes {
     int duels = 1000, runs = 0, first = 0;
     std::uint32_t seed = 1;
     bool worth = false, log = false;
+    std::string opponents;  ///< where they go
 };
 
 Wishes Read(const std::vector<std::string>& words) {
@@ -43,6 +45,8 @@ Wishes Read(const std::vector<std::string>& words) {
             wishes.first = number();
         } else if (words[i] == "--seed") {
             wishes.seed = static_cast<std::uint32_t>(number());
+        } else if (words[i] == "--opponents" && i + 1 < words.size()) {
+            wishes.opponents = std::filesystem::absolute(words[++i]).string();
         } else if (words[i] == "--worth") {
             wishes.worth = true;
         } else if (words[i] == "--log") {
@@ -78,7 +82,7 @@ int PlayDuels(const Wishes& wishes) {
     std::int64_t frames = 0;
     for (; number < wishes.first + wishes.duels; ++number) {
         const tests::Duels::Outcome outcome = duels.Play(number);
-        worth.Add(duels.EnemyOf(number), outcome);
+        worth.Add(duels.PairOf(number), outcome);
         Tally& tally = tallies[duels.EnemyOf(number)];
         ++(outcome.isWon ? tally.won : tally.lost);
         tally.cycles += outcome.cycles;
@@ -133,7 +137,13 @@ int main(int count, char** words) {
     try {
         const Wishes wishes = Read({words, words + count});
         engine::Log::SetLevel(engine::LogLevel::Warning);
-        faults = wishes.runs > 0 ? PlayRuns(wishes) : PlayDuels(wishes);
+        if (wishes.opponents.empty()) {
+            faults = wishes.runs > 0 ? PlayRuns(wishes) : PlayDuels(wishes);
+        } else {
+            engine::Log::SetTerminal(false);
+            tests::Opponents(wishes.seed).Play(wishes.opponents);
+            faults = 0;
+        }
     } catch (const std::exception& why) {
         fmt::print(stderr, "{}\n", why.what());
     }

@@ -248,6 +248,42 @@ TEST_F(DrawingTest, PicturesLookTheSameInParts) {
     EXPECT_LT(tests::Compare(whole, Draw(painter)).average, 0.01);
 }
 
+/// The renderer keeps a picture of what hasn't moved for some frames.
+TEST_F(DrawingTest, WhatLiesStillIsNeverAnOldPicture) {
+    const auto backdrop = Texture::Blank(64, 36);
+    const auto paint = [&](const Color& color) {
+        Get<Screen>().Paint(*backdrop, View(), [&](DrawList& list) { list.Box({}, {-10, -10, 20, 20}, color); });
+    };
+    paint({1, 0, 0, 1});
+    Color tint{1, 1, 1, 1};
+    const auto expect = [&](int red, int green, const char* what) {
+        for (int frame = 0; frame < 5; ++frame) {
+            const float x = -800 + 320.0f * static_cast<float>(frame);
+            const Image seen = Draw([&](DrawList& list) {
+                list.Picture(tests::At({0, 0}), {-960, -540, 1920, 1080}, backdrop, tint);
+                list.Box(tests::At({0, 0}), {x, -50, 100, 100}, Color{0, 0, 1, 1});
+            });
+            EXPECT_NEAR(seen.At(320, 90)[0], red, 2) << what << ", frame " << frame;
+            EXPECT_NEAR(seen.At(320, 90)[1], green, 2) << what << ", frame " << frame;
+            for (int other = 0; other < 5; ++other) {
+                const auto* pixel = seen.At(70 + other * 640 * 320 / 1920, 180);
+                EXPECT_EQ(pixel[2] > 200, other == frame) << what << ", frame " << frame;
+            }
+        }
+    };
+    expect(255, 0, "new");
+    tint = {0.5f, 1, 1, 1};
+    expect(128, 0, "in another colour");
+    paint({0, 1, 0, 1});
+    expect(0, 255, "with another picture");
+    eye.SetPosition(eye.Position() + Vector3{0, 8, 0});
+    EXPECT_LT(Draw([&](DrawList& list) {
+                  list.Picture(tests::At({0, 0}), {-960, -540, 1920, 1080}, backdrop, tint);
+              }).At(320, 90)[1],
+              100)
+        << "seen from elsewhere";
+}
+
 TEST_F(DrawingTest, ChangedCharactersMoveWithTheirOutline) {
     TextStyle style;
     style.size = 200;

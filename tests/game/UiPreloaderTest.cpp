@@ -4,6 +4,7 @@
 
 #include "boot/forms/UIExtension.h"
 #include "engine/core/Application.h"
+#include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "support/AppTest.h"
 

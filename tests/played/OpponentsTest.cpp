@@ -1,6 +1,4 @@
 // Whole runs of duels with other players: by a server, and without one.
-#include <cstdlib>
-
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/data/PvpEnemyServerDataManager.h"
@@ -27,12 +25,6 @@ protected:
     bool Until(const std::function<bool()>& condition) { return app->FrameUntil(condition, 60 * 60); }
     bool UntilSeen(const std::string& path) {
         return Until([&] { return Remote::Find(path) && Remote::CanPress(path); });
-    }
-    void Picture(const std::string& name) {
-        const char* folder = std::getenv("PICTURES");
-        if (!folder) return;
-        const auto taken = engine::PlayScript("picture " + std::string(folder) + "/" + name + ".png", "picture");
-        Until([&] { return taken.Done(); });
     }
     /// Somebody who knows how to play opens the duels, and may meet others by the server.
     void Open(const std::string& name, const GameServer* server = nullptr) {

@@ -286,6 +286,53 @@ TEST_F(RoadTest, HastyClicksSkipNoOffer) {
     EXPECT_EQ(game::Run().PokerDeckData->PokerIds().size(), 14u + 4) << "one of each offer";
 }
 
+TEST_F(RoadTest, HeTakesAsManyAsHeMay) {
+    constexpr int Cards = 34, Potions = 76;
+    SetOut(FirstStage, {Fight, Shop});
+    for (int i = 1; i < PotionData::PotionSlotCount; ++i) game::Run().PotionData->AddPotion(1);
+    for (const int pool : {Cards, Potions}) {
+        const auto offer = std::make_shared<AwardChooseFormParams>(Util::GetItemsByPoolId(pool, 3), 2);
+        ASSERT_EQ(offer->ItemConfigs.size(), 3u);
+        runtime::UIExtension::OpenUI(runtime::EUIFormId::UIAwardChooseForm, runtime::FormData(offer));
+        Until("UIAwardChooseForm");
+        EXPECT_EQ(Remote::Read("UIAwardChooseForm/TxtM_Tip"), "选2个");
+        Remote::Press("UIAwardChooseForm/UIAwardChooseItem#2");
+        Frames(3);
+        EXPECT_EQ(Remote::Read("UIAwardChooseForm/TxtM_Tip"), "选1个");
+        Remote::Press("UIAwardChooseForm/UIAwardChooseItem#3");
+        Frames(100);
+        // In his pockets there was place for one.
+        if (pool == Potions) Remote::Press("UIAwardChooseForm/Btn_Next");
+        Frames(60);
+        EXPECT_FALSE(Remote::Find("UIAwardChooseForm")) << pool;
+    }
+    EXPECT_EQ(game::Run().PokerDeckData->PokerIds().size(), 14u + 2);
+    EXPECT_TRUE(game::Run().PotionData->IsMaxPotion());
+}
+
+TEST_F(RoadTest, AnEventIsSavedWhenItIsOver) {
+    SetOut(FirstStage, {Surprise, Shop});
+    // A page with a choice of cards in the middle of an event
+    const auto& pages = Tables().TBEvent->DataList();
+    const auto page = std::ranges::find_if(pages, [](const auto* row) {
+        const auto options = row->GetSelectionDatas();
+        return !options.empty() && options[0].LootCount > 1 && options[0].JumpTo > 0;
+    });
+    ASSERT_NE(page, pages.end());
+    runtime::UIExtension::OpenUI(runtime::EUIFormId::UIGameEventForm, runtime::FormData((*page)->Id));
+    Until("UIGameEventForm");
+    Remote::Press("UIGameEventForm/EventSelectionItem#1");
+    Until("UIAwardChooseForm");
+    Remote::Press("UIAwardChooseForm/UIAwardChooseItem#1");
+    ASSERT_TRUE(app->FrameUntil([] { return !Remote::Find("UIAwardChooseForm"); }, 600));
+    Frames(10);
+    EXPECT_EQ(OnDisk(), AtTheStart) << "it begins anew, so nothing of it may be kept";
+    Remote::Press("UIGameEventForm/EventSelectionItem#2");
+    Until("UIRouteChoiceForm");
+    EXPECT_EQ(OnDisk().index, 1);
+    EXPECT_EQ(OnDisk().cards, 15);
+}
+
 TEST_F(RoadTest, KeysAloneLeadThroughIt) {
     Start();
     PressKey(engine::Key::Enter);  // a new run is what he most likely wants

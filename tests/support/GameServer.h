@@ -34,7 +34,8 @@ public:
     static Trouble Refusal(engine::Json code);
     static Trouble Instead(int status, std::string body) { return {.instead = TestServer::Answer{status, body}}; }
 
-    GameServer();
+    /// The first account gets that number.
+    explicit GameServer(int firstId = 1);
 
     /// With a slash at its end, as the settings want it.
     std::string Address() const { return m_Web.Address("/"); }
@@ -48,19 +49,20 @@ public:
     /// The apis that were called so far, in order.
     std::vector<std::string> Calls() const;
     std::vector<TestServer::Request> Seen() const { return m_Web.Seen(); }
-    /// The newest run that was uploaded; null when there is none.
-    engine::Json LastRun() const;
+    /// A run that was uploaded.
+    struct Run {
+        std::int64_t userId;
+        int wins, losses;
+        std::string text;
+    };
+    /// The newest last.
+    std::vector<Run> Runs() const;
 
 private:
     struct Account {
         int id = 0;
         std::string name, password;
         int age = 4;
-    };
-    struct Run {
-        std::int64_t userId;
-        int wins, losses;
-        std::string text;
     };
     using Form = const engine::Json&;
 
@@ -74,8 +76,9 @@ private:
     mutable std::mutex m_Lock;
     std::map<std::string, std::deque<Trouble>> m_Troubles;
     std::vector<Account> m_Accounts;
-    std::vector<Run> m_Runs;                  ///< the newest last
+    std::vector<Run> m_Runs;                     ///< the newest last
     std::map<std::string, engine::Json> m_Kept;  ///< answers by token and request
+    const int m_FirstId;
     int m_Done = 0;
     TestServer m_Web;  // last: its threads use the others
 };

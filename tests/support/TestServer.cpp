@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr std::size_t MostRequests = 2000;
+constexpr std::size_t MostRequests = 20000;
 
 }  // namespace
 

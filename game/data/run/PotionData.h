@@ -21,7 +21,8 @@ public:
     std::vector<const config::Potion_Config*> PotionConfigs() const;
     int GetPotionCountById(int id) const;
     int PotionCount() const { return PotionSlotCount - GetPotionCountById(0); }
-    bool IsMaxPotion() const { return PotionCount() == PotionSlotCount; }
+    /// Those on their way to him need a place, too.
+    bool IsMaxPotion(std::ptrdiff_t onTheirWay = 0) const { return PotionCount() + onTheirWay >= PotionSlotCount; }
 
     // False, and the player is told, when all slots are full.
     bool GetIsCanAdd(int id) const;

@@ -113,4 +113,22 @@ int TestToolsData::GetEnemyInitCoin() {
     return NumberOf(&TestToolsComponent::CanUseEnemyInitCoin, &TestToolsComponent::EnemyInitCoin);
 }
 
+std::optional<float> TestToolsData::GetRatio(config::RatioType ratioType, CampType campType) {
+    const auto* wishes = Wishes();
+    const auto side = static_cast<runtime::TestToolsCampType>(campType);
+    float ratio = 1;
+    if (!wishes || !wishes->GetRatioTypeValueByType(ratioType, side, ratio)) return {};
+    return ratio;
+}
+
+int TestToolsData::GetPlayerEventId() {
+    const auto* wishes = Wishes();
+    return wishes ? wishes->GetPlayerEventId() : 0;
+}
+
+bool TestToolsData::CanUseShuffle() {
+    const auto* wishes = Wishes();
+    return !wishes || wishes->CanUseShuffle();
+}
+
 }  // namespace game

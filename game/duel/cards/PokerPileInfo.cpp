@@ -9,6 +9,7 @@
 #include "config/tables/CardTables.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
+#include "game/data/run/TestToolsData.h"
 #include "game/duel/cards/PokerManager.h"
 
 namespace game {
@@ -30,7 +31,7 @@ PokerPileInfo::PokerPileInfo(game::CampType campType, bool hasPiles) : CampType(
     PalmingPile = pile(EDeckName::OwnPalming, EDeckName::EnemyPalming);
     RemovePile = pile(EDeckName::OwnRemove, EDeckName::EnemyRemove);
     DrawPile->AddPokers(Pokers);
-    DrawPile->Shuffle();
+    if (TestToolsData::CanUseShuffle()) DrawPile->Shuffle();
 }
 
 std::vector<PokerPile*> PokerPileInfo::Piles() const {

@@ -11,6 +11,7 @@
 #include "engine/text/LocalizationComponent.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
+#include "game/data/run/TestToolsData.h"
 #include "game/util/Texts.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/GameEntry.h"
@@ -56,7 +57,13 @@ int LogicEntityBase::ExportPalmNum() const {
     return std::min(1 + relics.GetRemainsAttributeByName(Attributes::PalmNum), 2);
 }
 
+int LogicEntityBase::CurrentFuel() const {
+    const int wished = CampType() == game::CampType::Player ? TestToolsData::GetPlayerInitFuel() : 0;
+    return FixedFuel + FloatFuel + wished;
+}
+
 float LogicEntityBase::GetRatioAttrByRatioType(RatioType ratioType) const {
+    if (const auto wished = TestToolsData::GetRatio(ratioType, CampType())) return *wished;
     switch (ratioType) {
         case RatioType::LuckyRatio:
             return LuckyRatio;

@@ -54,7 +54,9 @@ protected:
     static UIGameEventForm* Form() { return UIExtension::GetUI<UIGameEventForm>(EUIFormId::UIGameEventForm); }
     UIGameEventForm* Open(int page) {
         GameEntry::UI().CloseAllLoadedUIForms();
-        game::Scenes().BattleEventDataCfg = nullptr;  // no fight goes on here
+        auto& scenes = game::Scenes();
+        scenes.BattleEventDataCfg = nullptr;                           // no fight goes on here
+        app.FrameUntil([&] { return scenes.CanCompleteNode(); }, 60);  // and no stop has just ended
         UIExtension::OpenUI(EUIFormId::UIGameEventForm, runtime::FormData(page));
         app.FrameUntil([] { return Form(); }, 30);
         Frames(10);
@@ -120,9 +122,8 @@ TEST_F(EventsTest, EveryOptionCostsAndBringsWhatItSays) {
     }
     EXPECT_GT(taken, 60);
     EXPECT_GT(refused, 10);
-    // Stops follow each other too quickly here, and no fight can be gone to.
-    EXPECT_THAT(errors, testing::Each(testing::AnyOf(testing::HasSubstr("请勿平凡的调用结算"),
-                                                     testing::HasSubstr("There is no way to another scene"))));
+    // No fight can be gone to here.
+    EXPECT_THAT(errors, testing::Each(testing::HasSubstr("There is no way to another scene")));
 }
 
 TEST_F(EventsTest, AnOptionIsTakenOnce) {
@@ -138,4 +139,18 @@ TEST_F(EventsTest, AnOptionIsTakenOnce) {
     Frames(3);
     EXPECT_EQ(Now().gold, 62 + 25);
     EXPECT_FALSE(Form());
+}
+
+TEST_F(EventsTest, ACardThatIsThePriceHasToGo) {
+    int prices = 0;
+    for (const auto* page : game::Tables().TBEvent->DataList()) {
+        if (page->EventType != EventType::DeleteCard) continue;
+        SCOPED_TRACE(page->Id);
+        const bool isPrice = page->GetSelectionDatas().front().LootPool != 0;
+        Open(page->Id);
+        ASSERT_TRUE(app.FrameUntil([] { return Remote::Find("UICommonPokerSelectForm/Btn_Confirm"); }, 60));
+        EXPECT_EQ(Remote::Find("UICommonPokerSelectForm/Btn_Back") == nullptr, isPrice);
+        prices += isPrice;
+    }
+    EXPECT_GT(prices, 0);
 }

@@ -24,7 +24,10 @@ void EnemyRemainsConponent::Created() {
 }
 
 Task<> EnemyRemainsConponent::InitRemains(bool showAll) {
+    constexpr float Seconds = 0.5f;
     _showAll = showAll;
+    // Towards where they go, or come from
+    engine::Tween::Rotate(arrowBtn->Owner(), {0, 0, showAll ? 180.0f : 0.0f}, Seconds);
     std::vector<int> ids = game::Run().PvpEnemyData->EnemyRemainsIds();
     Owner().SetActive(!ids.empty());
     hasRemainsConfigs.clear();
@@ -48,8 +51,6 @@ Task<> EnemyRemainsConponent::SetUpRemainsFunc(Ref<Object> item, int index) {
 }
 
 void EnemyRemainsConponent::OnClickArrowBtn() {
-    constexpr float Seconds = 0.5f;
-    engine::Tween::Spin(arrowBtn->Owner(), {0, 0, _showAll ? 180.0f : 0.0f}, Seconds);
     Detach(InitRemains(!_showAll));
 }
 

@@ -42,6 +42,7 @@ void UIAwardChooseItem::BindData(int currentIndex, toolkit::CommonItemDataPtr it
     _data = itemData ? itemData->GetData<UIAwardChooseItemData>() : nullptr;
     if (!_data) return;
     ShowByData();
+    if (_data->IsSelect) return;
     if (_data->ItemConfig->ItemType == ItemType::Skill) {
         game::Util::CreateHoverByHoverType(_data->ItemConfig->ReferenceId1, game::Util::HoverType::SKill, &Owner());
     } else {
@@ -53,7 +54,11 @@ void UIAwardChooseItem::ShowByData() {
     const bool isCard = _data->ItemConfig->ItemType == ItemType::Card, isHere = !_data->IsSelect;
     CardItem->Owner().SetActive(isHere && isCard);
     Goods->SetActive(isHere && !isCard);
-    if (!isHere) return;
+    if (engine::Button* button = GetClickButton()) button->SetEnabled(isHere);
+    if (!isHere) {
+        toolkit::HoverTipTrigger::Create(&Owner(), toolkit::HoverTipEntries());
+        return;
+    }
     TextItemTypeName->SetText(_data->GetTypeName());
     SetItemIconAndName(*_data->ItemConfig);
     TextItemName->color = _data->QualityColor();

@@ -1,13 +1,17 @@
 #include "ui/forms/road/UIAwardChooseForm.h"
 
+#include <algorithm>
+
 #include "engine/text/LocalizationComponent.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/flow/SceneManager.h"
 #include "runtime/constants/EventNames.h"
+#include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "ui/battle/bar/FlyToOwner.h"
+#include "ui/toolkit/focus/CustomControlManager.h"
 
 namespace forms {
 
@@ -16,6 +20,7 @@ using battle::UIAwardChooseItemData;
 using config::ItemType;
 using game::Run;
 using runtime::AZorvEventName;
+using runtime::CustomGameEntry;
 using runtime::UIExtension;
 using Form = UIAwardChooseForm;
 
@@ -54,7 +59,6 @@ void Form::OnOpen(const engine::Value& userData) {
 }
 
 void Form::InitData(std::shared_ptr<game::AwardChooseFormParams> awardChooseFormParams) {
-    constexpr const char* Take = "20011";
     _awardChooseFormParams = std::move(awardChooseFormParams);
     _selectCount = 0;
     m_GoesOn = false;
@@ -63,9 +67,14 @@ void Form::InitData(std::shared_ptr<game::AwardChooseFormParams> awardChooseForm
     for (const auto* item : _awardChooseFormParams->ItemConfigs) {
         _applyData.push_back(std::make_shared<UIAwardChooseItemData>(*item));
     }
-    m_TxtM_Tip->SetText(
-        runtime::GameEntry::Localization().GetFormatStr(Take, {std::to_string(_awardChooseFormParams->SelectCount)}));
+    ShowTip();
     ShowItems(true);
+}
+
+void Form::ShowTip() {
+    constexpr const char* Take = "20011";
+    const int left = _awardChooseFormParams->SelectCount - _selectCount;
+    m_TxtM_Tip->SetText(runtime::GameEntry::Localization().GetFormatStr(Take, {std::to_string(left)}));
 }
 
 void Form::ShowItems(bool isShow) {
@@ -78,23 +87,37 @@ void Form::ShowItems(bool isShow) {
         items.push_back(std::move(item));
     }
     ItemList->ApplyData(std::move(items), -1, true, false, [this, isShow] {
-        auto* keys = Owner().GetInChildren<toolkit::HandleKeysConfigList>(true);
-        keys->AddHandleKeysRow(toolkit::KeysBelow(ItemList->Owner()), OffersRow, 0);
-        keys->Init(0);
+        ReachItems();
         for (const auto& item : ItemList->GetAllItem()) {
             Detach(static_cast<UIAwardChooseItem&>(*item).PlayScaleAnim(isShow));
         }
     });
 }
 
+void Form::ReachItems() {
+    toolkit::HandleKeysRow::Keys left;
+    for (int i = 0; i < ItemList->GetItemCount(); ++i) {
+        if (_applyData[static_cast<std::size_t>(i)]->IsSelect) continue;
+        std::ranges::copy(toolkit::KeysBelow(ItemList->GetItem(i)->Owner()), std::back_inserter(left));
+    }
+    auto* keys = Owner().GetInChildren<toolkit::HandleKeysConfigList>(true);
+    keys->AddHandleKeysRow(std::move(left), OffersRow, 0);
+    keys->Init(0);
+}
+
 // A choice ---------------------------------------------------------------------------------------------------------
+
+bool Form::HasAll() const {
+    return _selectCount >= std::min<int>(_awardChooseFormParams->SelectCount, static_cast<int>(_applyData.size()));
+}
 
 void Form::OnSelect(int index, UIAwardChooseItem& entry) {
     constexpr int PocketsAreFull = 20012;
     UIAwardChooseItemData& data = *_applyData[static_cast<std::size_t>(index)];
-    if (m_GoesOn || data.IsSelect || _selectCount >= _awardChooseFormParams->SelectCount) return;
+    if (m_GoesOn || data.IsSelect || HasAll()) return;
     const config::Item_Config& item = *data.ItemConfig;
-    if (item.ItemType == ItemType::Potion && Run().PotionData->IsMaxPotion()) {
+    const auto coming = std::ranges::count(m_Flying, ItemType::Potion, &config::Item_Config::ItemType);
+    if (item.ItemType == ItemType::Potion && Run().PotionData->IsMaxPotion(coming)) {
         UIExtension::OpenTipsLocalization(PocketsAreFull);
         return;
     }
@@ -102,15 +125,22 @@ void Form::OnSelect(int index, UIAwardChooseItem& entry) {
     ++_selectCount;
     const engine::Ref<UIAwardChooseForm> form(this);
     const std::weak_ptr<game::BattleRoleData> hero = Run().BattleRoleData;
-    ++m_Flying;
+    m_Flying.push_back(&item);
     battle::FlyToOwner(FlightOf(item.ItemType), entry.GetAnimationObj(), [form, hero, &item] {
-        if (form) --form->m_Flying;
+        if (form) std::erase(form->m_Flying, &item);
         if (hero.expired()) return;  // his run was left meanwhile
         Run().AddItemByItemConfigs({&item});
-        const bool isOpen = form && form->Available();
-        if (isOpen && form->_selectCount >= form->_awardChooseFormParams->SelectCount) form->Next();
+        if (form && form->Available() && form->HasAll()) form->Next();
     });
-    ShowItems(false);
+    if (HasAll()) {
+        ShowItems(false);
+    } else {
+        entry.ShowByData();
+        Detach(entry.PlayScaleAnim(false));
+        ReachItems();
+        CustomGameEntry::Get<toolkit::CustomControlManager>().ResetHandleBorder();
+        ShowTip();
+    }
 }
 
 void Form::Next() {
@@ -122,7 +152,7 @@ void Form::Next() {
 
 engine::Task<> Form::GoOn() {
     co_await engine::Delay(500);
-    while (m_Flying > 0) co_await engine::NextFrame();
+    while (!m_Flying.empty()) co_await engine::NextFrame();
     game::AwardChooseFormParams& now = *_awardChooseFormParams;
     if (now.ItemConfigsQueue.empty()) {
         game::Scenes().SetPlayerSelectAwardComplete(true, now.BossSkillAward);

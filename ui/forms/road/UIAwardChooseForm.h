@@ -24,14 +24,20 @@ public:
 
 private:
     void InitData(std::shared_ptr<game::AwardChooseFormParams> awardChooseFormParams);
+    void ShowTip();
     void ShowItems(bool isShow);
+    /// Lets keys reach what is left.
+    void ReachItems();
     void OnSelect(int index, battle::UIAwardChooseItem& item);
+    /// He has all that he may take.
+    bool HasAll() const;
     void Next();
     engine::Task<> GoOn();
 
     std::shared_ptr<game::AwardChooseFormParams> _awardChooseFormParams;
     std::vector<std::shared_ptr<battle::UIAwardChooseItemData>> _applyData;
-    int _selectCount = 0, m_Flying = 0;
+    int _selectCount = 0;
+    std::vector<const config::Item_Config*> m_Flying;  ///< on its way to him
     /// The next offer is on its way: this one is over.
     bool m_GoesOn = false;
 };

@@ -176,6 +176,7 @@ bool UIDialogueForm::OnSelectionChoice(config::EventSelectionData eventSelection
         return false;
     }
     if (!Pay(eventSelectionData)) return false;
+    ++m_ShownPage;  // nothing else is taken here, even while he looks at what he got
     auto* hero = game::Heroes().CharacterEntityLogic();
     if (eventSelectionData.BuffId != 0 && hero) {
         auto& buffs = CustomGameEntry::Get<game::BuffManager>();

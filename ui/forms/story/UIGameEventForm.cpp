@@ -1,5 +1,7 @@
 #include "ui/forms/story/UIGameEventForm.h"
 
+#include <algorithm>
+
 #include <fmt/format.h>
 
 #include "boot/log/Logger.h"
@@ -9,6 +11,7 @@
 #include "engine/text/LocalizationComponent.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
+#include "game/data/run/TestToolsData.h"
 #include "game/flow/AwardChooseFormParams.h"
 #include "game/flow/CommonPokerSelectFormData.h"
 #include "game/flow/DeleteAwardChooseFormData.h"
@@ -52,10 +55,11 @@ constexpr int RemoveTitleId = 30006, CopyTitleId = 30007, TeachTitleId = 20138, 
 
 /// The player picks a card of these, which stay on the screen for a moment.
 void PickCard(std::vector<game::PokerLocalizationData> cards, int titleId, bool exceptAce,
-              std::function<void(const Pokers&)> then) {
-    UIExtension::OpenUI(EUIFormId::UICommonPokerSelectForm,
-                        FormData(std::make_shared<game::CommonPokerSelectFormData>(std::move(cards), 1, titleId,
-                                                                                   std::move(then), exceptAce)));
+              std::function<void(const Pokers&)> then, bool isMust = false) {
+    const auto data =
+        std::make_shared<game::CommonPokerSelectFormData>(std::move(cards), 1, titleId, std::move(then), exceptAce);
+    data->IsMust = isMust;
+    UIExtension::OpenUI(EUIFormId::UICommonPokerSelectForm, FormData(data));
 }
 
 const std::vector<game::PokerLocalizationData>& Deck() {
@@ -101,7 +105,8 @@ void UIGameEventForm::OnInit(const engine::Value& userData) {
 void UIGameEventForm::OnOpen(const engine::Value& userData) {
     UIFixBaseForm::OnOpen(userData);
     m_TitleBar->Init(false, true);
-    Refresh(m_UIFormData ? m_UIFormData->UserData.Or(0) : 0);
+    const int wished = game::TestToolsData::GetPlayerEventId();
+    Refresh(wished > 0 ? wished : m_UIFormData ? m_UIFormData->UserData.Or(0) : 0);
 }
 
 // A page -----------------------------------------------------------------------------------------------------------
@@ -160,12 +165,18 @@ void UIGameEventForm::OnSelectionsShown() {
 void UIGameEventForm::DoEventByEventType() {
     DataContainer& run = Run();
     switch (_eventDataConfig->EventType) {
-        case EventType::DeleteCard:
-            PickCard(Deck(), RemoveTitleId, false, [](const Pokers& chosen) {
+        case EventType::DeleteCard: {
+            const auto remove = [](const Pokers& chosen) {
                 Run().PokerDeckData->RemovePokersByPokerList(chosen);
                 UICommonPokerSelectForm::RefreshIfOpen();
+            };
+            // Where something is offered for the card, it has to go.
+            const bool isPrice = std::ranges::any_of(_eventSelectionDatas, [](const auto& option) {
+                return option.LootPool != 0 || !option.ItemGet.empty();
             });
+            PickCard(Deck(), RemoveTitleId, false, remove, isPrice && !Deck().empty());
             break;
+        }
         case EventType::UpgradeCard:
             UpgradeCard(TeachTitleId);
             break;
@@ -248,19 +259,22 @@ void UIGameEventForm::EvolveCard() {
 
 bool UIGameEventForm::OnSelectionChoice(EventSelectionData eventSelectionData) {
     if (!_eventDataConfig) return false;
+    auto& scenes = game::Scenes();
+    const bool isLast = eventSelectionData.JumpTo == 0 || _currentIsOverEvent;
+    if (isLast && !scenes.CanCompleteNode()) return false;  // he can't have read it yet
     _currentEventSelectionData = eventSelectionData;
     if (!game::EventOptions::Pay(eventSelectionData, game::ResourceChangeType::EventCost)) return false;
-    Grant(eventSelectionData);
-    if (eventSelectionData.JumpTo != 0 && !_currentIsOverEvent) {
+    Grant(eventSelectionData, isLast);
+    if (isLast) {
+        Close();
+        scenes.MapNodeComplete(true);
+    } else {
         Refresh(eventSelectionData.JumpTo);
-        return true;
     }
-    Close();
-    game::Scenes().MapNodeComplete(true);
     return true;
 }
 
-void UIGameEventForm::Grant(const EventSelectionData& option) {
+void UIGameEventForm::Grant(const EventSelectionData& option, bool isLast) {
     const bool isPick = option.LootPool != 0 && option.LootCount > 1;
     if (!option.ItemGet.empty() || !isPick) {
         game::Util::Items items = game::EventOptions::GetItems(option);
@@ -272,8 +286,10 @@ void UIGameEventForm::Grant(const EventSelectionData& option) {
     if (!isPick) return;
     const auto offer = std::make_shared<game::AwardChooseFormParams>(
         game::Util::GetItemsByPoolId(option.LootPool, option.LootCount), std::max(option.SelectCount, 1));
-    // The event ends and is saved before he picks.
-    const auto save = [] { Run().WriteCacheDataToLocalStorage(); };
+    // An event is saved when it is over, which is before he picks.
+    const auto save = [isLast] {
+        if (isLast) Run().WriteCacheDataToLocalStorage();
+    };
     UIExtension::OpenUI(EUIFormId::UIAwardChooseForm, FormData(offer, save));
 }
 

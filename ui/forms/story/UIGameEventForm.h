@@ -36,7 +36,7 @@ private:
 
     void ShowSelections();
     void OnSelectionsShown();
-    void Grant(const config::EventSelectionData& option);
+    void Grant(const config::EventSelectionData& option, bool isLast);
     void UpgradeCard(int titleId);
     void EvolveCard();
 

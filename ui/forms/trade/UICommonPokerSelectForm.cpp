@@ -116,6 +116,7 @@ void UICommonPokerSelectForm::InitFormData(std::shared_ptr<CommonPokerSelectForm
     }
     m_Btn_Confirm->Owner().SetActive(_formData->IsShowConfirmBtn);
     m_Btn_Confirm->interactable = true;
+    m_Btn_Back->Owner().SetActive(!_formData->IsMust);
     m_TxtM_Title->SetText(runtime::GameEntry::Localization().GetString(_formData->TitleId));
     m_ReselectPokerCount = _formData->SelectCount;
     m_SRect_Poker->SetVerticalPlace(1);

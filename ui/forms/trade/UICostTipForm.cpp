@@ -44,7 +44,8 @@ void UICostTipForm::OnOpen(const engine::Value& userData) {
 
 void UICostTipForm::Answer(const char* word, std::function<void()> CostTipData::*action) {
     boot::Logger::Debug(word);
-    if (m_Data && (*m_Data).*action) ((*m_Data).*action)();
+    const std::shared_ptr<CostTipData> data = std::exchange(m_Data, nullptr);  // he answers once
+    if (data && (*data).*action) ((*data).*action)();
     Close();
 }
 

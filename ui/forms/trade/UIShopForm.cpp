@@ -168,9 +168,8 @@ bool Form::Buy(ShopItemData& data, ShopItem& item) {
     }
     boot::EventId flight = AZorvEventName::EVENT_ON_FLYCARD_TO_OWNER;
     if (ware.ItemType == ItemType::Potion) {
-        // Those on their way to him need a place, too.
         const auto coming = std::ranges::count(m_Flying, ItemType::Potion, &config::Item_Config::ItemType);
-        if (Run().PotionData->PotionCount() + coming >= game::PotionData::PotionSlotCount) {
+        if (Run().PotionData->IsMaxPotion(coming)) {
             UIExtension::OpenTipsLocalization(PocketsAreFull);
             return false;
         }

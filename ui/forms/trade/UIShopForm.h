@@ -54,7 +54,6 @@ private:
               toolkit::HandleKeysRow::Keys& keys);
     void RefreshDiscount();
     void RefreshRefreshShop();
-    void BuyFinishHandle(const config::Item_Config& item);
     engine::Task<> OpenWorkshop();
     engine::Task<> Leave();
 
