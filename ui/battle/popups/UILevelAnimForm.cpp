@@ -1,12 +1,11 @@
 #include "ui/battle/popups/UILevelAnimForm.h"
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/RuleTables.h"
 #include "engine/motion/Tween.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/util/Texts.h"
-#include "runtime/entry/CustomGameEntry.h"
-#include "runtime/entry/GameEntry.h"
 
 namespace battle {
 
@@ -22,7 +21,7 @@ namespace {
 
 /// The text whose number is set for that place, as "world_title2".
 std::string TextFor(const char* key, int place) {
-    const auto& values = *runtime::GameEntry::Config().Tables->TbBaseConfig;
+    const auto& values = *game::Tables().TbBaseConfig;
     return game::Util::GetStringByLocalization(std::to_string(values.Get(key + std::to_string(place)).IntValue));
 }
 
@@ -30,7 +29,7 @@ std::string TextFor(const char* key, int place) {
 
 engine::Task<> Form::WaitClose(bool isEndLevel) {
     constexpr float Height = 600;  // of the board with its ropes
-    const game::DataContainer& run = runtime::CustomGameEntry::Get<game::DataContainer>();
+    const game::DataContainer& run = game::Run();
     m_Trans_NoFinishedLevel->SetActive(!isEndLevel);
     if (!isEndLevel && run.BattleRoleData->HasRole) {
         m_TxtM_Level->SetText(TextFor("world_title", run.MainLineData->WorldLevel));
