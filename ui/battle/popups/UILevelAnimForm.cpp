@@ -3,6 +3,7 @@
 #include "config/ConfigComponent.h"
 #include "config/tables/RuleTables.h"
 #include "engine/motion/Tween.h"
+#include "engine/text/LocalizationComponent.h"
 #include "game/data/DataContainer.h"
 #include "game/util/Texts.h"
 #include "runtime/entry/CustomGameEntry.h"
@@ -23,7 +24,8 @@ namespace {
 /// The text whose number is set for that place, as "world_title2".
 std::string TextFor(const char* key, int place) {
     const auto& values = *runtime::GameEntry::Config().Tables->TbBaseConfig;
-    return game::Util::GetStringByLocalization(std::to_string(values.Get(key + std::to_string(place)).IntValue));
+    const int text = values.Get(key + std::to_string(place)).IntValue;
+    return game::Util::GetStringByLocalization(runtime::GameEntry::Localization().GetString(text));
 }
 
 }  // namespace
