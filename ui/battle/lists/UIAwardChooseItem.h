@@ -15,6 +15,8 @@ public:
     const config::Item_Config* ItemConfig;
     /// It was taken: its place stays empty.
     bool IsSelect = false;
+    /// What it does stands below it, for whoever compares it with others.
+    bool IsExplained = false;
 
     explicit UIAwardChooseItemData(const config::Item_Config& itemConfig) : ItemConfig(&itemConfig) {}
     engine::Color QualityColor() const;
@@ -33,6 +35,8 @@ public:
     engine::Ref<battle::CardItem> CardItem;
     /// What lies behind anything but a card.
     engine::Ref<engine::Object> Goods;
+    engine::Ref<engine::Object> Board;  ///< what its words stand on; may be missing, like these
+    engine::Ref<engine::RichLabel> Words;
 
     void BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) override;
     /// Shows what it holds, or that it was taken.
@@ -44,6 +48,7 @@ public:
 
 private:
     void SetItemIconAndName(const config::Item_Config& item);
+    void Explain(const config::Item_Config& item);
 
     std::shared_ptr<UIAwardChooseItemData> _data;
 };
