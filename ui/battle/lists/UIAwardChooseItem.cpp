@@ -69,7 +69,7 @@ void UIAwardChooseItem::BindData(int currentIndex, toolkit::CommonItemDataPtr it
     ShowByData();
     if (_data->IsSelect) return;
     const config::Item_Config& item = *_data->ItemConfig;
-    const bool isExplained = Board && _data->IsExplained && item.ItemType != ItemType::Skill;
+    const bool isExplained = Board && item.ItemType != ItemType::Skill;
     toolkit::HoverTipTrigger::Create(&Owner(), [id = item.ReferenceId1, type = TipOf(item), isExplained] {
         auto entries = game::Util::HoverEntries(id, type);
         // What stands below it isn't said twice.
@@ -91,11 +91,12 @@ void UIAwardChooseItem::Explain(const config::Item_Config& item) {
         if (item.ItemType == ItemType::Skill) break;  // what it costs, the tip tells
     }
     Words->SetText(toolkit::TextOnPaper(words));
+    Board->SetActive(!words.empty());
 }
 
 void UIAwardChooseItem::ShowByData() {
     const bool isCard = _data->ItemConfig->ItemType == ItemType::Card, isHere = !_data->IsSelect;
-    if (Board) Board->SetActive(isHere && _data->IsExplained);
+    if (Board) Board->SetActive(isHere);
     CardItem->Owner().SetActive(isHere && isCard);
     Goods->SetActive(isHere && !isCard);
     if (engine::Button* button = GetClickButton()) button->SetEnabled(isHere);
@@ -106,7 +107,7 @@ void UIAwardChooseItem::ShowByData() {
     TextItemTypeName->SetText(_data->GetTypeName());
     SetItemIconAndName(*_data->ItemConfig);
     TextItemName->color = _data->QualityColor();
-    if (Board && Board->IsActive()) Explain(*_data->ItemConfig);
+    if (Board) Explain(*_data->ItemConfig);
 }
 
 void UIAwardChooseItem::SetItemIconAndName(const config::Item_Config& item) {

@@ -15,8 +15,6 @@ public:
     const config::Item_Config* ItemConfig;
     /// It was taken: its place stays empty.
     bool IsSelect = false;
-    /// What it does stands below it, for whoever compares it with others.
-    bool IsExplained = false;
 
     explicit UIAwardChooseItemData(const config::Item_Config& itemConfig) : ItemConfig(&itemConfig) {}
     engine::Color QualityColor() const;
@@ -35,7 +33,8 @@ public:
     engine::Ref<battle::CardItem> CardItem;
     /// What lies behind anything but a card.
     engine::Ref<engine::Object> Goods;
-    engine::Ref<engine::Object> Board;  ///< what its words stand on; may be missing, like these
+    /// Below it stands what it does, where the layout has room for that.
+    engine::Ref<engine::Object> Board;
     engine::Ref<engine::RichLabel> Words;
 
     void BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) override;

@@ -30,12 +30,16 @@ std::string TextFor(const char* key, int place) {
 
 }  // namespace
 
+std::string Form::NameOfPlace(int worldLevel) {
+    return TextFor("world_title", worldLevel);
+}
+
 engine::Task<> Form::WaitClose(bool isEndLevel) {
     constexpr float Height = 600;  // of the board with its ropes
     const game::DataContainer& run = runtime::CustomGameEntry::Get<game::DataContainer>();
     m_Trans_NoFinishedLevel->SetActive(!isEndLevel);
     if (!isEndLevel && run.BattleRoleData->HasRole) {
-        m_TxtM_Level->SetText(TextFor("world_title", run.MainLineData->WorldLevel));
+        m_TxtM_Level->SetText(NameOfPlace(run.MainLineData->WorldLevel));
         m_TxtM_Name->SetText(TextFor("world_text", run.MainLineData->WorldLevel));
     }
     const engine::Vector3 place = Sign->Position();

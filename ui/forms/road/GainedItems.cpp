@@ -16,9 +16,7 @@ std::vector<toolkit::CommonItemDataPtr> EntriesOf(
     const std::function<void(const config::Item_Config& item, battle::UIAwardChooseItem& entry)>& take) {
     std::vector<toolkit::CommonItemDataPtr> entries;
     for (const auto* item : items) {
-        auto data = std::make_shared<battle::UIAwardChooseItemData>(*item);
-        data->IsExplained = static_cast<bool>(take);
-        entries.push_back(toolkit::CommonItemData::Create(std::move(data)));
+        entries.push_back(toolkit::CommonItemData::Create(std::make_shared<battle::UIAwardChooseItemData>(*item)));
         if (!take) continue;
         entries.back()->OnSelectedAction = [take, item](int, bool isSelected, toolkit::CommonItem& entry) {
             if (isSelected) take(*item, static_cast<battle::UIAwardChooseItem&>(entry));

@@ -68,7 +68,6 @@ void Form::InitData(std::shared_ptr<game::AwardChooseFormParams> awardChooseForm
     _applyData.clear();
     for (const auto* item : _awardChooseFormParams->ItemConfigs) {
         _applyData.push_back(std::make_shared<UIAwardChooseItemData>(*item));
-        _applyData.back()->IsExplained = true;
     }
     ShowTip();
     ShowItems(true);
