@@ -3,10 +3,13 @@
 #include "config/Tables.h"
 #include "config/tables/ItemTables.h"
 #include "engine/data/Text.h"
+#include "engine/text/LocalizationComponent.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/flow/SceneManager.h"
 #include "game/util/ConfigBranches.h"
+#include "runtime/entry/GameEntry.h"
+#include "ui/battle/popups/UILevelAnimForm.h"
 #include "ui/forms/road/GainedItems.h"
 
 namespace forms {
@@ -17,6 +20,7 @@ using Form = UIGameBattleResultForm;
 static const runtime::FormPart<Form> Known([](auto& part) {
     part("m_Btn_Mask", &Form::m_Btn_Mask)("m_Trans_Win", &Form::m_Trans_Win)("m_Trans_Lose", &Form::m_Trans_Lose);
     part("m_TxtM_CardUnlockTip", &Form::m_TxtM_CardUnlockTip)("Won", &Form::Won)("Lost", &Form::Lost);
+    part("LastWord", &Form::LastWord);
     part("GoOn", &Form::GoOn)("m_ExpProgress", &Form::m_ExpProgress)("Hero", &Form::Hero)("Fallen", &Form::Fallen);
     part("m_CardSetUnlockItemList", &Form::m_CardSetUnlockItemList);
 });
@@ -30,6 +34,7 @@ void Form::OnOpen(const engine::Value& userData) {
     UIFixBaseForm::OnOpen(userData);
     const bool isWin = m_UIFormData && m_UIFormData->UserData.Or(false);
     SetIsWin(isWin);
+    ShowLastWord(isWin);
     if (isWin) {
         Hero->ShowHeroOfRun();
     } else {
@@ -56,6 +61,19 @@ void Form::SetIsWin(bool isWin) {
     m_Trans_Lose->SetActive(!isWin);
     Won->SetActive(isWin);
     Lost->SetActive(!isWin);
+}
+
+/// Who has beaten him, and where.
+void Form::ShowLastWord(bool isWin) {
+    constexpr const char* Words = "94305";
+    const game::MainLineData& way = *game::Run().MainLineData;
+    const auto* enemy = way.EnemyConfig();
+    const bool isBeaten = !isWin && enemy;
+    LastWord->Owner().SetActive(isBeaten);
+    if (!isBeaten) return;
+    const auto& texts = runtime::GameEntry::Localization();
+    const std::string place = battle::UILevelAnimForm::NameOfPlace(way.WorldLevel);
+    LastWord->SetText(texts.GetFormatStr(Words, {texts.GetString(enemy->HeroName), place}));
 }
 
 /// The sets that his level has earned him since they were looked at last. The result is all that is in them.
