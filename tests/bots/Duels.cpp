@@ -5,6 +5,7 @@
 #include <fmt/format.h>
 
 #include "bots/Bot.h"
+#include "bots/WildBot.h"
 #include "config/Tables.h"
 #include "config/tables/CardTables.h"
 #include "config/tables/HeroTables.h"
@@ -119,7 +120,7 @@ void Duels::SetUp(int number) {
     m_Scene.Begin();
 }
 
-Duels::Outcome Duels::Play(int number) {
+Duels::Outcome Duels::Play(int number, bool isWild) {
     SetUp(number);
     auto& app = engine::Application::The();
     GameLogic& duel = Duel();
@@ -127,7 +128,8 @@ Duels::Outcome Duels::Play(int number) {
     int left = hp;
     const auto begin = app.Clock().Frame();
     Outcome outcome;
-    const Bot bot;
+    const auto bot = isWild ? nullptr : std::make_unique<Bot>();
+    const auto wildBot = isWild ? std::make_unique<WildBot>(m_Seed + static_cast<std::uint32_t>(number)) : nullptr;
     const engine::Task<bool> opening = m_Scene.Phases().OpeningPhase();
     app.FrameUntil([&] { return opening.Done(); }, LongestDuel);
     duel.StartFsm();

@@ -159,6 +159,18 @@ TEST_F(UIExtensionTest, PopUpsGrowAndShrinkOthersSlideIn) {
     EXPECT_NEAR(shop.AniNode->WorldPosition().y, 0, 1e-4f);
 }
 
+TEST_F(UIExtensionTest, WhatIsOnItsWayOutComesAnewWhenAsked) {
+    auto& help = Open<UIHelpForm>(EUIFormId::UIHelpForm);
+    Frames(15);
+    help.Close();
+    Frames(3);
+    EXPECT_GT(UIExtension::OpenUI(EUIFormId::UIHelpForm, FormData("again")), 0);
+    Frames(30);
+    EXPECT_TRUE(help.Available());
+    EXPECT_EQ(help.m_UIFormData->UserData.As<std::string>(), "again");
+    EXPECT_EQ(help.Owner().Scale().x, 1);
+}
+
 TEST_F(UIExtensionTest, FormsThatNobodySeesCloseAtOnce) {
     auto& help = Open<UIHelpForm>(EUIFormId::UIHelpForm);
     auto& service = Open<UIServiceForm>(EUIFormId::UIServiceForm);
