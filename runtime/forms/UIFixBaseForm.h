@@ -29,7 +29,7 @@ public:
 
     /// With its movement when the player can see it, else at once.
     virtual void Close();
-    /// It still moves, and will be closed.
+    /// It still moves, but will be gone in a moment.
     bool IsClosing() const { return m_CloseCoroutine && !m_CloseCoroutine->Ended(); }
 
 protected:

@@ -25,7 +25,8 @@ Traveller::Traveller() {
         for (const char* button : buttons) paths.push_back(fmt::format("{}/{}", form, button));
         m_Forms[form] = [paths] { std::ranges::any_of(paths, Press); };
     };
-    presses("UIDomainForm", {"Btn_NewChallenge", "Btn_Challenge", "Btn_StartGame"});
+    presses("UILoginForm", {"Btn_Login"});
+    presses("UIDomainForm", {"Btn_NewChallenge", "Btn_Challenge", "Btn_Continue", "Btn_StartGame"});
     presses("UIPvpSkinSelectForm", {"Btn_Start"});
     m_Forms["UIPvpPokerSelectForm"] =
         m_Forms["UIStatisticsPanelForm"] = [] { PressAny("UIPvpPokerSelectForm/PvpOffer"); };
@@ -40,6 +41,16 @@ Traveller::Traveller() {
     presses("UIComposeHelpForm", {"Btn_Close"});
     presses("UIDuelForm", {"Btn_PokerPile"});
     presses("UIDialogForm", {"Btn_Sure"});
+    // What he has opened by mistake
+    presses("UISettingForm", {"Btn_Back"});
+    presses("UIHandbookForm", {"Btn_Back"});
+    presses("UIHandbookDetailForm", {"Btn_Back"});
+    presses("UIHelpForm", {"Btn_Close"});
+    presses("UIServiceForm", {"Btn_Close"});
+    presses("UIAdviceDetailForm", {"Btn_Close"});
+    presses("UICostTipForm", {"Btn_Cancel"});
+    presses("UIPokerPileForm", {"Btn_mask"});
+    presses("UIRouteDisplayForm", {"Btn_Cover"});
     presses("UIDialogueForm", {"EventSelectionItem#1", "Btn_Mask"});
     m_Forms["UIHeroSelectForm"] = [this] {
         if (m_Presses == 1) PressAny("UIHeroSelectForm/HeroItem");
@@ -137,7 +148,8 @@ void Traveller::Buy() {
 
 void Traveller::Pick(Path form, Path entry) {
     if (m_Presses % 2 == 0 && Press(form + "/Btn_Confirm")) return;
-    if (!PressAny(form + "/" + entry)) Press(form + "/Btn_Back");
+    // A list that he only looks at has nothing to choose.
+    if (m_Presses > 20 || !PressAny(form + "/" + entry)) Press(form + "/Btn_Back");
 }
 
 }  // namespace tests

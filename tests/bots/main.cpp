@@ -1,11 +1,15 @@
 // Duels or whole runs that a bot plays, as fast as the machine can:
-// bot [--duels N | --runs N | --opponents FOLDER] [--seed N] [--first N] [--worth] [--log]
+// bot [--duels N | --runs N | --opponents FOLDER] [--seed N] [--first N] [--wild] [--worth] [--log]
 //
-// It prints how they end, a line an enemy or a run, and how many one core plays in a second; with `--worth` also what
-// each thing that heroes find does for them in duels, which takes some thousand to tell. Whatever the game reports as
-// an error, and what finds no end, is told with the number of the duel or run; `--first` begins with that one, with the
-// whole log if asked. Then the program fails. `--opponents` plays those who come with the game anew, into their folder.
+// It prints how they end, a line an enemy or a run, and how many one core plays in a second; with `--worth` also what each
+// thing that heroes find does for them in duels, which takes some thousand to tell. Whatever the game reports as an
+// error, and what finds no end, is told with the number of the duel or run; `--first` begins with that one, with the
+// whole log if asked. Then the program fails.
+//
+// With `--wild`, duels are played by the `WildBot`, and runs are `WildRuns`. `--opponents` plays those who come with the
+// game anew, into their folder.
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include <ctime>
 #include <filesystem>
@@ -13,6 +17,7 @@
 #include "bots/Duels.h"
 #include "bots/Opponents.h"
 #include "bots/Runs.h"
+#include "bots/WildRuns.h"
 #include "bots/Worth.h"
 #include "engine/core/Application.h"
 #include "engine/core/Log.h"
@@ -29,7 +34,7 @@ double Busy() {
 struct Wishes {
     int duels = 1000, runs = 0, first = 0;
     std::uint32_t seed = 1;
-    bool worth = false, log = false;
+    bool worth = false, log = false, wild = false;
     std::string opponents;  ///< where they go
 };
 
@@ -47,6 +52,8 @@ Wishes Read(const std::vector<std::string>& words) {
             wishes.seed = static_cast<std::uint32_t>(number());
         } else if (words[i] == "--opponents" && i + 1 < words.size()) {
             wishes.opponents = std::filesystem::absolute(words[++i]).string();
+        } else if (words[i] == "--wild") {
+            wishes.wild = true;
         } else if (words[i] == "--worth") {
             wishes.worth = true;
         } else if (words[i] == "--log") {
@@ -72,7 +79,7 @@ int PlayDuels(const Wishes& wishes) {
     int number = wishes.first, faults = 0;
     engine::Log::SetLevel(wishes.log ? engine::LogLevel::Debug : engine::LogLevel::Warning);
     engine::Log::SetSink([&](engine::LogLevel level, const std::string& line) {
-        if (wishes.log) fmt::print("{}\n", line);
+        if (wishes.log) fmt::print("{:7} {}\n", engine::Application::The().Clock().Frame(), line);
         if (level < engine::LogLevel::Error) return;
         ++faults;
         fmt::print("Duel {}\n    {}\n", duels.NameOf(number), line);
@@ -81,7 +88,7 @@ int PlayDuels(const Wishes& wishes) {
     const double begin = Busy();
     std::int64_t frames = 0;
     for (; number < wishes.first + wishes.duels; ++number) {
-        const tests::Duels::Outcome outcome = duels.Play(number);
+        const tests::Duels::Outcome outcome = duels.Play(number, wishes.wild);
         worth.Add(duels.PairOf(number), outcome);
         Tally& tally = tallies[duels.EnemyOf(number)];
         ++(outcome.isWon ? tally.won : tally.lost);
@@ -127,6 +134,26 @@ int PlayRuns(const Wishes& wishes) {
     return faults;
 }
 
+int PlayWildRuns(const Wishes& wishes) {
+    tests::WildRuns runs(wishes.seed);
+    engine::Log::SetTerminal(wishes.log);
+    if (wishes.log) engine::Log::SetLevel(engine::LogLevel::Debug);
+    int faults = 0, starts = 0, kills = 0;
+    std::set<std::string> seen;
+    for (int number = wishes.first; number < wishes.first + wishes.runs; ++number) {
+        const tests::WildRuns::Outcome run = runs.Play(number);
+        fmt::print("{:3} {:2} starts {:9} frames   {}\n", number, run.starts, run.frames, run.end);
+        for (const std::string& fault : run.faults) fmt::print("    {}\n", fault);
+        std::fflush(stdout);
+        faults += static_cast<int>(run.faults.size());
+        starts += run.starts;
+        kills += run.kills;
+        seen.insert(run.seen.begin(), run.seen.end());
+    }
+    fmt::print("{} starts, {} ends by force; forms seen: {}\n", starts, kills, fmt::join(seen, " "));
+    return faults;
+}
+
 }  // namespace
 
 int main(int count, char** words) {
@@ -138,7 +165,7 @@ int main(int count, char** words) {
         const Wishes wishes = Read({words, words + count});
         engine::Log::SetLevel(engine::LogLevel::Warning);
         if (wishes.opponents.empty()) {
-            faults = wishes.runs > 0 ? PlayRuns(wishes) : PlayDuels(wishes);
+            faults = wishes.runs == 0 ? PlayDuels(wishes) : wishes.wild ? PlayWildRuns(wishes) : PlayRuns(wishes);
         } else {
             engine::Log::SetTerminal(false);
             tests::Opponents(wishes.seed).Play(wishes.opponents);
