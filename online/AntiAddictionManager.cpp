@@ -62,8 +62,10 @@ bool IsDigits(const std::string& text) {
 }
 
 AgeType TypeOf(int age) {
-    return age > 17 ? AgeType::adult : age > 15 ? AgeType::lessEighteen : age > 7 ? AgeType::lessSixteen
-                                                                                  : AgeType::lessEight;
+    return age > 17   ? AgeType::adult
+           : age > 15 ? AgeType::lessEighteen
+           : age > 7  ? AgeType::lessSixteen
+                      : AgeType::lessEight;
 }
 
 AgeType TypeOfTester(const std::string& name) {

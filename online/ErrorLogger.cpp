@@ -66,14 +66,14 @@ void ErrorLogger::Report(const std::string& text) {
     const std::size_t end = std::min(text.rfind(End), text.size());
     const auto now = runtime::TimeUtils::NowLocalTime();
     engine::Json ErrorLogData;
-    ErrorLogData.Set("exception",
-                     fmt::format("{:04}-{:02}-{:02} {:02}:{:02}:{:02} Platform: {} ClientType: {} UUID: {} Message: {}"
-                                 "\nStackTrace: {}",
-                                 now.year, now.month, now.day, now.hour, now.minute, now.second,
-                                 engine::Program::Platform(),
-                                 static_cast<int>(CustomGameEntry::Get<SDKManager>().SDK().GetClientType()),
-                                 CustomGameEntry::Get<LoginManager>().Uuid, text.substr(0, end),
-                                 text.substr(std::min(end + End.size(), text.size()))));
+    ErrorLogData.Set(
+        "exception",
+        fmt::format("{:04}-{:02}-{:02} {:02}:{:02}:{:02} Platform: {} ClientType: {} UUID: {} Message: {}"
+                    "\nStackTrace: {}",
+                    now.year, now.month, now.day, now.hour, now.minute, now.second, engine::Program::Platform(),
+                    static_cast<int>(CustomGameEntry::Get<SDKManager>().SDK().GetClientType()),
+                    CustomGameEntry::Get<LoginManager>().Uuid, text.substr(0, end),
+                    text.substr(std::min(end + End.size(), text.size()))));
     CustomGameEntry::Get<WebApi>().report_exception("vantokrise error:" + ErrorLogData.Write());
 }
 

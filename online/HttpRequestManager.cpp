@@ -23,9 +23,10 @@ using runtime::CustomGameEntry;
 namespace {
 
 /// Their answers change nothing that others depend on.
-constexpr std::array<std::string_view, 8> NotEnqueueApi{
-    "channels_login",   "login",          "query_lamp_notice", "get_cross_world_dialog", "get_friend_speak",
-    "get_alliance_chat", "get_world_dialog", "report_exception"};
+constexpr std::array<std::string_view, 8> NotEnqueueApi{"channels_login",    "login",
+                                                        "query_lamp_notice", "get_cross_world_dialog",
+                                                        "get_friend_speak",  "get_alliance_chat",
+                                                        "get_world_dialog",  "report_exception"};
 
 /// Nobody reports that reports fail.
 std::string MarkOf(const std::string& api) {

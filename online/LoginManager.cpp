@@ -145,8 +145,8 @@ void LoginManager::AntiAddictionLogin(const std::string& account, const std::str
         LocalDataSaveUtil::SetData(LastAccount, account);
         Call(succCallback, data);
     };
-    CustomGameEntry::Get<WebApi>().temp_login(account, password, ageEnum, CustomGameEntry::GameConfig().CurrentChannelName(),
-                                              loggedIn, failCallback);
+    CustomGameEntry::Get<WebApi>().temp_login(
+        account, password, ageEnum, CustomGameEntry::GameConfig().CurrentChannelName(), loggedIn, failCallback);
 }
 
 /// False, and nothing is changed, when it holds no account.

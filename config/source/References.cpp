@@ -54,8 +54,7 @@ std::vector<Reference> ReferencesOf(const engine::RecordType& type, const void* 
                 const auto& list = static_cast<const engine::ListType&>(kind);
                 list.Each(value, [&](const void* item) { add(list.Item(), item); });
             } else if (kind.kind == Kind::Text) {  // as cards name their creatures
-                const auto& key = *static_cast<const std::string*>(value);
-                if (!key.empty()) all.push_back({column.name, table, key});
+                all.push_back({column.name, table, *static_cast<const std::string*>(value)});
             } else if (kind.kind == Kind::Int) {
                 const std::int64_t id = static_cast<const engine::IntType&>(kind).Get(value);
                 if (id != 0) all.push_back({column.name, table, std::to_string(id)});

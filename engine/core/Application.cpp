@@ -28,6 +28,11 @@ Application::Application(const Options& options)
     TheApplication = this;
     m_Root->m_ActiveInTree = true;
     flow::UseClock(&m_Clock);
+    m_OwnWork = {During(Phase::Fixed, [this] { RunFixedSteps(); }),
+                 During(Phase::Results, [this] { m_Results.Deliver(); }),
+                 During(Phase::Components, [this] { m_Stepper.Run(EachFrame); }),
+                 During(Phase::Flows, flow::ResumeDue),
+                 During(Phase::Late, [this] { m_Stepper.Run(LateInFrame); })};
     m_InProgram = std::make_unique<Scope::Use>(m_Program);
 }
 
@@ -88,29 +93,13 @@ void Application::FreeBuried() {
     }
 }
 
-void Application::Run(Phase phase) {
-    if (m_Options.trace) Log::Write(LogLevel::Debug, fmt::format("frame {}: {}", m_Clock.Frame(), NameOf(phase)));
-    switch (phase) {
-        case Phase::Fixed:
-            for (; m_FixedDone + FixedStep <= m_Clock.Now(TimeKind::Game); m_FixedDone += FixedStep) {
-                m_Stepper.Run(EachFixedStep);
-            }
-            break;
-        case Phase::Results:
-            m_Results.Deliver();
-            break;
-        case Phase::Components:
-            m_Stepper.Run(EachFrame);
-            break;
-        case Phase::Flows:
-            flow::ResumeDue();
-            break;
-        case Phase::Late:
-            m_Stepper.Run(LateInFrame);
-            break;
-        default:
-            break;
+void Application::RunFixedSteps() {
+    for (; m_FixedDone + FixedStep <= m_Clock.Now(TimeKind::Game); m_FixedDone += FixedStep) {
+        m_Stepper.Run(EachFixedStep);
     }
+}
+
+void Application::Run(Phase phase) {
     auto& work = m_Work[static_cast<int>(phase)];
     bool gone = false;
     for (std::size_t i = 0, count = work.size(); i < count; ++i) {

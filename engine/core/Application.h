@@ -44,8 +44,6 @@ public:
     struct Options {
         bool headless = true;
         std::uint64_t seed = 1;
-        /// Logs each phase of each frame.
-        bool trace = false;
     };
 
     explicit Application(const Options& options);
@@ -94,6 +92,7 @@ public:
 
 private:
     void Run(Phase phase);
+    void RunFixedSteps();
     void FreeBuried();
 
     Options m_Options;
@@ -102,6 +101,7 @@ private:
     Stepper m_Stepper;
     std::unordered_map<const std::type_info*, Ref<Component>> m_Registry;
     std::vector<std::shared_ptr<std::function<void()>>> m_Work[PhaseCount];  // until nobody else holds it
+    std::vector<std::shared_ptr<void>> m_OwnWork;
     Clock::Nanoseconds m_FixedDone = 0;
     std::unique_ptr<Object> m_Root;
     Ref<Object> m_Framework;
@@ -114,12 +114,13 @@ private:
 
 /// The one that was found last: they are asked for many times a frame.
 template <class T>
-inline Ref<Component> LastFound;
+constinit inline Ref<Component> LastFound;
 
 /// The framework component of that class, or null when there is none.
 template <class T>
 T* Find() {
-    if (!LastFound<T> && Application::Exists()) LastFound<T> = Application::The().Registered(typeid(T));
+    if (Component* known = LastFound<T>.Get()) return static_cast<T*>(known);
+    if (Application::Exists()) LastFound<T> = Application::The().Registered(typeid(T));
     return static_cast<T*>(LastFound<T>.Get());
 }
 

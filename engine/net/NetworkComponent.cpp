@@ -148,13 +148,14 @@ void NetworkChannel::ReceiveNext() {
     Connection& connection = *m_Connection;
     const auto receive = [this](std::string& into, std::size_t length, std::function<void()> then) {
         into.resize(length);
-        asio::async_read(m_Connection->socket, asio::buffer(into),
-                         [this, self = Ref(this), kept = m_Connection, then = std::move(then)](const auto& why, std::size_t) {
-                             if (!self || kept != m_Connection) return;
-                             if (why == asio::error::eof) return Close();
-                             if (why) return Fail(NetworkErrorCode::ReceiveError, why.message());
-                             then();
-                         });
+        asio::async_read(
+            m_Connection->socket, asio::buffer(into),
+            [this, self = Ref(this), kept = m_Connection, then = std::move(then)](const auto& why, std::size_t) {
+                if (!self || kept != m_Connection) return;
+                if (why == asio::error::eof) return Close();
+                if (why) return Fail(NetworkErrorCode::ReceiveError, why.message());
+                then();
+            });
     };
     receive(connection.header, m_Codec->PacketHeaderLength(), [this, receive, &connection] {
         const std::int64_t length = m_Codec->DeserializePacketHeader(connection.header);
@@ -219,7 +220,8 @@ void NetworkComponent::Step() {
     for (std::size_t i = 0; i < m_Channels.size(); ++i) m_Channels[i]->Step();
     asio::io_context& io = m_Loop->io;
     io.restart();
-    const bool isUsed = std::ranges::any_of(m_Channels, [](const auto& channel) { return channel->m_Connection != nullptr; });
+    const bool isUsed =
+        std::ranges::any_of(m_Channels, [](const auto& channel) { return channel->m_Connection != nullptr; });
     if (isUsed && Application::The().Clock().IsVirtual()) io.run_one_for(std::chrono::milliseconds(1));
     io.poll();
 }

@@ -30,8 +30,8 @@ public:
     virtual void Handle(const Value& sender, const std::shared_ptr<Packet>& packet) = 0;
 };
 
-/// How packets become bytes and bytes packets. They travel as frames: a header of fixed length, then as many bytes as it
-/// tells. Everything is called on the main thread.
+/// How packets become bytes and bytes packets. They travel as frames: a header of fixed length, then as many bytes as
+/// it tells. Everything is called on the main thread.
 class NetworkChannelCodec {
 public:
     virtual ~NetworkChannelCodec() = default;
@@ -113,8 +113,8 @@ private:
     int m_Missed = 0;
 };
 
-/// Keeps the channels by their names. They do their work once a frame, without a thread. A headless run gives whoever is
-/// at the other end a moment of real time each frame.
+/// Keeps the channels by their names. They do their work once a frame, without a thread. A headless run gives whoever
+/// is at the other end a moment of real time each frame.
 class NetworkComponent : public FrameworkComponent {
 public:
     NetworkComponent();

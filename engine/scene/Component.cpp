@@ -19,12 +19,12 @@ void Component::Refresh() {
     if (awake == m_Awake) return;
     m_Awake = awake;
     m_Object->MarkTreeChanged();
+    if (m_Steps) Application::The().Steps().Changed(*this);
     if (!awake) {
         m_Wake.reset();
         RunHook(*this, &Component::Disabled);
         return;
     }
-    Application::The().Steps().Awoken(*this);
     if (!m_Created) {
         m_Created = true;
         RunHook(*this, &Component::Created);

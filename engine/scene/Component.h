@@ -58,6 +58,7 @@ private:
     bool m_Created = false;
     bool m_Started = false;
     bool m_Gone = false;
+    unsigned m_Steps = 0;  // which of them its class brings: see Stepper.h
     std::unique_ptr<Scope> m_Life, m_Wake;
 };
 

@@ -187,12 +187,13 @@ void Object::SetWorldPosition(Vector3 position) {
 void Object::Attach(std::unique_ptr<Component> component, unsigned steps, const std::type_info* framework) {
     Component& made = *component;
     made.m_Object = this;
+    made.m_Steps = steps;
     m_Components.push_back(std::move(component));
     m_Known.clear();
     MarkTreeChanged();
     if (framework) Application::The().Register(*framework, made);
     made.Attached();
-    Application::The().Steps().Add(made, steps);
+    Application::The().Steps().Add(made);
     made.Refresh();
 }
 

@@ -102,7 +102,7 @@ public:
     std::vector<T*> GetAllInChildren(bool inactiveToo = false) {
         std::vector<T*> found;
         Visit([&](Object& object) {
-            if (!inactiveToo && !object.IsActiveInTree()) return;
+            if ((!inactiveToo && !object.IsActiveInTree()) || !object.Get<T>()) return;
             for (const auto& component : object.m_Components) {
                 if (auto* match = dynamic_cast<T*>(component.get())) found.push_back(match);
             }

@@ -294,7 +294,7 @@ UIGroup* UIComponent::GetUIGroup(const std::string& uiGroupName) const {
 }
 
 void UIComponent::Step() {
-    if (m_Groups.empty()) return;
+    if (std::ranges::all_of(m_Groups, [](const auto& group) { return group->m_Forms.empty(); })) return;
     const auto& clock = Application::The().Clock();
     const float seconds = clock.Delta(TimeKind::Game), real = clock.Delta(TimeKind::Unscaled);
     std::vector<Ref<UIForm>> forms;

@@ -22,7 +22,7 @@
 
 namespace game {
 
-/// The run that is played and what the player has reached: `CustomGameEntry::Get<DataContainer>()`.
+/// The run that is played and what the player has reached: `Run()`.
 ///
 /// There are two saves, one for runs and one for duels with other players; one of them is loaded at a time. Each load
 /// and each reset makes all models anew, so ask for them here each time. Before the first load they are empty.

@@ -3,6 +3,7 @@
 #include "boot/log/Logger.h"
 #include "engine/assets/ResourceComponent.h"
 #include "engine/core/Random.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/data/run/SnapshotCheck.h"
 #include "online/LogText.h"
@@ -24,10 +25,6 @@ using runtime::LocalDataSaveUtil;
 namespace {
 
 constexpr const char* Key = runtime::BusinessConstants::Common::PvpGamePersistenceData;
-
-DataContainer& Run() {
-    return CustomGameEntry::Get<DataContainer>();
-}
 
 }  // namespace
 
@@ -53,8 +50,7 @@ void PvpEnemyServerDataManager::GetAllOffLinePvpData() {
 Task<> PvpEnemyServerDataManager::LoadOffLineData() {
     const std::string path = runtime::BusinessConstants::Prefab::PvpOfflineLocalDataPath;
     const auto asset = co_await runtime::GameEntry::Resource().LoadAsync<engine::TextAsset>(path);
-    _offLineGameServerDataList =
-        engine::FromJson<std::vector<OffLineGameServerData>>(Json::Parse(asset->text, path));
+    _offLineGameServerDataList = engine::FromJson<std::vector<OffLineGameServerData>>(Json::Parse(asset->text, path));
     OffLineGameServerDataDic.clear();
     for (std::size_t i = 0; i < _offLineGameServerDataList.size(); ++i) {
         const OffLineGameServerData& one = _offLineGameServerDataList[i];
@@ -67,8 +63,8 @@ GameServerData PvpEnemyServerDataManager::GetSingleGameServerDataByWinCount(int 
     const bool hasEquals = equals != OffLineGameServerDataDic.end();
     const std::size_t count = hasEquals ? equals->second.size() : _offLineGameServerDataList.size();
     if (count == 0) throw engine::Error("No opponents come with the game");
-    const auto any = static_cast<std::size_t>(
-        engine::RandomOf(engine::RandomStream::General).Range(0, static_cast<int>(count)));
+    const auto any =
+        static_cast<std::size_t>(engine::RandomOf(engine::RandomStream::General).Range(0, static_cast<int>(count)));
     const OffLineGameServerData& chosen = _offLineGameServerDataList[hasEquals ? equals->second[any] : any];
     GameServerData opponent{.user_id = chosen.user_id, .win_num = chosen.win_num, .lose_num = chosen.lose_num};
     opponent.user_data = engine::FromJson<PvpUploadData>(Json::Parse(chosen.user_data));
@@ -120,9 +116,8 @@ Task<> PvpEnemyServerDataManager::LoadPvpDataFromServer() {
 
 /// False, and one line tells why, when that run can't be fought.
 bool PvpEnemyServerDataManager::Adopt(const GameServerData& opponent) {
-    PvpEnemyPersistenceData enemy{.WinCount = opponent.win_num,
-                                  .LoseCount = opponent.lose_num,
-                                  .UserInfo = opponent.user_info};
+    PvpEnemyPersistenceData enemy{
+        .WinCount = opponent.win_num, .LoseCount = opponent.lose_num, .UserInfo = opponent.user_info};
     const auto user = static_cast<std::uint32_t>(opponent.user_id);
     enemy.UUID = static_cast<std::int32_t>(0u - user);
     try {

@@ -10,8 +10,8 @@
 
 namespace game {
 
-/// Exchanges runs with other players: `CustomGameEntry::Get<PvpEnemyServerDataManager>()`. Whoever can't be met, because
-/// there is no server, no answer or nothing sensible in it, gives way to an opponent that comes with the game.
+/// Exchanges runs with other players: `CustomGameEntry::Get<PvpEnemyServerDataManager>()`. Whoever can't be met,
+/// because there is no server, no answer or nothing sensible in it, gives way to an opponent that comes with the game.
 class PvpEnemyServerDataManager : public engine::FrameworkComponent {
 public:
     /// A duel run is under way.

@@ -1,9 +1,10 @@
 #include "game/flow/GuideManager.h"
 
 #include "boot/events/MessengerInfo.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/MainlineTables.h"
 #include "config/tables/RuleTables.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/GameLogic.h"
 #include "game/flow/GuideItem.h"
@@ -24,7 +25,7 @@ using SettingData = runtime::GameConfig::SettingData;
 namespace {
 
 int PresentNode() {
-    return CustomGameEntry::Get<DataContainer>().MainLineData->CurrentMainLineId();
+    return Run().MainLineData->CurrentMainLineId();
 }
 
 void Tell(boot::EventId event, int guideId) {
@@ -47,14 +48,14 @@ void GuideManager::Init() {
         SettingData::Data().FinishedGuideIdList.clear();
         SettingData::SaveSetting();
     }
-    for (const auto& [mainline, steps] : GameEntry::Config().Tables->TBTutor->GetMainlineGuideDic()) {
+    for (const auto& [mainline, steps] : Tables().TBTutor->GetMainlineGuideDic()) {
         m_GuideDic.try_emplace(mainline, mainline);
     }
     TutorIsFinished();
 }
 
 const config::Mainline_Config* GuideManager::GetTutor() {
-    return GameEntry::Config().Tables->TBMainline->GetTutor();
+    return Tables().TBMainline->GetTutor();
 }
 
 void GuideManager::TutorIsFinished() {
@@ -132,7 +133,7 @@ engine::Task<> GuideManager::GoOn() {
     constexpr int Potions = 14, Pause = 200;
     if (DueStep(Potions)) {
         // Who stands already would never hear of them.
-        co_await CustomGameEntry::Get<GameLogic>().Controls.Rest(Pause);
+        co_await Duel().Controls.Rest(Pause);
     } else {
         co_await engine::Delay(Pause);
     }
@@ -146,7 +147,7 @@ void GuideManager::EndAllTutor() {
     if (guide != m_GuideDic.end()) guide->second.ForceTriggerFinished();
     TutorIsFinished();
     SettingData::SetIsTutorIsFinished(_IsTutorIsFinishedChache);
-    const auto& data = CustomGameEntry::Get<DataContainer>();
+    const auto& data = Run();
     data.PotionData->RemoveAllPotion();
     data.PokerDeckData->ReplaceInTutorFinished();
 }

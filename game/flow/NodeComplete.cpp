@@ -1,8 +1,9 @@
 // What follows when a stop of the run is over.
 #include "boot/log/Logger.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/MainlineTables.h"
 #include "engine/core/Application.h"
+#include "game/Game.h"
 #include "game/battle/effects/EffectManager.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/data/DataContainer.h"
@@ -34,10 +35,6 @@ namespace {
 
 constexpr int Defeat = 20009;  // sound
 
-DataContainer& Run() {
-    return CustomGameEntry::Get<DataContainer>();
-}
-
 MainLineData& Way() {
     return *Run().MainLineData;
 }
@@ -47,12 +44,12 @@ AchievementData& Achievements() {
 }
 
 void EndDuel() {
-    CustomGameEntry::Get<GameLogic>().GameEnd();
+    Duel().GameEnd();
 }
 
 /// How the fight has left him. In the run, it counts with the next save.
 void KeepHitPoints() {
-    const CharacterPlayer* hero = CustomGameEntry::Get<PlayerEntityManager>().CharacterEntityLogic();
+    const CharacterPlayer* hero = Heroes().CharacterEntityLogic();
     if (hero && hero->Data()) Run().BattleRoleData->UpdateHp(hero->Data()->CurHp(), hero->Data()->MaxHp);
 }
 
@@ -77,7 +74,7 @@ bool SceneManager::MapNodeComplete(bool isWin) {
         UIExtension::CloseUI(EUIFormId::UIStatisticsPanelForm);
     }
     // A duel may stay while its result is shown, and then end once more.
-    auto& duel = CustomGameEntry::Get<GameLogic>();
+    auto& duel = Duel();
     if (duel.CheckValid() && std::exchange(duel.IsDecided, true)) return false;
     // Whoever calls this may end with the duel. What follows doesn't.
     const engine::Scope::Use inside(m_Run);
@@ -90,7 +87,7 @@ Task<> SceneManager::MainLineComplete(bool isWin) {
         co_await TutorComplete(isWin);
         co_return;
     }
-    const auto* stop = GameEntry::Config().Tables->TBMainline->GetOrDefault(Way().CurrentMainLineId());
+    const auto* stop = Tables().TBMainline->GetOrDefault(Way().CurrentMainLineId());
     if (!stop) {
         Logger::Info("This was no stop of a run");
         EndDuel();
@@ -175,7 +172,7 @@ Task<> SceneManager::CommonMainlineSucc() {
     const int stop = Way().CurrentMainLineId();
     UIExtension::OpenUI(EUIFormId::UIBattleResultForm, FormData(std::make_shared<BattleResultFormData>(stop, false)));
     co_await engine::Until([this] { return _playerSelectAwardComplete; });
-    co_await CustomGameEntry::Get<PlayerEntityManager>().PlayerMoveToNext();
+    co_await Heroes().PlayerMoveToNext();
 }
 
 Task<> SceneManager::LastWorldLevelSucc() {

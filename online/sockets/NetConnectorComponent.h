@@ -10,8 +10,8 @@ namespace online {
 
 /// The game's sockets, by the names of their channels: `GameEntry::NetConnector()`. The game itself opens none.
 ///
-/// Commands go out as `Send(65536, loginRequest, "Default")`. What comes back, and what becomes of a channel, is told by
-/// events on the bus: `EVENT_CS_NET_CONNECTED`, `…_CLOSE` and `…_RECEIVE`, with the command's number and its bytes.
+/// Commands go out as `Send(65536, loginRequest, "Default")`. What comes back, and what becomes of a channel, is told
+/// by events on the bus: `EVENT_CS_NET_CONNECTED`, `…_CLOSE` and `…_RECEIVE`, with the command's number and its bytes.
 class NetConnectorComponent : public engine::FrameworkComponent {
 public:
     /// The one of that name, made on first use.

@@ -31,8 +31,8 @@ ByteUtils::Bytes BytesOf(std::string_view text) {
 template <class... Params>
 void Send(boot::EventId event, Params... params) {
     auto info = ReferencePool::Acquire<boot::MessengerInfo>();
-    engine::Value boot::MessengerInfo::*const places[] = {
-        &boot::MessengerInfo::param1, &boot::MessengerInfo::param2, &boot::MessengerInfo::param3};
+    engine::Value boot::MessengerInfo::*const places[] = {&boot::MessengerInfo::param1, &boot::MessengerInfo::param2,
+                                                          &boot::MessengerInfo::param3};
     int place = 0;
     ((*info.*places[place++] = engine::Value(params)), ...);
     GameEntry::Messenger().SendEvent(event, info);
@@ -113,9 +113,8 @@ void SCHeartBeatHandler::Handle(const engine::Value&, const std::shared_ptr<engi
                                                       message.responsestatus(), message.validmsg()));
     } else {
         Send(EventName::EVENT_CS_NET_RECEIVE, cmdMerge, message.data());
-        Logger::ColorInfo(ColorType::violet,
-                          fmt::format("收到{0}_{1}消息Id:{2}", ProtobufUtils::GetHighOrder(cmdMerge),
-                                      ProtobufUtils::GetLowOrder(cmdMerge), cmdMerge));
+        Logger::ColorInfo(ColorType::violet, fmt::format("收到{0}_{1}消息Id:{2}", ProtobufUtils::GetHighOrder(cmdMerge),
+                                                         ProtobufUtils::GetLowOrder(cmdMerge), cmdMerge));
     }
 }
 

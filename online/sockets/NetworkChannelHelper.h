@@ -26,7 +26,9 @@ private:
     void OnClosed(const engine::Value& sender, const std::shared_ptr<engine::NetworkClosed>& event);
     void OnMissHeartBeat(const engine::Value& sender, const std::shared_ptr<engine::NetworkMissHeartBeat>& event);
     void OnError(const engine::Value& sender, const std::shared_ptr<engine::NetworkError>& event);
-    bool IsOwn(const engine::NetworkEvent& event) const { return m_NetworkChannel && event.channel == m_NetworkChannel; }
+    bool IsOwn(const engine::NetworkEvent& event) const {
+        return m_NetworkChannel && event.channel == m_NetworkChannel;
+    }
 
     engine::Ref<engine::NetworkChannel> m_NetworkChannel;
 };

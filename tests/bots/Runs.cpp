@@ -9,6 +9,7 @@
 #include "engine/core/Random.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Remote.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/util/ConfigBranches.h"
 #include "runtime/entry/CustomGameEntry.h"
@@ -26,18 +27,14 @@ namespace {
 
 constexpr int LongestRun = 8 * 60 * 60 * 60;  // frames: eight hours
 
-DataContainer& Run() {
-    return runtime::CustomGameEntry::Get<DataContainer>();
-}
-
 void Look(Runs::Outcome& outcome) {
-    const BattleRoleData& hero = *Run().BattleRoleData;
-    const MainLineData& way = *Run().MainLineData;
+    const BattleRoleData& hero = *game::Run().BattleRoleData;
+    const MainLineData& way = *game::Run().MainLineData;
     outcome.hero = hero.HeroName();
     outcome.place = fmt::format("{}-{}", way.WorldLevel, way.CurrentMainlLineWorldIndex + 1);
     outcome.cycles = hero.CumRound;
     outcome.gold = hero.Gold;
-    outcome.cards = static_cast<int>(Run().PokerDeckData->PokerIds().size());
+    outcome.cards = static_cast<int>(game::Run().PokerDeckData->PokerIds().size());
     const auto* enemy = way.EnemyConfig();
     outcome.cause = enemy ? GameEntry::Localization().GetString(enemy->HeroName) : "";
 }
@@ -56,7 +53,8 @@ void StartToMenu(engine::Application& app) {
         static_cast<int>(engine::Language::English));
     Remote::Press("UILoginForm/Btn_Login");
     app.FrameUntil(isShown("UIDomainForm/Btn_StartGame"), 3000);
-    for (const auto* hero : Hero_ConfigBranch::Instance().GetHeroList(false)) Run().HeroData->TryAddHero(hero->Id, true);
+    for (const auto* hero : Hero_ConfigBranch::Instance().GetHeroList(false))
+        game::Run().HeroData->TryAddHero(hero->Id, true);
 }
 
 Runs::Outcome Runs::Play(int number) {
@@ -75,7 +73,7 @@ Runs::Outcome Runs::Play(int number) {
     const auto isOver = [] { return Remote::Find("UIGameBattleResultForm") != nullptr; };
     while (!isOver() && app->Clock().Frame() - begin < LongestRun) {
         app->Frame();
-        if (Run().BattleRoleData->HasRole) Look(outcome);
+        if (game::Run().BattleRoleData->HasRole) Look(outcome);
     }
     if (!isOver()) outcome.faults.push_back("finds no end:\n" + Remote::List());
     if (Remote::Find("UIGameBattleResultForm/Won")) outcome.cause = "won";

@@ -27,7 +27,8 @@ Traveller::Traveller() {
     };
     presses("UIDomainForm", {"Btn_NewChallenge", "Btn_Challenge", "Btn_StartGame"});
     presses("UIPvpSkinSelectForm", {"Btn_Start"});
-    m_Forms["UIPvpPokerSelectForm"] = m_Forms["UIStatisticsPanelForm"] = [] { PressAny("UIPvpPokerSelectForm/PvpOffer"); };
+    m_Forms["UIPvpPokerSelectForm"] =
+        m_Forms["UIStatisticsPanelForm"] = [] { PressAny("UIPvpPokerSelectForm/PvpOffer"); };
     m_Forms["UIPvpBattleResultForm"] = [this] {
         Arrive();
         Press("UIPvpBattleResultForm/GoOn");

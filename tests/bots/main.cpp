@@ -1,9 +1,9 @@
 // Duels or whole runs that a bot plays, as fast as the machine can:
 // bot [--duels N | --runs N | --opponents FOLDER] [--seed N] [--first N] [--worth] [--log]
 //
-// It prints how they end, a line an enemy or a run, and how many one core plays in a second; with `--worth` also what each
-// thing that heroes find does for them in duels, which takes some thousand to tell. Whatever the game reports as an
-// error, and what finds no end, is told with the number of the duel or run; `--first` begins with that one, with the
+// It prints how they end, a line an enemy or a run, and how many one core plays in a second; with `--worth` also what
+// each thing that heroes find does for them in duels, which takes some thousand to tell. Whatever the game reports as
+// an error, and what finds no end, is told with the number of the duel or run; `--first` begins with that one, with the
 // whole log if asked. Then the program fails. `--opponents` plays those who come with the game anew, into their folder.
 #include <fmt/format.h>
 
@@ -72,7 +72,7 @@ int PlayDuels(const Wishes& wishes) {
     int number = wishes.first, faults = 0;
     engine::Log::SetLevel(wishes.log ? engine::LogLevel::Debug : engine::LogLevel::Warning);
     engine::Log::SetSink([&](engine::LogLevel level, const std::string& line) {
-        if (wishes.log) fmt::print("{}\n", line);
+        if (wishes.log) fmt::print("{:7} {}\n", engine::Application::The().Clock().Frame(), line);
         if (level < engine::LogLevel::Error) return;
         ++faults;
         fmt::print("Duel {}\n    {}\n", duels.NameOf(number), line);

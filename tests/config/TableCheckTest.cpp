@@ -83,9 +83,11 @@ TEST(TableCheckTest, FindsWhatBreaksTheGame) {
 TEST(TableCheckTest, LeavesGoodRowsAlone) {
     engine::Application app{{.headless = true}};
     const std::string found = Check(R"(
-[TbCard: CardFace CardPoint CardCount CardSet CardRank]
-1001 A 11 1 1 2
-1002 A  1 0 1 2
+[TbMonster]
+501:imp
+[TbCard: CardFace CardPoint CardCount CardSet CardRank CardMonster]
+1001 A 11 1 1 2 imp
+1002 A  1 0 1 2 imp
 [TbBuff]
 1 FixedAttributeChange=PlayerHP FixedChange=2,PlayerHP,*,-0.5 DescId="{attribute} {{buff}} {buff2} | {duration}"
   TriggerId=12 Buffs=[1 1] DurationType=Game Attribute1=RatioTypeAddAttr AttributeAmount1=LuckyRatio Amount1RatioType=RaceCount Amount1Ratio=Forest

@@ -20,6 +20,7 @@
 #include "engine/data/Text.h"
 #include "engine/entity/EntityComponent.h"
 #include "engine/text/LocalizationComponent.h"
+#include "game/Game.h"
 #include "game/battle/soldiers/Soldier.h"
 #include "game/battle/soldiers/SoldierManager.h"
 #include "game/buff/BuffManager.h"
@@ -85,16 +86,14 @@ constexpr Case Cases[] = {
     {"Oilpaper Umbrella", "fight, fight", "|a shield +1"},
     {"Drip Tray", "before count, x strikes 20, cycle over", "hero armour +15|hero hp -5|hero armour -15",
      "Eel, Eel, Eel, Eel"},
-    {"Wet Floor Sign", "before count", "foe hp -10", "Eel, Eel, Eel, Eel"},
-    {"Wet Floor Sign", "before count", "foe hp -10", "Eel", "Eel, Eel, Eel, Eel"},
-    {"Wet Floor Sign", "before count", ""},
+    {"Wet Floor Sign", "cycle, cycle, cycle over", "|foe limit -2|foe limit +2"},
     {"Bowling Ball", "fight", "x -3/-3, y -3/-3, z -3/-3, { -3/-3, | -3/-3", "Eel", "Eel, Eel, Eel, Eel, Eel"},
     {"Bowling Ball", "fight", "", "Eel", "Eel, Eel, Eel, Eel"},
     {"Water Sleeves", "cycle over", "hero hides +3/+3"},
     {"Condolence Money", "a falls", "hero gold +1, foe gold -1"},
-    {"Window Box", "cycle", "hero new +3/+3, hero new last show +1, hero hand +1"},
+    {"Window Box", "cycle", "hero new +2/+2, hero new last show +1, hero hand +1"},
     {"Kitchen Apron", "fight", "a +2/+0"},
-    {"Sailor Cap", "duel", "hero palmings +1"},
+    {"Sailor Cap", "duel", "hero palmings +2"},
     {"Matching Socks", "before count", "a +1/+1, b +1/+1", "Eel, Eel"},
     {"Matching Socks", "before count", ""},
     {"Washboard", "hero shuffles", "hero draws +2/+2"},
@@ -208,7 +207,7 @@ constexpr Case Cases[] = {
     {"Bad Loser", "hero loses", "foe hp -3"},
     {"Too Alike", "tie", "a +4/+4, b +4/+4, c +4/+4"},
     {"House Rule", "hero wins", "foe hp -3"},
-    {"Stage Lights", "duel", "hero draws +7/+7"},  // of all places together: 1, 2 and 4
+    {"Stage Lights", "duel", "hero draws +10/+10"},  // of all places together: 1 to 4
     // Cinder
     {"Matchstick", "b plays", "hero embers +1"},
     {"Sparkler", "b falls", "x -2/-2"},
@@ -381,7 +380,6 @@ protected:
 private:
     using Numbers = std::vector<std::pair<std::string, std::vector<int>>>;
 
-    static const config::Tables& Tables() { return *GameEntry::Config().Tables; }
     static std::vector<int> Named(const auto& table, std::string_view name) {
         std::vector<int> ids;
         for (const auto* row : table.DataList()) {
@@ -411,20 +409,20 @@ private:
         GameEntry::Entity().HideAllLoadedEntities();
         duel.Begin();
         own = side;
-        duel.Cards().InitRandomPokerToBattleAndLeft(99);  // none is left over
+        Cards().InitRandomPokerToBattleAndLeft(99);  // none is left over
         auto& skills = CustomGameEntry::Get<SkillManager>();
         for (const CampType one : {CampType::Player, CampType::Enemy}) {
             skills.RemoveSkillBySkillObserver(&HeroOf(one));
             HeroOf(one).Data()->SetCurHp(one == CampType::Player ? 50 : 20);
-            LogicEntityBase& numbers = *duel.Duel().GetEntityBase(one);
+            LogicEntityBase& numbers = *Duel().GetEntityBase(one);
             numbers.SetCurrentPalmingTimes(numbers.MaxBattlePalmingTimes());
             const PokerPileInfo& piles = duel.Piles(one);
             for (const auto* pile : {&piles.DiscardPile, &piles.PalmingPile}) duel.Stack(**pile, {CardOf("Eel")});
             duel.Stack(*piles.DrawPile, std::vector(5, CardOf(one == own ? "Eel" : "Crab")));
         }
-        duel.Run().BattleRoleData->Gold = duel.Enemy().Gold = 50;
-        duel.Run().BattleRoleData->Diamond = 1;
-        duel.Run().BattleRoleData->CumRound = duel.Run().BattleRoleData->CumSpend = 0;
+        game::Run().BattleRoleData->Gold = duel.Enemy().Gold = 50;
+        game::Run().BattleRoleData->Diamond = 1;
+        game::Run().BattleRoleData->CumRound = game::Run().BattleRoleData->CumSpend = 0;
 
         const int creature = CardOf(wanted.who);
         hand.clear();
@@ -538,11 +536,11 @@ private:
             for (const int id : ids) duel.Await(buffs.AddBuff(id, who, who, nullptr, 0));
             acted.merge(std::set(abilities));
         } else if (what == "has played") {
-            duel.Run().BattleRoleData->CumRound = amount;
+            game::Run().BattleRoleData->CumRound = amount;
         } else if (what == "has spent") {
-            duel.Run().BattleRoleData->CumSpend = amount;
+            game::Run().BattleRoleData->CumSpend = amount;
         } else if (what == "palms") {
-            LogicEntityBase& numbers = *duel.Duel().GetEntityBase(who->TriggerObserverCampType());
+            LogicEntityBase& numbers = *Duel().GetEntityBase(who->TriggerObserverCampType());
             numbers.SetCurrentPalmingTimes(numbers.CurrentPalmingTimes() - 1);
         } else if (what == "is poisoned") {
             duel.Await(buffs.AddBuff(Named(*Tables().TbBuff, "Poison").front(), who, nullptr, nullptr, 0));
@@ -607,11 +605,11 @@ private:
         const auto percent = [](float ratio) { return static_cast<int>(std::lround(ratio * 100)); };
         for (const std::string name : {"hero", "foe"}) {
             const CampType side = Find(name)->TriggerObserverCampType();
-            const LogicEntityBase& numbers = *duel.Duel().GetEntityBase(side);
+            const LogicEntityBase& numbers = *Duel().GetEntityBase(side);
             const CharacterData& data = *HeroOf(side).Data();
             all.push_back({name + " hp", {data.CurHp()}});
             all.push_back({name + " max hp", {data.ExportMaxHp()}});
-            all.push_back({name + " gold", {CustomGameEntry::Get<PlayerEntityManager>().GetRoleGoldByCampType(side)}});
+            all.push_back({name + " gold", {Heroes().GetRoleGoldByCampType(side)}});
             all.push_back({name + " limit", {numbers.MaxCardPoint()}});
             all.push_back({name + " palmings", {numbers.CurrentPalmingTimes()}});
             all.push_back({name + " armour", {numbers.CurrentDamageReduce()}});
@@ -632,7 +630,7 @@ private:
             all.push_back({name + " discards", {piles.DiscardPile->GetCount()}});
             all.push_back({name + " out of play", {piles.RemovePile->GetCount()}});
         }
-        all.push_back({"diamonds", {duel.Run().BattleRoleData->Diamond}});
+        all.push_back({"diamonds", {game::Run().BattleRoleData->Diamond}});
         all.push_back({"looks", {looks->count}});
         return all;
     }

@@ -2,22 +2,21 @@
 
 #include <limits>
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/CardTables.h"
 #include "config/tables/HeroTables.h"
 #include "config/tables/MonsterTables.h"
 #include "engine/core/Log.h"
+#include "game/Game.h"
 #include "game/buff/BuffManager.h"
 #include "game/data/run/SnapshotCheck.h"
 #include "game/flow/SceneManager.h"
 #include "online/LoginManager.h"
-#include "runtime/entry/GameEntry.h"
 #include "runtime/saves/LocalDataSaveUtil.h"
 #include "support/DuelScene.h"
 
 using namespace game;
 using runtime::CustomGameEntry;
-using runtime::GameEntry;
 using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::SizeIs;
@@ -32,7 +31,7 @@ protected:
     OpponentsTest() {
         runtime::LocalDataSaveUtil::DeleteAllData();
         CustomGameEntry::Get<online::LoginManager>().SetUserId(1);
-        CustomGameEntry::Get<SceneManager>().CurrentSceneType = SceneType::Pvp;
+        Scenes().CurrentSceneType = SceneType::Pvp;
         data.IntiPvpPersistenceData();
         data.BattleRoleData->InitPvpRole(3);
     }
@@ -52,7 +51,8 @@ protected:
         merged.CardData = config::CardDataProperty{
             .Id = Merged, .CardFace = "5", .CardPoint = 5, .CardRank = 2, .CardMonster = std::to_string(Merged)};
         merged.MonsterSerData = ComposeMonsterSerData();
-        merged.MonsterSerData->MonsterData = config::MonsterDataProperty{.Id = Merged, .RaceId = 1, .Attack = 3, .Life = 3};
+        merged.MonsterSerData->MonsterData =
+            config::MonsterDataProperty{.Id = Merged, .RaceId = 1, .Attack = 3, .Life = 3};
         merged.MonsterSerData->MonsterData->ResourceName = Name();
         run->ComposePokerPersistenceData.ComposePokerSerDataList = {merged};
         GameBuffLocalizationData buff{.CampType = CampType::Player, .BuffId = 3, .BuffUniqueId = "his"};
@@ -62,11 +62,10 @@ protected:
         return {.UUID = -Sender, .WinCount = 1, .LoseCount = 0, .UserInfo = "Somebody", .GameData = run};
     }
     static std::string Name() { return std::to_string(Merged) + "_-3"; }
-    static const config::Tables& Tables() { return *GameEntry::Config().Tables; }
 
     engine::Application app{{}};
     tests::DuelScene duel;
-    DataContainer& data = CustomGameEntry::Get<DataContainer>();
+    DataContainer& data = game::Run();
 };
 
 }  // namespace
@@ -139,11 +138,14 @@ TEST_F(OpponentsTest, NothingElseComesInFromOutside) {
         {"another number for the creature", [&](Enemy enemy) { creature(enemy).Id = 1; }},
         {"a card worth 90", [&](Enemy enemy) { merged(enemy).CardData->CardPoint = 90; }},
         {"a soldier who never falls", [&](Enemy enemy) { creature(enemy).Life = 2'000'000'000; }},
-        {"an unknown kind", [&](Enemy enemy) { creature(enemy).RatioTypeAddAttr = static_cast<config::RatioType>(77); }},
+        {"an unknown kind",
+         [&](Enemy enemy) { creature(enemy).RatioTypeAddAttr = static_cast<config::RatioType>(77); }},
         {"a path", [&](Enemy enemy) { merged(enemy).LocalizationId = "../../settings"; }},
         {"a figure's path", [&](Enemy enemy) { creature(enemy).ResourceName = "-/../x"; }},
         {"a picture from elsewhere",
-         [&](Enemy enemy) { merged(enemy).MonsterSerData->SpritePathDataList = {{"/etc/x.png", {}, "Head"}}; }},
+         [&](Enemy enemy) {
+             merged(enemy).MonsterSerData->SpritePathDataList = {{"/etc/x.png", {}, "Head"}};
+         }},
         {"no creature", [&](Enemy enemy) { merged(enemy).MonsterSerData.reset(); }},
     };
     for (const auto& [what, harm] : cases) {

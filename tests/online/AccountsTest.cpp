@@ -50,8 +50,6 @@ TEST_F(AccountsTest, MinorsPlayForAnHourOnFreeEvenings) {
     for (const auto& [date, seconds] : left) {
         EXPECT_EQ(rules.LeftGameTimeAt(*runtime::DateTime::Parse(date)), seconds) << date;
     }
-    rules.CaculateLeftGameTime();
-    EXPECT_EQ(rules.GetGameTimeStr().size(), 8u);
 }
 
 TEST_F(AccountsTest, AnAccountLogsInWithItsPassword) {

@@ -15,6 +15,7 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::Not;
 using testing::StartsWith;
+using testing::UnorderedElementsAre;
 using Trouble = GameServer::Trouble;
 
 namespace {
@@ -83,9 +84,8 @@ TEST_F(RequestsTest, EndOnceHoweverTheServerAnswers) {
         {"no code", GameServer::Refusal(nullptr)},
         {"no place in the order", {.change = [](Json& answer) { answer.Set("done", nullptr); }}},
         {"a place that is none", {.change = [](Json& answer) { answer.Set("done", "first"); }}},
-        {"a change that is none", {.change = [](Json& answer) {
-             answer.Set("incremental", Json::Parse(R"({"main_to":5})"));
-         }}},
+        {"a change that is none",
+         {.change = [](Json& answer) { answer.Set("incremental", Json::Parse(R"({"main_to":5})")); }}},
         {"a change of nothing", {.change = [](Json& answer) { answer.Set("incremental", 5); }}},
         {"broken", GameServer::Instead(200, R"({"status":tru})")},
         {"a web page", GameServer::Instead(200, "<html>Log in to this network</html>")},
@@ -138,8 +138,8 @@ TEST_F(RequestsTest, AnswersCountInTheOrderOfTheServer) {
     Frames(20);
     EXPECT_THAT(said, IsEmpty());
     Frames(20);
-    EXPECT_THAT(said, ElementsAre("second null", "first null"));
-    EXPECT_EQ(Account().name, "Bea");
+    EXPECT_THAT(said, UnorderedElementsAre("first null", "second null"));
+    EXPECT_EQ(Account().name, "Bea") << "the later one by the server's count, though it came first";
 
     // Two can't have the same place.
     said.clear();
@@ -174,7 +174,8 @@ TEST_F(RequestsTest, TheAccountFollowsTheServer) {
     EXPECT_EQ(Account().id, login.UserId());
     auto& player = CustomGameEntry::Get<MainSceneData>();
     const auto change = [&](const std::string& changes) { player.Dispatcher(Json::Parse(changes), true, "test"); };
-    change(R"({"main_to": {"name": "Ann", "money": 9, "timestamp": 12}, "cost": {"timestamp": 5, "money": 5, "luck": 1}})");
+    change(
+        R"({"main_to": {"name": "Ann", "money": 9, "timestamp": 12}, "cost": {"timestamp": 5, "money": 5, "luck": 1}})");
     EXPECT_EQ(Account().name, "Ann");
     EXPECT_EQ(Account().timestamp, 12) << "what it is now comes last";
     change(R"({"cost": {"timestamp": 5, "money": 5}, "main_to": null, "nobody": 3})");

@@ -43,9 +43,10 @@ class SocketsTest : public OnlineTest {
 protected:
     SocketsTest() {
         for (const boot::EventId event : {EventName::EVENT_CS_NET_CONNECTED, EventName::EVENT_CS_NET_CLOSE}) {
-            GameEntry::Messenger().RegisterEvent(event, engine::On([this](const engine::Value& sender) {
-                said.push_back(sender.As<boot::MessengerInfo>()->param1.As<std::string>());
-            }));
+            GameEntry::Messenger().RegisterEvent(
+                event, engine::On([this](const engine::Value& sender) {
+                    said.push_back(sender.As<boot::MessengerInfo>()->param1.As<std::string>());
+                }));
         }
         GameEntry::Messenger().RegisterEvent(
             EventName::EVENT_CS_NET_RECEIVE, engine::On([this](const engine::Value& sender) {
@@ -78,8 +79,7 @@ protected:
     asio::io_context io;
     tcp::acceptor acceptor{io, {asio::ip::address_v4::loopback(), 0}};
     tcp::socket peer{io};
-    online::NetConnectorComponent& sockets =
-        runtime::CustomGameEntry::Get<online::NetConnectorComponent>();
+    online::NetConnectorComponent& sockets = runtime::CustomGameEntry::Get<online::NetConnectorComponent>();
 };
 
 }  // namespace
@@ -119,7 +119,8 @@ TEST_F(SocketsTest, FramesMayBeCutAnywhere) {
 
 TEST_F(SocketsTest, WhatIsNoCommandDisturbsNobody) {
     const std::string unknown = Command("it") + "\x38\x07";  // a field that came later
-    for (const std::string& body : {Command("x", -1), Command("x", 0, 0), "\xFF\xFF\xFF"s, "\x0A\x7F"s}) Write(Frame(body));
+    for (const std::string& body : {Command("x", -1), Command("x", 0, 0), "\xFF\xFF\xFF"s, "\x0A\x7F"s})
+        Write(Frame(body));
     Write(Frame(unknown));
     app.FrameUntil([&] { return !said.empty(); }, 1000);
     EXPECT_THAT(said, ElementsAre("65536 it"));

@@ -23,7 +23,8 @@ Json Object(std::initializer_list<Json::Member> members) {
 
 }  // namespace
 
-GameServer::GameServer(int firstId) : m_FirstId(firstId), m_Web([this](const TestServer::Request& request) { return Handle(request); }) {}
+GameServer::GameServer(int firstId)
+    : m_FirstId(firstId), m_Web([this](const TestServer::Request& request) { return Handle(request); }) {}
 
 GameServer::Trouble GameServer::Refusal(Json code) {
     return {.change = [code](Json& answer) {
@@ -47,9 +48,8 @@ void GameServer::AddAccount(const std::string& name, const std::string& password
 
 void GameServer::AddRun(std::int64_t userId, int wins, int losses, const std::string& run) {
     const std::scoped_lock hold(m_Lock);
-    std::erase_if(m_Runs, [&](const Run& old) {
-        return old.userId == userId && old.wins == wins && old.losses == losses;
-    });
+    std::erase_if(m_Runs,
+                  [&](const Run& old) { return old.userId == userId && old.wins == wins && old.losses == losses; });
     m_Runs.push_back({userId, wins, losses, run});
 }
 
@@ -112,7 +112,8 @@ Json GameServer::Login(const Account& account) const {
 }
 
 Json GameServer::Answer(const std::string& api, Form form, const std::string& token) {
-    const auto player = std::ranges::find(m_Accounts, token, [](const Account& one) { return fmt::format("t{}", one.id); });
+    const auto player =
+        std::ranges::find(m_Accounts, token, [](const Account& one) { return fmt::format("t{}", one.id); });
     if (NeedsToken(api) && player == m_Accounts.end()) return Refuse("error_88");
     const auto number = [&form](const char* name) { return static_cast<int>(form[name].AsInt()); };
 

@@ -76,7 +76,7 @@ private:
     mutable std::mutex m_Lock;
     std::map<std::string, std::deque<Trouble>> m_Troubles;
     std::vector<Account> m_Accounts;
-    std::vector<Run> m_Runs;                  ///< the newest last
+    std::vector<Run> m_Runs;                     ///< the newest last
     std::map<std::string, engine::Json> m_Kept;  ///< answers by token and request
     const int m_FirstId;
     int m_Done = 0;

@@ -21,13 +21,11 @@ namespace {
 class TableToolsTest : public testing::Test {
 protected:
     TableToolsTest() {
-        Log::SetTerminal(false);
         tests::LoadGame();
         m_Heard = Log::Listen([this](LogChannel channel, const std::string& line) {
             if (channel == LogChannel::Error) problems.push_back(line);
         });
     }
-    ~TableToolsTest() override { Log::SetTerminal(true); }
 
     static void Take(std::string_view rows) {
         config::TableCompiler compiler;
@@ -59,6 +57,7 @@ TEST_F(TableToolsTest, WhatIsMissingIsTold) {
 [TbCard]
 1001 CardMonster=imp CardSkill1=5
 1002 CardMonster=9
+1003 CardFace=A
 [TbSkill]
 5:loop Buffs=[loops 8] NameId=12
 [TbBuff]
@@ -69,7 +68,8 @@ TEST_F(TableToolsTest, WhatIsMissingIsTold) {
                 testing::UnorderedElementsAre(HasSubstr("表 TbSkill 中的ID 12 的本地化字符串未找到"),
                                               HasSubstr("表 TbSkill 中的BuffId 8 的Buff配置未找到"),
                                               HasSubstr("表 TbMonster 中的MonsterSkillId 7 的怪物技能配置未找到"),
-                                              HasSubstr("表 TbCard 中的MonsterId 9 的怪物配置未找到")));
+                                              HasSubstr("表 TbCard 中的MonsterId 9 的怪物配置未找到"),
+                                              HasSubstr("表 TbCard 中的MonsterId  的怪物配置未找到")));
 }
 
 TEST_F(TableToolsTest, ATroupeIsWrittenInOnePiece) {
@@ -80,17 +80,23 @@ TEST_F(TableToolsTest, ATroupeIsWrittenInOnePiece) {
     EXPECT_TRUE(tools::DumpCards(99)["TestCards"].AsArray().empty());
     Take(R"(
 [TbMonster]
-1:imp RaceId=4 Skill1=6
+1:imp RaceId=4 Skill1=6 MonsterName=Imp
 [TbCard]
 1001 CardMonster=imp
 1002 CardMonster=x
 [TBMonsterSkill]
-6 Buffs=[3]
+6 Buffs=[3] TriggerId=8
+[TbTrigger]
+8 TriggerMonster=imp TriggerCard=1001
 [TbBuff]
 3 Buffs=[3 4] BuffType=ChangeCard
 )");
     const Json card = tools::DumpCards(4)["TestCards"].AsArray().at(0);
-    const Json& buff = card["TestMonsterSkills"].AsArray().at(0)["TestBuffs"].AsArray().at(0);
+    const Json& ability = card["TestMonsterSkills"].AsArray().at(0);
+    for (const char* whose : {"TriggerMonsterName", "TriggerCardName"}) {
+        EXPECT_EQ(ability["TestTrigger"][whose].AsText(), "Imp") << whose;
+    }
+    const Json& buff = ability["TestBuffs"].AsArray().at(0);
     EXPECT_EQ(buff["BuffType"].AsText(), "ChangeCard");
     EXPECT_EQ(buff["TestBuffs"].Write(), R"([{"BuffId":3},{"BuffId":4,"BuffName":"没有配4"}])");
 }

@@ -2,10 +2,10 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
-#include "engine/core/Log.h"
 #include "engine/ui/Remote.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "runtime/forms/UIExtension.h"
+#include "support/AppTest.h"
 #include "support/DuelScene.h"
 #include "tools/forms/UITestToolsForm.h"
 
@@ -17,29 +17,24 @@ using testing::StartsWith;
 
 namespace {
 
-class TestFormsTest : public testing::Test {
+class TestFormsTest : public tests::AppTest {
 protected:
     TestFormsTest() {
-        Log::SetTerminal(false);
         scene.Begin();
         Open(EUIFormId::UITestToolsForm);
     }
-    ~TestFormsTest() override { Log::SetTerminal(true); }
 
     void Open(EUIFormId form) {
         UIExtension::OpenUI(form);
         app.FrameUntil([=] { return UIExtension::HasUIForm(form); }, 100);
         Frames(40);
     }
-    void Frames(int count) {
-        while (count-- > 0) app.Frame();
-    }
     void Press(const std::string& button, const std::string& form = "UITestToolsForm") {
         Remote::Press(form + "/" + button);
         Frames(40);
     }
-    void Type(const std::string& field, const std::string& text) {
-        const Task<> typing = Remote::Type("UITestToolsForm/" + field, text);
+    void Type(const std::string& field, const std::string& text, const std::string& form = "UITestToolsForm") {
+        const Task<> typing = Remote::Type(form + "/" + field, text);
         app.FrameUntil([&] { return typing.Done(); }, 100);
     }
     std::vector<int> Pile(CampType side) {
@@ -48,7 +43,6 @@ protected:
         return ids;
     }
 
-    Application app{{}};
     tests::DuelScene scene;
 };
 
@@ -73,6 +67,43 @@ TEST_F(TestFormsTest, PilesAreChangedByNumbers) {
     Type("Input_EnemyAddByCardSet", "7,,none");
     Press("Btn_EnemyAddByCardSet");
     EXPECT_GT(Pile(CampType::Enemy).size(), before);
+}
+
+TEST_F(TestFormsTest, ThePlayersPileIsChangedInTheMidstOfADuel) {
+    const std::string form = "UIAddPokerToDrawForm";
+    Press("Btn_Close");
+    Open(EUIFormId::UIAddPokerToDrawForm);
+    Press("Btn_DeleteAll", form);
+    Type("Input_AddCardIds", "1003, 1005,1003,1005", form);
+    Press("Btn_Add", form);
+    EXPECT_THAT(Pile(CampType::Player), testing::ElementsAre(1003, 1005, 1003, 1005));
+    EXPECT_THAT(Remote::Read(form + "/TxtM_Name"), StartsWith("ID：1003点数："));
+    Type("Input_DeleteCardIds", "1005,imp", form);
+    Press("Btn_Delet", form);
+    EXPECT_EQ(Pile(CampType::Player).size(), 4u);
+    Type("Input_DeleteCardIds", "1005,1005,1005", form);
+    Press("Btn_Delet", form);
+    EXPECT_THAT(Pile(CampType::Player), testing::ElementsAre(1003, 1003));
+    Press("Btn_Mask", form);
+    EXPECT_FALSE(UIExtension::HasUIForm(EUIFormId::UIAddPokerToDrawForm));
+}
+
+TEST_F(TestFormsTest, CardsGoRoundOnTheTableWithoutRules) {
+    const std::string form = "UIPokerDemoForm";
+    Press("Btn_Close");
+    Open(EUIFormId::UIPokerDemoForm);
+    for (const char* button : {"start", "send1", "send1", "send1", "send2", "push1", "push2", "backPlayer1"}) {
+        Press(std::string("Btn_") + button, form);
+    }
+    const auto counts = [&] {
+        return Remote::Read(form + "/TxtM_PokeBackCount") + " " + Remote::Read(form + "/TxtM_CountPlayer1") + " " +
+               Remote::Read(form + "/TxtM_CountPlayer2");
+    };
+    EXPECT_EQ(counts(), "17 1 0");
+    Press("Btn_backDiscard", form);
+    EXPECT_EQ(counts(), "19 1 0");
+    Press("Btn_Leave", form);
+    EXPECT_FALSE(UIExtension::HasUIForm(EUIFormId::UIPokerDemoForm));
 }
 
 TEST_F(TestFormsTest, HeroesAreHitAndHealedByATenth) {

@@ -4,6 +4,7 @@
 
 #include "engine/debug/DebuggerComponent.h"
 #include "runtime/entry/GameEntry.h"
+#include "runtime/forms/UIExtension.h"
 #include "tools/console/Controls.h"
 #include "tools/cube/UICubeForm.h"
 #include "tools/samples/UISamplesForm.h"
@@ -20,6 +21,11 @@ void SamplesWindow::OnDrawScrollableWindow() {
     ImGui::SetNextItemWidth(130);
     ImGui::InputInt("##score", &m_WinScore, 100);
     ImGui::SameLine();
+    EndRow();
+
+    if (Press("Sit down at a table without rules")) {
+        open([] { runtime::UIExtension::OpenUI(runtime::EUIFormId::UIPokerDemoForm); });
+    }
     EndRow();
 
     if (Press("Open the stage of samples")) open([] { UISamplesForm::Open(); });

@@ -6,12 +6,15 @@
 #include "config/ConfigComponent.h"
 #include "config/tables/RuleTables.h"
 #include "engine/core/Application.h"
+#include "engine/debug/DebuggerComponent.h"
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
 #include "engine/text/LocalizationComponent.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/entry/TestToolsComponent.h"
+#include "runtime/forms/UIExtension.h"
 #include "tools/console/Controls.h"
+#include "tools/forms/DrawPiles.h"
 #include "tools/tables/CardDump.h"
 #include "tools/tables/CheckTable.h"
 
@@ -23,7 +26,13 @@ using runtime::GameEntry;
 void ToolsWindow::OnDrawScrollableWindow() {
     auto& wishes = boot::GameEntryMain::TestToolsComponent();
     ImGui::Checkbox("Each duel begins with the test tools", &wishes.EnterBattleOpenTestTools);
-    ImGui::Separator();
+    ImGui::BeginDisabled(!DrawPileOf(game::CampType::Player));
+    if (Press("Change the draw pile of this duel")) {
+        runtime::UIExtension::OpenUI(runtime::EUIFormId::UIAddPokerToDrawForm);
+        GameEntry::Debugger().SetOpen(false);
+    }
+    ImGui::EndDisabled();
+    EndRow();
 
     const auto tables = GameEntry::Config().Tables;
     if (!tables) return;

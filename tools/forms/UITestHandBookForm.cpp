@@ -8,6 +8,7 @@
 #include "game/util/LootRolls.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
+#include "tools/forms/DrawPiles.h"
 #include "tools/forms/UITestToolsForm.h"
 
 namespace tools {

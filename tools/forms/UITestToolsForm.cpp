@@ -2,16 +2,16 @@
 
 #include <fmt/format.h>
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/CardTables.h"
 #include "engine/core/Application.h"
 #include "engine/data/Text.h"
+#include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
-#include "game/duel/cards/PokerManager.h"
-#include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
+#include "tools/forms/DrawPiles.h"
 #include "tools/forms/UITestHandBookForm.h"
 #include "tools/tables/CheckTable.h"
 
@@ -20,8 +20,6 @@ namespace tools {
 using engine::Button;
 using engine::InputField;
 using game::CampType;
-using runtime::CustomGameEntry;
-using runtime::GameEntry;
 using runtime::UIExtension;
 
 namespace {
@@ -66,7 +64,7 @@ void BeyondTheForm(Start start) {
 }
 
 game::Character* HeroOf(CampType camp) {
-    return CustomGameEntry::Get<game::PlayerEntityManager>().GetPlayerRole(camp);
+    return game::Heroes().GetPlayerRole(camp);
 }
 
 void HealATenth(CampType camp) {
@@ -82,11 +80,6 @@ void HitForATenth(CampType camp) {
 }
 
 }  // namespace
-
-game::PokerPile* DrawPileOf(CampType camp) {
-    const auto* piles = CustomGameEntry::Get<game::PokerManager>().GetPokerPileInfo(camp);
-    return piles ? piles->DrawPile.get() : nullptr;
-}
 
 void UITestToolsForm::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
@@ -144,7 +137,7 @@ void UITestToolsForm::AddCardByCardSetAndCamp(CampType camp, const std::string& 
     }
     std::vector<int> ids;
     for (const std::string_view set : engine::Split(text, ",")) {
-        const auto cards = GameEntry::Config().Tables->TbCard->GetCardIdByCountByCardSet(std::string(set));
+        const auto cards = game::Tables().TbCard->GetCardIdByCountByCardSet(std::string(set));
         ids.insert(ids.end(), cards.begin(), cards.end());
     }
     AddCards(camp, ids);
@@ -152,18 +145,7 @@ void UITestToolsForm::AddCardByCardSetAndCamp(CampType camp, const std::string& 
 
 void UITestToolsForm::AddEventCardByIdAndCamp(CampType camp, const std::string& text) {
     if (text.empty()) return;
-    std::vector<int> ids;
-    for (std::size_t begin = 0; begin <= text.size();) {
-        const std::size_t end = std::min(text.find(',', begin), text.size());
-        const auto id = engine::ReadNumber<int>(engine::Trimmed(std::string_view(text).substr(begin, end - begin)));
-        if (!id || !GameEntry::Config().Tables->TbCard->GetOrDefault(*id)) {
-            UIExtension::OpenTips("No such card: " + text.substr(begin, end - begin), true);
-            return;
-        }
-        ids.push_back(*id);
-        begin = end + 1;
-    }
-    AddCards(camp, ids);
+    if (const auto ids = TypedCards(text)) AddCards(camp, *ids);
 }
 
 }  // namespace tools

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/ui/InputField.h"
-#include "game/duel/cards/PokerPile.h"
+#include "game/battle/stage/CampType.h"
 #include "runtime/forms/UIFixBaseForm.h"
 
 namespace tools {
@@ -32,8 +32,5 @@ private:
     void AddCardByCardSetAndCamp(game::CampType camp, const std::string& text);
     void AddEventCardByIdAndCamp(game::CampType camp, const std::string& text);
 };
-
-/// A side's draw pile; null outside of duels.
-game::PokerPile* DrawPileOf(game::CampType camp);
 
 }  // namespace tools

@@ -7,7 +7,7 @@
 #include <fmt/format.h>
 
 #include "boot/log/Logger.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/CardTables.h"
 #include "config/tables/MonsterTables.h"
 #include "config/tables/RuleTables.h"
@@ -15,21 +15,32 @@
 #include "engine/data/Text.h"
 #include "engine/files/Files.h"
 #include "engine/text/LocalizationComponent.h"
+#include "game/Game.h"
 #include "runtime/entry/GameEntry.h"
 
 namespace tools {
 
 using boot::Logger;
 using engine::Json;
+using game::Tables;
 
 namespace {
 
-const config::Tables& Tables() {
-    return *runtime::GameEntry::Config().Tables;
-}
-
 std::string TextOf(int id) {
     return runtime::GameEntry::Localization().GetString(id);
+}
+
+/// What is missing is told, unless it is 0, which means nothing.
+template <class Table>
+auto* Find(const Table& table, const char* kind, int id) {
+    auto* row = table.GetOrDefault(id);
+    if (!row && id != 0) Logger::Error(fmt::format("没有配{}Id：{}", kind, id));
+    return row;
+}
+
+std::string CreatureName(int id) {
+    const auto* creature = Find(*Tables().TbMonster, "Monster", id);
+    return creature ? creature->MonsterName : "";
 }
 
 /// Columns under their own names or others, "TargetRace1=Target1Race": enums by their names.
@@ -54,13 +65,12 @@ private:
     /// The row in full, unless it is being written just now: the row that it belongs to leads back to it.
     template <class Table, class Write>
     Json Whole(const Table& table, const char* kind, int id, Write write) {
-        const auto* row = table.GetOrDefault(id);
+        const auto* row = Find(table, kind, id);
         Json json;
         json.Set(fmt::format("{}Id", kind), id);
         if (std::ranges::count(m_Open, row) > 0) return json;
         if (!row) {
             json.Set(fmt::format("{}Name", kind), fmt::format("没有配{}", id));
-            Logger::Error(fmt::format("没有配{}Id：{}", kind, id));
             return json;
         }
         m_Open.push_back(row);
@@ -94,7 +104,9 @@ Json Dump::Card(int id) {
         Copy(*creature, json, "Rank Attack HitCombo DamageReduce HolyShield AttackFirst Consume RatioTypeAddAttr");
         Json abilities = Json::Array();
         for (const int skillId : creature->GetSkillIds()) {
+            const int index = static_cast<int>(abilities.AsArray().size());
             Json one = Whole(*Tables().TBMonsterSkill, "Skill", skillId, [&](const auto& skill, Json& ability) {
+                ability.Set("Index", index);
                 ability.Set("SkillName", TextOf(skill.NameId));
                 ability.Set("SkillDesc", TextOf(skill.DescId));
                 Copy(skill, ability, "MutationType SkillEnum=SkillTypeEnums SkillActiveCondition=SkillType");
@@ -109,7 +121,11 @@ Json Dump::Card(int id) {
 
 Json Dump::Trigger(int id) {
     return Whole(*Tables().TbTrigger, "Trigger", id, [&](const config::Trigger_Config& trigger, Json& json) {
-        Copy(trigger, json, "TriggerName TriggerType TriggerDesc TriggerMonster TriggerCard TriggerPoint");
+        Copy(trigger, json, "TriggerName TriggerType TriggerDesc");
+        json.Set("TriggerMonsterName", CreatureName(trigger.TriggerMonster));
+        const auto* card = Find(*Tables().TbCard, "Card", trigger.TriggerCard);
+        json.Set("TriggerCardName", card ? CreatureName(engine::ReadNumber<int>(card->CardMonster).value_or(0)) : "");
+        Copy(trigger, json, "TriggerPoint");
         if (trigger.TriggerSkill != 0) json.Set("TestSkill", Skill(trigger.TriggerSkill));
         Copy(trigger, json,
              "IsTriggerSelfBuff=IsTriggerSelfbuff TriggerBuff TriggerCount TriggerTarget TriggerAttribute Operator "
@@ -125,7 +141,7 @@ Json Dump::Buff(int id) {
         json.Set("TestEffects", All(buff.Effects, &Dump::Effect));
         json.Set("TestBuffs", All(buff.Buffs, &Dump::Buff));
         Copy(buff, json, "IsShowIcon StackType");
-        if (buff.TriggerId != 0) json.Set("Trigger", Trigger(buff.TriggerId));
+        json.Set("Trigger", Trigger(buff.TriggerId));
         Copy(buff, json,
              "DurationType TargetType1 TargetRange1 TargetAmount1 TargetSelect1 TargetRace1=Target1Race "
              "TargetType2 TargetRange2 TargetAmount2 TargetSelect2 TargetRace2=Target2Race");
@@ -142,7 +158,7 @@ Json Dump::Skill(int id) {
     return Whole(*Tables().TbSkill, "Skill", id, [&](const config::Skill_Config& skill, Json& json) {
         json.Set("SkillName", TextOf(skill.NameId));
         json.Set("SkillDesc", TextOf(skill.DescId));
-        if (skill.TriggerId != 0) json.Set("TestTrigger", Trigger(skill.TriggerId));
+        json.Set("TestTrigger", Trigger(skill.TriggerId));
         Copy(skill, json, "SkillActiveCondition=SkillType CoolDownAmount CoolDownType CostType CostAmount");
         json.Set("TestEffects", All(skill.Effects, &Dump::Effect));
         json.Set("TestBuffs", All(skill.Buffs, &Dump::Buff));

@@ -12,18 +12,18 @@
 
 #include "boot/log/Logger.h"
 #include "config/ComposedRows.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/CardTables.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/MonsterTables.h"
 #include "config/tables/PvpTables.h"
 #include "config/tables/RuleTables.h"
 #include "config/tables/SkillTables.h"
+#include "game/Game.h"
 #include "game/battle/stage/SaveDrovelUnitPic.h"
 #include "game/util/ConfigBranches.h"
 #include "online/LoginManager.h"
 #include "runtime/entry/CustomGameEntry.h"
-#include "runtime/entry/GameEntry.h"
 
 namespace game {
 
@@ -36,10 +36,6 @@ constexpr std::int64_t LargestNumber = 1'000'000;
 constexpr std::string_view Marks = "<>{}[]\\";
 /// Numbers of cards, which belong to players by the hundreds.
 constexpr std::array<std::string_view, 4> CardNumbers{"Id", "PokerId", "SerId", "PvpSerId"};
-
-const config::Tables& Tables() {
-    return *runtime::GameEntry::Config().Tables;
-}
 
 void Refuse(const std::string& place, const std::string& why) {
     throw engine::Error(place + ": " + why);
@@ -60,7 +56,8 @@ void CheckAll(const Type& type, const void* value, const std::string& place) {
         case Type::Kind::Int: {
             const auto& numbers = static_cast<const engine::IntType&>(type);
             const std::int64_t number = numbers.Get(value);
-            const bool isCard = std::ranges::count(CardNumbers, std::string_view(place).substr(place.rfind('.') + 1)) > 0;
+            const bool isCard =
+                std::ranges::count(CardNumbers, std::string_view(place).substr(place.rfind('.') + 1)) > 0;
             if (numbers.names && number != 0 && !numbers.names->Find(number)) {
                 Refuse(place, fmt::format("{} is none of them", number));
             }
@@ -115,7 +112,8 @@ class Unknown {
 public:
     template <class T, class Table, class IdOf = std::identity>
     void Erase(std::vector<T>& things, const Table& table, const char* kind, IdOf idOf = {}) {
-        Note(kind, std::erase_if(things, [&](const T& thing) { return !table.GetOrDefault(std::invoke(idOf, thing)); }));
+        Note(kind,
+             std::erase_if(things, [&](const T& thing) { return !table.GetOrDefault(std::invoke(idOf, thing)); }));
     }
     void Note(const char* kind, std::size_t count) {
         if (count > 0) m_Left.push_back(fmt::format("{} {}", count, kind));
@@ -211,7 +209,8 @@ void CheckSnapshot(PvpEnemyPersistenceData& enemy) {
     auto& cards = run.PokerPersistenceData.SinglePokerDeckDatas;
     unknown.Note("cards", std::erase_if(cards, [&](const PokerLocalizationData& card) {
                      Expect(SaveDrovelUnitPic::IsName(card.PokerLocalizationId), "PokerLocalizationId");
-                     return card.PokerId < 0 ? !own.contains(card.PokerId) : !Tables().TbCard->GetOrDefault(card.PokerId);
+                     return card.PokerId < 0 ? !own.contains(card.PokerId)
+                                             : !Tables().TbCard->GetOrDefault(card.PokerId);
                  }));
     Expect(!cards.empty(), "SinglePokerDeckDatas");
     unknown.Erase(run.RemainsPersistenceData.Remains, *Tables().TbRemains, "relics");

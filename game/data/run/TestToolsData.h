@@ -26,6 +26,10 @@ struct TestToolsData {
     static int GetPlayerInitFuel();
     static int GetEnemyMaxHp();
     static int GetEnemyInitCoin();
+    static std::optional<float> GetRatio(config::RatioType ratioType, CampType campType);
+    static int GetPlayerEventId();
+    /// True unless the cards of a duel shall lie in the order of their decks.
+    static bool CanUseShuffle();
 };
 
 }  // namespace game

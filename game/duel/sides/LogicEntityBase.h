@@ -38,7 +38,7 @@ public:
     int ExportPalmNum() const;
 
     int CurrentDamageReduce() const { return FixedDamageReduce + FloatDamageReduce; }
-    int CurrentFuel() const { return FixedFuel + FloatFuel; }
+    int CurrentFuel() const;
 
     /// 1 for whatever is no ratio of a side.
     float GetRatioAttrByRatioType(config::RatioType ratioType) const;

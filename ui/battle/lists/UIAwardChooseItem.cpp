@@ -1,6 +1,6 @@
 #include "ui/battle/lists/UIAwardChooseItem.h"
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/CardTables.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/SkillTables.h"
@@ -8,6 +8,7 @@
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Parts.h"
+#include "game/Game.h"
 #include "game/util/HoverTips.h"
 #include "game/util/Lookups.h"
 #include "game/util/UtilExtensionsSetSprite.h"
@@ -111,7 +112,7 @@ void UIAwardChooseItem::ShowByData() {
 }
 
 void UIAwardChooseItem::SetItemIconAndName(const config::Item_Config& item) {
-    const auto& tables = *GameEntry::Config().Tables;
+    const auto& tables = game::Tables();
     const auto show = [this](const std::string& picture, int name) {
         UtilExtensionsSetSprite::SetSpriteByPrefix(*Icon, picture);
         TextItemName->SetText(GameEntry::Localization().GetString(name));

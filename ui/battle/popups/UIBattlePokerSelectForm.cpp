@@ -10,7 +10,7 @@
 namespace battle {
 
 using Form = UIBattlePokerSelectForm;
-static const runtime::FormPart<Form> Known([](auto& part) { 
+static const runtime::FormPart<Form> Known([](auto& part) {
     CardChoiceForm::Describe(part);
     part("Hint", &Form::Hint);
 });
@@ -19,13 +19,10 @@ static constexpr int YourCards = 91404;
 
 void Form::OnOpen(const engine::Value& userData) {
     CardChoiceForm::OnOpen(userData);
-    const bool isOnlyShown = Question() && Question()->Amount == 0;  // as in the tutorial
-    if (isOnlyShown) m_TxtM_Name->SetText(runtime::GameEntry::Localization().GetString(YourCards));
-    Headline->Find("Hint")->SetActive(!isOnlyShown);
     m_ItemList_PokerPileList->Owner().GetInParents<engine::RectMask>()->SetEnabled(true);
-    const bool canSwap = Question() && Question()->Amount > 0;
+    const bool canSwap = Question() && Question()->Amount > 0;  // not in the tutorial
     Hint->SetActive(canSwap);
-    if (!canSwap) m_TxtM_Name->SetText(runtime::GameEntry::Localization().GetString("91404"));
+    if (!canSwap) m_TxtM_Name->SetText(runtime::GameEntry::Localization().GetString(YourCards));
     runtime::CustomGameEntry::Get<game::GuideManager>().TriggerGuide(1);
 }
 

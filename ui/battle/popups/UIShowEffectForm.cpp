@@ -6,6 +6,7 @@
 
 #include "boot/events/MessengerInfo.h"
 #include "engine/ui/CopyLook.h"
+#include "game/Game.h"
 #include "game/battle/effects/DamageNumberManager.h"
 #include "game/battle/effects/UIEffectManager.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
@@ -24,7 +25,7 @@
 
 namespace battle {
 
-namespace Constants = runtime::BusinessConstants;
+using boot::Listening;
 using boot::MessengerInfo;
 using config::ResourceType;
 using engine::Color;
@@ -39,6 +40,7 @@ using runtime::AZorvEventName;
 using runtime::CustomGameEntry;
 using runtime::EUIFormId;
 using runtime::UIExtension;
+namespace Constants = runtime::BusinessConstants;
 
 using Form = UIShowEffectForm;
 static const runtime::FormPart<Form> Known([](auto& part) {
@@ -239,7 +241,7 @@ Task<> Form::OnSkillTrigger(const engine::Value&, std::shared_ptr<game::TriggerE
     if (!card || (card->CampType == CampType::Enemy && card->IsBack)) co_return;
     const engine::Object* place = card->GetTransform(false);
     if (!place || (card->CampType != CampType::Player && card->CampType != CampType::Enemy)) co_return;
-    const bool hasGlass = CustomGameEntry::Get<game::PlayerEntityManager>().CheckPhantom(card->CampType);
+    const bool hasGlass = game::Heroes().CheckPhantom(card->CampType);
     const Element points = card->CampType == CampType::Player ? m_Trans_PlayerPokerPoint : m_Trans_EnemyPokerPoint;
     const Element target = hasGlass ? Element(&GetPhantomUITrans(card->CampType)) : points;
     Detach(CustomGameEntry::Get<game::UIEffectManager>().SpawnUIParticleEffect(

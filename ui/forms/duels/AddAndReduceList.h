@@ -25,7 +25,8 @@ private:
 
 /// So many places for cups or lives, some of them filled.
 ///
-///     <row name="hpList" parts="AddAndReduceList" EmptySprite="icon.heart-empty" AddSprite="icon.heart" ItemSize="112,112"/>
+///     <row name="hpList" parts="AddAndReduceList" EmptySprite="icon.heart-empty" AddSprite="icon.heart"
+///     ItemSize="112,112"/>
 class AddAndReduceList : public engine::Component {
 public:
     std::shared_ptr<engine::Template> Item;

@@ -10,8 +10,9 @@
 
 namespace forms {
 
-/// How a duel with another player has ended: cups and lives of this run, and what the match brings, which is his at once.
-/// After the last one, the cups go to the ladder. A click goes on when all is told. Opened with `PvpBattleResultParams`.
+/// How a duel with another player has ended: cups and lives of this run, and what the match brings, which is his at
+/// once. After the last one, the cups go to the ladder. A click goes on when all is told. Opened with
+/// `PvpBattleResultParams`.
 class UIPvpBattleResultForm : public runtime::UIFixBaseForm {
 public:
     enum class EPVPBattleResultStatus { SingleWin, SingleLose, TotalWin, TotalLose };

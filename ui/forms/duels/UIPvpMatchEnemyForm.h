@@ -7,8 +7,8 @@
 
 namespace forms {
 
-/// An opponent was found. While this is seen, his merged creatures are painted, which no drawing shows. It is opened with
-/// a list of `ComposePokerSerData` and closes by itself.
+/// An opponent was found. While this is seen, his merged creatures are painted, which no drawing shows. It is opened
+/// with a list of `ComposePokerSerData` and closes by itself.
 class UIPvpMatchEnemyForm : public runtime::UIFixBaseForm, public game::IUnitPictures {
 public:
     void OnOpen(const engine::Value& userData) override;

@@ -73,8 +73,8 @@ void Form::Btn_PushIdCardEvent() {
 }
 
 void Form::LogIn(int ageEnum) const {
-    CustomGameEntry::LoginManager().AntiAddictionLogin(m_Input_Account->Text(), m_Input_Secret->Text(), ageEnum, nullptr,
-                                                       nullptr);
+    CustomGameEntry::LoginManager().AntiAddictionLogin(m_Input_Account->Text(), m_Input_Secret->Text(), ageEnum,
+                                                       nullptr, nullptr);
 }
 
 void Form::Btn_IDCardMaskEvent() {

@@ -1,6 +1,8 @@
 #include "ui/forms/menu/UIServiceForm.h"
 
 #include "engine/motion/Tween.h"
+#include "engine/ui/Layouts.h"
+#include "engine/ui/Picture.h"
 #include "runtime/forms/UIExtension.h"
 #include "runtime/saves/LocalDataSaveUtil.h"
 #include "runtime/time/TimeUtils.h"
@@ -79,8 +81,11 @@ void UIServiceForm::RefreshUI(ETabType type) {
 void UIServiceForm::SetButtonMove(ETabType type) {
     constexpr float Chosen = -299, Other = -279, Seconds = 0.1f;
     const bool isHistory = type == ETabType::History;
-    engine::Tween::MoveY(&m_Btn_Feedback->Owner(), isHistory ? Other : Chosen, Seconds).Unscaled();
-    engine::Tween::MoveY(&m_Btn_History->Owner(), isHistory ? Chosen : Other, Seconds).Unscaled();
+    for (const auto& [tab, isChosen] : {std::pair{m_Btn_Feedback, !isHistory}, {m_Btn_History, isHistory}}) {
+        engine::Tween::MoveY(&tab->Owner(), isChosen ? Chosen : Other, Seconds).Unscaled();
+        tab->Owner().Get<engine::Picture>()->board =
+            engine::Get<engine::Layouts>().FindBoard(isChosen ? "page-open" : "page-shut")->look;
+    }
 }
 
 void UIServiceForm::RefreshFeedBack() {
