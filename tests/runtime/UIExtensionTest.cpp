@@ -193,6 +193,20 @@ TEST_F(UIExtensionTest, FormsThatNobodySeesCloseAtOnce) {
     EXPECT_EQ(ends, 2);
 }
 
+TEST_F(UIExtensionTest, AFormThatIsClosingIsOpenedAnew) {
+    auto& help = Open<UIHelpForm>(EUIFormId::UIHelpForm, FormData("old"));
+    Frames(12);
+    help.Close();
+    Frames(3);
+    ASSERT_TRUE(help.Available());
+    EXPECT_GT(UIExtension::OpenUI(EUIFormId::UIHelpForm, FormData("new")), 0);
+    Frames(15);
+    EXPECT_THAT(Told, ElementsAre("UIHelpForm closed"));
+    ASSERT_TRUE(help.Available());
+    EXPECT_EQ(help.m_UIFormData->UserData.As<std::string>(), "new");
+    EXPECT_EQ(help.Owner().Scale().x, 1);
+}
+
 TEST_F(UIExtensionTest, SubFormsCloseWithTheirOpener) {
     auto& shop = Open<UIShopForm>(EUIFormId::UIShopForm, FormData("x", [] { Told.push_back("action"); }));
     shop.OpenSubForm(EUIFormId::UIHelpForm);
