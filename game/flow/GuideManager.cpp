@@ -133,7 +133,7 @@ engine::Task<> GuideManager::GoOn() {
     constexpr int Potions = 14, Pause = 200;
     if (DueStep(Potions)) {
         // Who stands already would never hear of them.
-        co_await CustomGameEntry::Get<GameLogic>().Controls.Rest(Pause);
+        co_await Duel().Controls.Rest(Pause);
     } else {
         co_await engine::Delay(Pause);
     }
