@@ -6,6 +6,7 @@
 #include "bots/Duels.h"
 #include "bots/Traveller.h"
 #include "config/ConfigComponent.h"
+#include "config/tables/CardTables.h"
 #include "config/tables/HeroTables.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/RuleTables.h"
@@ -50,10 +51,10 @@ void Look(Runs::Outcome& outcome) {
 /// He has played for long.
 void OpenEverything(bool isHard) {
     const auto& tables = *GameEntry::Config().Tables;
-    for (HeroUnlockModel& hero : Run().HeroData->HeroUnlockModels) {
-        for (const auto* level : tables.TbHeroUpgrade->DataList()) hero.exp += level->ExpCost;
-        hero.advance = isHard ? tables.TBAdvanced->GetMaxAdvance() : 0;
-    }
+    for (const auto* pack : tables.TbCardUnlock->DataList()) Run().CardSetUnlockData->AddUnlock(pack->CardSet);
+    if (!isHard) return;
+    for (HeroUnlockModel& hero : Run().HeroData->HeroUnlockModels) hero.advance = tables.TBAdvanced->GetMaxAdvance();
+    Run().HeroData->WriteData();
 }
 
 void LookAtThings(const std::set<int>& offered, const std::vector<int>& had, Runs::Outcome& outcome) {
