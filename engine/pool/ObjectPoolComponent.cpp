@@ -7,9 +7,7 @@
 namespace engine {
 
 void ObjectPoolComponent::Step() {
-    m_SinceUpdate += Application::The().Clock().Delta(TimeKind::Unscaled);
-    if (m_SinceUpdate < 1) return;
-    const float seconds = std::exchange(m_SinceUpdate, 0);
+    const float seconds = Application::The().Clock().Delta(TimeKind::Unscaled);
     for (std::size_t i = 0; i < m_Pools.size(); ++i) m_Pools[i]->Update(seconds);
 }
 

@@ -10,7 +10,7 @@
 
 namespace engine {
 
-/// Owns the object pools and lets them tidy up, once a second. A pool stays valid until the program ends.
+/// Owns the object pools and lets them tidy up. A pool stays valid until the program ends.
 class ObjectPoolComponent : public FrameworkComponent {
 public:
     /// One user for each object at a time.
@@ -42,7 +42,6 @@ private:
     }
 
     std::vector<std::unique_ptr<ObjectPoolBase>> m_Pools;
-    float m_SinceUpdate = 0;
 };
 
 }  // namespace engine

@@ -3,10 +3,15 @@
 #include <algorithm>
 
 #include "engine/core/Application.h"
+#include "engine/core/Log.h"
 #include "engine/scene/Hook.h"
 #include "engine/scene/Object.h"
 
 namespace engine {
+
+void LogHookFailure() {
+    Log::Failure("An error in a component's hook");
+}
 
 void Component::SetEnabled(bool enabled) {
     m_Enabled = enabled;

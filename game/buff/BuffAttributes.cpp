@@ -7,6 +7,7 @@
 
 #include "boot/log/Logger.h"
 #include "engine/data/Text.h"
+#include "game/Game.h"
 #include "game/battle/heroes/Character.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/battle/soldiers/Soldier.h"
@@ -38,14 +39,14 @@ float AwayFromZero(float value) {
 
 int ValueOfHero(const Character& hero, Attributes attribute) {
     const CampType side = hero.CampType();
-    const LogicEntityBase* entity = CustomGameEntry::Get<GameLogic>().GetEntityBase(side);
+    const LogicEntityBase* entity = Duel().GetEntityBase(side);
     switch (attribute) {
         case Attributes::PlayerHP:
             return hero.Data() ? hero.Data()->CurHp() : 0;
         case Attributes::SelfPlayerCoin:
-            return CustomGameEntry::Get<PlayerEntityManager>().GetRoleGoldByCampType(side);
+            return Heroes().GetRoleGoldByCampType(side);
         case Attributes::SelfHandCount:
-            return static_cast<int>(CustomGameEntry::Get<PokerManager>().GetHandPokersByCampType(side).size());
+            return static_cast<int>(Cards().GetHandPokersByCampType(side).size());
         case Attributes::SelfPointMax:
             return entity ? entity->MaxCardPoint() : 0;
         case Attributes::MaxPointChangeValue:
@@ -72,7 +73,7 @@ int ValueOfFighter(const T& who, Attributes attribute, int points) {
 
 /// The live value of an attribute on somebody; 0 for what he doesn't have.
 int GetEntityAttrValue(const Observer& who, Attributes attribute) {
-    if (attribute == Attributes::AbsPointDiff) return CustomGameEntry::Get<PokerManager>().GetCardPointDifference();
+    if (attribute == Attributes::AbsPointDiff) return Cards().GetCardPointDifference();
     if (const auto* card = dynamic_cast<const Poker*>(&who)) {
         // Nobody knows what lies in a draw pile.
         if (card->GetBuffOwner().OwnerType == config::TargetRangeType::Draw) return 0;
@@ -137,7 +138,7 @@ int BuffBase::AmountOf(const config::AttributesAndMulti& change) const {
         case RatioType::RaceRatio:
         case RatioType::DeathrattleRatio:
         case RatioType::HealRatio: {
-            const auto& duel = CustomGameEntry::Get<GameLogic>();
+            const auto& duel = Duel();
             if (!duel.CheckValid()) return amount;
             const CampType side = BuffProviderCampType == CampType::Player ? CampType::Player : CampType::Enemy;
             const float ratio = duel.GetEntityBase(side)->GetRatioAttrByRatioType(change.RatioType);

@@ -6,9 +6,10 @@
 
 #include "boot/events/MessengerInfo.h"
 #include "boot/log/Logger.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/RuleTables.h"
 #include "engine/event/EventComponent.h"
+#include "game/Game.h"
 #include "game/buff/BuffKinds.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/events/TriggerManager.h"
@@ -60,7 +61,7 @@ BuffManager::BuffManager()
 Task<> BuffManager::AddBuff(int buffId, ObserverRef target, ObserverRef provider, std::shared_ptr<SkillBase> skill,
                             int taskId) {
     if (!target) co_return;
-    const auto* row = GameEntry::Config().Tables->TbBuff->GetOrDefault(buffId);
+    const auto* row = Tables().TbBuff->GetOrDefault(buffId);
     if (!row) {
         Logger::Error("buffConfig为空 buffId:" + std::to_string(buffId));
         co_return;
@@ -135,13 +136,13 @@ BuffManager::BuffPtr BuffManager::AddGameCrossBuff(int buffId, const ObserverRef
         return nullptr;
     }
     if (BuffPtr present = FindCrossGameBuff(owner, kept.UniqueId)) return present;
-    const auto* row = GameEntry::Config().Tables->TbBuff->GetOrDefault(buffId);
+    const auto* row = Tables().TbBuff->GetOrDefault(buffId);
     return row ? Make(*row, owner, provider, std::move(skill), &kept) : nullptr;
 }
 
 void BuffManager::CheckSetGameCrossBuffData(const BuffBase& buff) {
     if (!buff.IsCrossGameBuff()) return;
-    GameBuffData& kept = *CustomGameEntry::Get<DataContainer>().GameBuffData;
+    GameBuffData& kept = *Run().GameBuffData;
     if (buff.CurrentLevel() > 0) {
         kept.SetSingleGameCrossBuffData(buff);
     } else {
@@ -296,23 +297,22 @@ Task<> BuffManager::Act(BuffPtr buff, Value userData) {
 
 // Scenes
 
+void BuffManager::Listen(boot::Listening to) {
+    to(AZorvEventName::EVENT_ON_ROUND_OVER, engine::On<&BuffManager::OnRoundOver>(this));
+    to(AZorvEventName::EVENT_ON_CYCLE_OVER, engine::On<&BuffManager::OnCycleOver>(this));
+    to(AZorvEventName::EVENT_ON_GAME_OVER, engine::On<&BuffManager::OnGameOver>(this));
+    to(AZorvEventName::EVENT_ON_BUFF_OBSERVER_DIE, engine::On<&BuffManager::OnBuffObserverDie>(this));
+}
+
 void BuffManager::OnEnterScene() {
     OnLeaveScene();
-    auto& bus = GameEntry::Messenger();
-    bus.RegisterEvent(AZorvEventName::EVENT_ON_ROUND_OVER, engine::On<&BuffManager::OnRoundOver>(this));
-    bus.RegisterEvent(AZorvEventName::EVENT_ON_CYCLE_OVER, engine::On<&BuffManager::OnCycleOver>(this));
-    bus.RegisterEvent(AZorvEventName::EVENT_ON_GAME_OVER, engine::On<&BuffManager::OnGameOver>(this));
-    bus.RegisterEvent(AZorvEventName::EVENT_ON_BUFF_OBSERVER_DIE, engine::On<&BuffManager::OnBuffObserverDie>(this));
+    Listen({true});
 }
 
 void BuffManager::OnLeaveScene() {
     m_Buffs.Clear();
     m_Queue.Clear();
-    auto& bus = GameEntry::Messenger();
-    bus.UnRegisterEvent(AZorvEventName::EVENT_ON_ROUND_OVER, engine::On<&BuffManager::OnRoundOver>(this));
-    bus.UnRegisterEvent(AZorvEventName::EVENT_ON_CYCLE_OVER, engine::On<&BuffManager::OnCycleOver>(this));
-    bus.UnRegisterEvent(AZorvEventName::EVENT_ON_GAME_OVER, engine::On<&BuffManager::OnGameOver>(this));
-    bus.UnRegisterEvent(AZorvEventName::EVENT_ON_BUFF_OBSERVER_DIE, engine::On<&BuffManager::OnBuffObserverDie>(this));
+    Listen({false});
 }
 
 }  // namespace game

@@ -3,6 +3,7 @@
 #include <memory>
 #include <vector>
 
+#include "boot/events/Listening.h"
 #include "engine/core/Flow.h"
 #include "engine/scene/Component.h"
 #include "game/buff/BuffBase.h"
@@ -81,6 +82,7 @@ public:
     void OnLeaveScene() override;
 
 private:
+    void Listen(boot::Listening to);
     BuffPtr Make(const config::BuffData_Config& row, const ObserverRef& owner, const ObserverRef& provider,
                  std::shared_ptr<SkillBase> skill, const BuffBase::Kept* kept);
     /// Keeps how a buff that outlasts the duel stands now, and forgets it when it has ended.

@@ -1,7 +1,8 @@
 // Whom the rows of buffs mean.
 #include "boot/log/Logger.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/RuleTables.h"
+#include "game/Game.h"
 #include "game/battle/heroes/Character.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/battle/soldiers/Soldier.h"
@@ -10,7 +11,6 @@
 #include "game/duel/cards/PokerManager.h"
 #include "game/util/TargetSelection.h"
 #include "runtime/entry/CustomGameEntry.h"
-#include "runtime/entry/GameEntry.h"
 
 namespace game {
 
@@ -19,7 +19,6 @@ using config::TargetRangeType;
 using config::TargetSelectType;
 using config::TargetType;
 using runtime::CustomGameEntry;
-using runtime::GameEntry;
 
 namespace {
 
@@ -30,7 +29,7 @@ Candidates InRange(const config::TargetSpec& spec, CampType side) {
         case TargetRangeType::Draw:
         case TargetRangeType::Drop:
         case TargetRangeType::Palming: {
-            const PokerPileInfo* piles = CustomGameEntry::Get<PokerManager>().GetPokerPileInfo(side);
+            const PokerPileInfo* piles = Cards().GetPokerPileInfo(side);
             const PokerPile* pile = piles ? piles->GetPokerPileByTargetRangeType(spec.Range) : nullptr;
             if (!pile) break;
             for (const auto& card : pile->GetPokersByRaceType(spec.Race)) found.push_back(card.get());
@@ -42,8 +41,7 @@ Candidates InRange(const config::TargetSpec& spec, CampType side) {
             }
             break;
         case TargetRangeType::Player:
-            if (Character* hero = CustomGameEntry::Get<PlayerEntityManager>().GetPlayerRole(side))
-                found.push_back(hero);
+            if (Character* hero = Heroes().GetPlayerRole(side)) found.push_back(hero);
             break;
         default:
             break;
@@ -60,7 +58,7 @@ ObserverSet Active(const Candidates& who) {
 }
 
 const config::BuffData_Config* RowOf(int buffId) {
-    return GameEntry::Config().Tables->TbBuff->GetOrDefault(buffId);
+    return Tables().TbBuff->GetOrDefault(buffId);
 }
 
 }  // namespace

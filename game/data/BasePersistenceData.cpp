@@ -1,19 +1,17 @@
 #include "game/data/BasePersistenceData.h"
 
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
-#include "runtime/entry/CustomGameEntry.h"
 
 namespace game {
 
-using runtime::CustomGameEntry;
-
 PersistenceData& BasePersistenceData::Root() {
-    return CustomGameEntry::Get<DataContainer>().PersistenceData;
+    return Run().PersistenceData;
 }
 
 void BasePersistenceData::WriteData() {
     SyncData();
-    CustomGameEntry::Get<DataContainer>().Write();
+    Run().Write();
 }
 
 }  // namespace game

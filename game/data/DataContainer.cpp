@@ -3,14 +3,14 @@
 #include <fmt/format.h>
 
 #include "boot/log/Logger.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/ItemTables.h"
 #include "engine/files/Files.h"
+#include "game/Game.h"
 #include "game/data/run/SeededRandomManager.h"
 #include "game/flow/GuideManager.h"
 #include "runtime/constants/BusinessConstants.h"
 #include "runtime/entry/CustomGameEntry.h"
-#include "runtime/entry/GameEntry.h"
 #include "runtime/saves/GameConfig.h"
 #include "runtime/saves/LocalDataSaveUtil.h"
 
@@ -140,6 +140,7 @@ void DataContainer::WriteCacheDataToLocalStorage() {
 }
 
 void DataContainer::Flush() {
+    SetIdle(true);
     if (!m_IsLoaded || !std::exchange(m_IsChanged, false)) return;
     if (!LocalDataSaveUtil::SetDataByPlatform(KeyOf(m_IsPvp), PersistenceData)) return;
     for (const std::string& path : std::exchange(m_Discarded, {})) {
@@ -189,7 +190,7 @@ void DataContainer::AddItemByItemConfigs(const std::vector<const config::Item_Co
 
 void DataContainer::AddItemsBuItemIds(const std::vector<int>& itemIds) {
     for (const int id : itemIds) {
-        const auto* item = runtime::GameEntry::Config().Tables->TBItem->GetOrDefault(id);
+        const auto* item = Tables().TBItem->GetOrDefault(id);
         if (!item) {
             Logger::Error(fmt::format("AddItemsBuItemIds itemConfig is null !! itemId:{0}", id));
         } else if (item->ItemType != config::ItemType::Skill) {

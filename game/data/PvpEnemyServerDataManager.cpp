@@ -3,6 +3,7 @@
 #include "boot/log/Logger.h"
 #include "engine/assets/ResourceComponent.h"
 #include "engine/core/Random.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/data/run/SnapshotCheck.h"
 #include "online/LogText.h"
@@ -24,10 +25,6 @@ using runtime::LocalDataSaveUtil;
 namespace {
 
 constexpr const char* Key = runtime::BusinessConstants::Common::PvpGamePersistenceData;
-
-DataContainer& Run() {
-    return CustomGameEntry::Get<DataContainer>();
-}
 
 }  // namespace
 

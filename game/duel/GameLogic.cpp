@@ -3,6 +3,7 @@
 #include "boot/forms/UIExtension.h"
 #include "engine/core/Application.h"
 #include "engine/fsm/FsmComponent.h"
+#include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/battle/round/GameBattleLogic.h"
 #include "game/data/DataContainer.h"
@@ -72,10 +73,9 @@ void GameLogic::StartFsm() {
 void GameLogic::StartPlayerAndEnemyFsm() {
     if (!CheckValid()) return;
     const engine::Scope::Use inside(m_Scope);
-    m_Player = Machine("PlayerFsm",
-                       engine::States<PlayerCycleStartState, PlayerWaitState, PlayerDrawState, PlayerRoundEndState,
-                                      PlayerWaitNextRoundState, PlayerBoomState, PlayerWaitBattleState,
-                                      PlayerBattleState, PlayerCycleEndState>());
+    m_Player = Machine("PlayerFsm", engine::States<PlayerCycleStartState, PlayerWaitState, PlayerDrawState,
+                                                   PlayerRoundEndState, PlayerWaitNextRoundState, PlayerBoomState,
+                                                   PlayerWaitBattleState, PlayerBattleState, PlayerCycleEndState>());
     m_Player->Start<PlayerCycleStartState>();
     player->SetCurrentPalmingTimes(player->MaxBattlePalmingTimes());
     m_Enemy = Machine("EnemyFsm",
@@ -161,10 +161,10 @@ void GameLogic::ForceEndTurn() {
 }
 
 Task<bool> GameLogic::CheckPlayerDie() {
-    Character* hero = CustomGameEntry::Get<PlayerEntityManager>().GetPlayerRole(CampType::Player);
+    Character* hero = Heroes().GetPlayerRole(CampType::Player);
     if (!hero || !hero->CheckDead()) co_return false;
     auto& battle = CustomGameEntry::Get<GameBattleLogic>().GameBattleLogicData;
-    if (CustomGameEntry::Get<DataContainer>().BattleRoleData->CanSacrifice()) {
+    if (Run().BattleRoleData->CanSacrifice()) {
         battle.GameWinState = GameWinState::PlayerSacrifice;
         co_return true;
     }
@@ -175,7 +175,7 @@ Task<bool> GameLogic::CheckPlayerDie() {
 }
 
 Task<bool> GameLogic::CheckEnemyDie() {
-    Character* hero = CustomGameEntry::Get<PlayerEntityManager>().GetPlayerRole(CampType::Enemy);
+    Character* hero = Heroes().GetPlayerRole(CampType::Enemy);
     if (!hero || !hero->CheckDead()) co_return false;
     CustomGameEntry::Get<GameBattleLogic>().GameBattleLogicData.GameWinState = GameWinState::PlayerWin;
     Detach(hero->DoDie());

@@ -16,7 +16,7 @@ namespace game {
 
 ENUM(CurrentGameProcessType, None, PlayCard, Battle);
 
-/// The running duel: `CustomGameEntry::Get<GameLogic>()`.
+/// The running duel: `Duel()`.
 ///
 /// Three machines play it: one begins it, one is the player's, one the enemy's. The two never call each other. Each
 /// looks at the other's word in `GameInningData`, once a frame, and that order of frames decides who draws when.

@@ -2,9 +2,10 @@
 
 #include <algorithm>
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/RuleTables.h"
 #include "engine/core/Log.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/GameLogic.h"
 #include "game/duel/cards/PokerManager.h"
@@ -26,17 +27,13 @@ using runtime::GameEntry;
 
 namespace {
 
-GameLogic& Duel() {
-    return CustomGameEntry::Get<GameLogic>();
-}
-
 /// When a boss's skill may be used: of these kinds of effects, the last one that it has decides.
 EffectType KindOf(const SkillBase& skill) {
     EffectType decides{};
     for (const EffectType kind :
          {EffectType::Bet, EffectType::SuperBet, EffectType::PalmN, EffectType::AddPoint, EffectType::Compare}) {
         const bool hasIt = std::ranges::any_of(skill.EffectIds(), [kind](int id) {
-            const auto* effect = GameEntry::Config().Tables->TbEffects->GetOrDefault(id);
+            const auto* effect = Tables().TbEffects->GetOrDefault(id);
             return effect && effect->EffectType == kind;
         });
         if (hasIt) decides = kind;
@@ -54,7 +51,11 @@ Task<> Swallow(int slot, std::vector<int> skills) {
 
 Task<> ShuffleDiscards() {
     std::function<Task<>()> show = [] { return CustomGameEntry::Get<CardTable>().ShuffleAnim(); };
-    co_await CustomGameEntry::Get<PokerManager>().GetPokerPileInfo(CampType::Player)->DiscardToDraw(std::move(show));
+    co_await Cards().GetPokerPileInfo(CampType::Player)->DiscardToDraw(std::move(show));
+}
+
+Task<> Pause(int milliseconds) {
+    co_await engine::Delay(milliseconds);
 }
 
 }  // namespace
@@ -62,7 +63,7 @@ Task<> ShuffleDiscards() {
 bool PlayerControls::CanPalm() const {
     const GameLogic& duel = Duel();
     if (!CanDraw() || !duel.IsPlayerDrawing() || duel.player->CurrentPalmingTimes() < 1) return false;
-    return CustomGameEntry::Get<PokerManager>().GetPokerPileInfo(CampType::Player)->PalmingPile->GetCount() > 0;
+    return Cards().GetPokerPileInfo(CampType::Player)->PalmingPile->GetCount() > 0;
 }
 
 bool PlayerControls::CanUse(const SkillBase& skill) const {
@@ -105,7 +106,7 @@ Task<> PlayerControls::UseSkill(int skillId) {
 }
 
 Task<> PlayerControls::Drink(int slot) {
-    const auto potions = CustomGameEntry::Get<DataContainer>().PotionData->PotionConfigs();
+    const auto potions = Run().PotionData->PotionConfigs();
     if (!CanDrink() || slot < 0 || slot >= std::ssize(potions) || !potions[slot]) co_return;
     std::function<Task<>()> work = [slot, skills = potions[slot]->GetSkillIds()] { return Swallow(slot, skills); };
     co_await Use(std::move(work));
@@ -114,6 +115,11 @@ Task<> PlayerControls::Drink(int slot) {
 Task<> PlayerControls::Shuffle() {
     if (!IsInteractive()) co_return;
     std::function<Task<>()> work = &ShuffleDiscards;
+    co_await Use(std::move(work));
+}
+
+Task<> PlayerControls::Rest(int milliseconds) {
+    std::function<Task<>()> work = [milliseconds] { return Pause(milliseconds); };
     co_await Use(std::move(work));
 }
 

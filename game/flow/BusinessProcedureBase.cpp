@@ -1,12 +1,13 @@
 #include "game/flow/BusinessProcedureBase.h"
 
 #include "boot/log/Logger.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/RuleTables.h"
 #include "engine/assets/ResourceComponent.h"
 #include "engine/entity/EntityComponent.h"
 #include "engine/pool/ObjectPoolComponent.h"
 #include "engine/ui/UIComponent.h"
+#include "game/Game.h"
 #include "game/battle/stage/CustomUIManager.h"
 #include "game/flow/ProcedureChangeScene.h"
 #include "game/flow/ProcedureLogin.h"
@@ -53,7 +54,7 @@ void BusinessProcedureBase::TakeSceneRequest() {
 
 bool BusinessProcedureBase::FollowSceneRequest(const engine::FsmPtr& fsm, boot::FadeAnimType cover) {
     if (!HasSceneRequest(fsm)) return true;
-    const auto* row = GameEntry::Config().Tables->TBScene->GetOrDefault(NextChangeScene);
+    const auto* row = Tables().TBScene->GetOrDefault(NextChangeScene);
     if (!row) {
         boot::Logger::Error("NextSceneConfig is null");
         return false;

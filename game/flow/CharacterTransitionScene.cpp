@@ -1,12 +1,12 @@
 #include "game/flow/CharacterTransitionScene.h"
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/RuleTables.h"
 #include "engine/ui/Parts.h"
+#include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/flow/PlotDialogue.h"
 #include "game/flow/SceneManager.h"
-#include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "runtime/saves/GameConfig.h"
@@ -15,7 +15,6 @@
 namespace game {
 
 using engine::Task;
-using runtime::CustomGameEntry;
 using runtime::EUIFormId;
 using runtime::UIExtension;
 
@@ -30,10 +29,6 @@ static const engine::Part<CharacterTransitionScene> Known("CharacterTransitionSc
 namespace {
 
 constexpr int IntroStyle = 1;
-
-int Setting(const char* key) {
-    return runtime::GameEntry::Config().Tables->TbBaseConfig->Get(key).IntValue;
-}
 
 }  // namespace
 
@@ -53,8 +48,8 @@ Task<> CharacterTransitionScene::Play() {
 Task<> CharacterTransitionScene::SpawnBoss(const engine::Object& from) {
     constexpr float Size = 1.25f;  // heroes are twice as large as soldiers already
     if (!m_Boss) {
-        m_Boss = CustomGameEntry::Get<PlayerEntityManager>().SpawnNpcEntityByEnemyId(
-            Setting("boss_id"), from.WorldPosition(), npcTargetTf->WorldPosition(), Size);
+        m_Boss = Heroes().SpawnNpcEntityByEnemyId(Tables().TbBaseConfig->Get("boss_id").IntValue, from.WorldPosition(),
+                                                  npcTargetTf->WorldPosition(), Size);
     }
     return m_Boss;
 }
@@ -66,7 +61,8 @@ Task<> CharacterTransitionScene::LoadChat() {
     if (_isSkip) co_return;
     co_await engine::Delay(800);
     if (_isSkip) co_return;
-    const Task<bool> talk = PlotDialogue::Play(DialogueData(Setting("start_dialog"), IntroStyle));
+    const Task<bool> talk =
+        PlotDialogue::Play(DialogueData(Tables().TbBaseConfig->Get("start_dialog").IntValue, IntroStyle));
     co_await talk;
     if (_isSkip) co_return;
     if (UIExtension::HasUIForm(EUIFormId::UITransitionSceneSkipForm)) {
@@ -85,20 +81,21 @@ Task<> CharacterTransitionScene::SkipToEndOfTimeline() {
     Timeline->Stop();
     Player->SetWorldPosition(playerTargetTf->WorldPosition());
     Detach(SpawnBoss(*npcTargetTf));
-    const Task<bool> talk = PlotDialogue::Play(DialogueData(Setting("start_dialog_last_id"), IntroStyle));
+    const Task<bool> talk =
+        PlotDialogue::Play(DialogueData(Tables().TbBaseConfig->Get("start_dialog_last_id").IntValue, IntroStyle));
     co_await talk;
     Finish();
 }
 
 void CharacterTransitionScene::Finish() {
-    if (CharacterNpc* boss = CustomGameEntry::Get<PlayerEntityManager>().CharacterNpcEntityLogic()) {
+    if (CharacterNpc* boss = Heroes().CharacterNpcEntityLogic()) {
         boss->Owner().SetScale({1, 1, 1});
         runtime::EntityComponentExtension::HideEntity(runtime::GameEntry::Entity(), *boss);
     }
     if (runtime::GameConfig::SettingData::IsTutorIsFinished()) {
         UIExtension::OpenUI(EUIFormId::UIRouteChoiceForm);
     } else {
-        CustomGameEntry::Get<SceneManager>().GotoMainline(false);
+        Scenes().GotoMainline(false);
     }
 }
 

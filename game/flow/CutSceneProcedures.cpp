@@ -1,6 +1,7 @@
 #include "game/flow/CutSceneProcedures.h"
 
 #include "engine/ui/UIComponent.h"
+#include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/battle/stage/CustomUIManager.h"
 #include "game/flow/CharacterTransitionScene.h"
@@ -49,13 +50,13 @@ void ProcedureCharacterTransitionScene::OnEnter(const engine::FsmPtr& fsm) {
     const engine::Scope::Use inside(WhileCurrent());
     Detach(CustomGameEntry::Get<CustomUIManager>().CloseUILoadingFormAndDoAnim(boot::FadeAnimType::Move));
     UIExtension::OpenUI(EUIFormId::UIShowEffectForm);
-    const engine::Scene* scene = CustomGameEntry::Get<SceneManager>().CurrentScene();
+    const engine::Scene* scene = Scenes().CurrentScene();
     const engine::Ref opening(scene ? scene->Owner().GetInChildren<CharacterTransitionScene>() : nullptr);
     UIExtension::OpenUI(EUIFormId::UITransitionSceneSkipForm, runtime::FormData(opening));
 }
 
 void ProcedureCharacterTransitionScene::RegisterSceneManagers() {
-    _sceneManagers = {&CustomGameEntry::Get<PlayerEntityManager>()};
+    _sceneManagers = {&Heroes()};
 }
 
 }  // namespace game

@@ -6,9 +6,10 @@
 
 #include <fmt/format.h>
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/TextTables.h"
 #include "engine/text/LocalizationComponent.h"
+#include "game/Game.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "runtime/saves/LocalDataSaveUtil.h"
@@ -49,7 +50,7 @@ int NameOf(const std::string& lost) {
 }
 
 std::string Text(int id, Language language) {
-    const auto& row = GameEntry::Config().Tables->TbLanguage_Config->Get(id);
+    const auto& row = Tables().TbLanguage_Config->Get(id);
     return language == Language::English ? row.English : row.Schinese;
 }
 

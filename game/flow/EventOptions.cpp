@@ -3,12 +3,11 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/RuleTables.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
-#include "runtime/entry/CustomGameEntry.h"
-#include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 
 namespace game::EventOptions {
@@ -16,16 +15,10 @@ namespace game::EventOptions {
 using config::EventSelectionData;
 using config::EventType;
 using config::ResourceType;
-using runtime::CustomGameEntry;
-using runtime::GameEntry;
 
 namespace {
 
 constexpr int HpNeeded = 20027;
-
-DataContainer& Run() {
-    return CustomGameEntry::Get<DataContainer>();
-}
 
 /// He must be alive afterwards.
 bool HasHpFor(const EventSelectionData& option) {
@@ -43,7 +36,7 @@ bool HasHpFor(const EventSelectionData& option) {
 }  // namespace
 
 const config::Item_Config* EvolvedItem(int cardId) {
-    const auto& items = *GameEntry::Config().Tables->TBItem;
+    const auto& items = *Tables().TBItem;
     const auto* item = items.GetItemConfigByReferenceId(cardId, config::ItemType::Card);
     return item && item->UpgradeItemId > 0 ? items.GetOrDefault(item->UpgradeItemId) : nullptr;
 }
@@ -56,7 +49,7 @@ std::vector<PokerLocalizationData> CardsThatEvolve() {
 
 bool CheckCanClick(const EventSelectionData& option) {
     const DataContainer& run = Run();
-    const auto* next = option.JumpTo > 0 ? GameEntry::Config().Tables->TBEvent->GetOrDefault(option.JumpTo) : nullptr;
+    const auto* next = option.JumpTo > 0 ? Tables().TBEvent->GetOrDefault(option.JumpTo) : nullptr;
     const bool hasHp = HasHpFor(option);
     switch (next ? next->EventType : EventType::None) {
         case EventType::DeletePotion:
@@ -130,7 +123,7 @@ bool Pay(const EventSelectionData& option, ResourceChangeType gained) {
 Util::Items GetItems(const EventSelectionData& option) {
     Util::Items items;
     for (const int id : option.ItemGet) {
-        if (const auto* item = GameEntry::Config().Tables->TBItem->GetOrDefault(id)) items.push_back(item);
+        if (const auto* item = Tables().TBItem->GetOrDefault(id)) items.push_back(item);
     }
     if (option.LootPool != 0) {
         for (const auto* item : Util::GetItemsByPoolId(option.LootPool, 1)) items.push_back(item);

@@ -1,9 +1,10 @@
 #include "game/flow/GuideItem.h"
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/RuleTables.h"
 #include "engine/core/Application.h"
 #include "engine/ui/Parts.h"
+#include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/flow/GuideManager.h"
 #include "runtime/constants/EventNames.h"
@@ -41,7 +42,7 @@ GuideManager& Guides() {
 
 /// The layout of the stage gives him a rectangle.
 const engine::RectTransform* EnemysBody() {
-    const auto* enemy = CustomGameEntry::Get<PlayerEntityManager>().CharacterEnemyEntityLogic();
+    const auto* enemy = Heroes().CharacterEnemyEntityLogic();
     const engine::Object* body = enemy ? enemy->Owner().Find("Body") : nullptr;
     return body ? body->Get<engine::RectTransform>() : nullptr;
 }
@@ -58,7 +59,7 @@ void GuideItem::Created() {
 }
 
 void GuideItem::Enabled() {
-    tutorConfig = GameEntry::Config().Tables->TBTutor->GetOrDefault(m_GuideId);
+    tutorConfig = Tables().TBTutor->GetOrDefault(m_GuideId);
     if (!tutorConfig) return;
     gameSpeed = 0;
     isClickedConfirm = m_IsAsked = false;

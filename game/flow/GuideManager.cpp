@@ -1,10 +1,12 @@
 #include "game/flow/GuideManager.h"
 
 #include "boot/events/MessengerInfo.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/MainlineTables.h"
 #include "config/tables/RuleTables.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
+#include "game/duel/GameLogic.h"
 #include "game/flow/GuideItem.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
@@ -23,7 +25,7 @@ using SettingData = runtime::GameConfig::SettingData;
 namespace {
 
 int PresentNode() {
-    return CustomGameEntry::Get<DataContainer>().MainLineData->CurrentMainLineId();
+    return Run().MainLineData->CurrentMainLineId();
 }
 
 void Tell(boot::EventId event, int guideId) {
@@ -46,14 +48,14 @@ void GuideManager::Init() {
         SettingData::Data().FinishedGuideIdList.clear();
         SettingData::SaveSetting();
     }
-    for (const auto& [mainline, steps] : GameEntry::Config().Tables->TBTutor->GetMainlineGuideDic()) {
+    for (const auto& [mainline, steps] : Tables().TBTutor->GetMainlineGuideDic()) {
         m_GuideDic.try_emplace(mainline, mainline);
     }
     TutorIsFinished();
 }
 
 const config::Mainline_Config* GuideManager::GetTutor() {
-    return GameEntry::Config().Tables->TBMainline->GetTutor();
+    return Tables().TBMainline->GetTutor();
 }
 
 void GuideManager::TutorIsFinished() {
@@ -128,8 +130,14 @@ engine::Task<> GuideManager::WaitOneFrameTrigger() {
 engine::Task<> GuideManager::GoOn() {
     co_await engine::NextFrame();
     for (const int step : {3, 5, 7, 9, 12, 13}) TriggerGuide(step);
-    co_await engine::Delay(200);
-    TriggerGuide(14);
+    constexpr int Potions = 14, Pause = 200;
+    if (DueStep(Potions)) {
+        // Who stands already would never hear of them.
+        co_await Duel().Controls.Rest(Pause);
+    } else {
+        co_await engine::Delay(Pause);
+    }
+    TriggerGuide(Potions);
 }
 
 void GuideManager::EndAllTutor() {
@@ -139,7 +147,7 @@ void GuideManager::EndAllTutor() {
     if (guide != m_GuideDic.end()) guide->second.ForceTriggerFinished();
     TutorIsFinished();
     SettingData::SetIsTutorIsFinished(_IsTutorIsFinishedChache);
-    const auto& data = CustomGameEntry::Get<DataContainer>();
+    const auto& data = Run();
     data.PotionData->RemoveAllPotion();
     data.PokerDeckData->ReplaceInTutorFinished();
 }

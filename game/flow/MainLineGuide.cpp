@@ -5,11 +5,11 @@
 #include <fmt/format.h>
 
 #include "boot/log/Logger.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/RuleTables.h"
+#include "game/Game.h"
 #include "game/flow/GuideItem.h"
 #include "game/flow/GuideManager.h"
-#include "runtime/entry/GameEntry.h"
 #include "runtime/saves/GameConfig.h"
 
 namespace game {
@@ -38,7 +38,7 @@ MainLineGuide::MainLineGuide(int mainlineId) : MainlineId(mainlineId) {
 
 void MainLineGuide::Init() {
     _GuideQueue.clear();
-    for (const auto* step : runtime::GameEntry::Config().Tables->TBTutor->DataList()) AddGuide(*step);
+    for (const auto* step : Tables().TBTutor->DataList()) AddGuide(*step);
     CheckIsFinished();
 }
 

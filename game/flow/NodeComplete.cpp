@@ -1,8 +1,9 @@
 // What follows when a stop of the run is over.
 #include "boot/log/Logger.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/MainlineTables.h"
 #include "engine/core/Application.h"
+#include "game/Game.h"
 #include "game/battle/effects/EffectManager.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/data/DataContainer.h"
@@ -12,6 +13,7 @@
 #include "game/flow/BossAward.h"
 #include "game/flow/GuideManager.h"
 #include "game/flow/SceneManager.h"
+#include "runtime/constants/BusinessConstants.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
@@ -33,10 +35,6 @@ namespace {
 
 constexpr int Defeat = 20009;  // sound
 
-DataContainer& Run() {
-    return CustomGameEntry::Get<DataContainer>();
-}
-
 MainLineData& Way() {
     return *Run().MainLineData;
 }
@@ -46,12 +44,12 @@ AchievementData& Achievements() {
 }
 
 void EndDuel() {
-    CustomGameEntry::Get<GameLogic>().GameEnd();
+    Duel().GameEnd();
 }
 
 /// How the fight has left him. In the run, it counts with the next save.
 void KeepHitPoints() {
-    const CharacterPlayer* hero = CustomGameEntry::Get<PlayerEntityManager>().CharacterEntityLogic();
+    const CharacterPlayer* hero = Heroes().CharacterEntityLogic();
     if (hero && hero->Data()) Run().BattleRoleData->UpdateHp(hero->Data()->CurHp(), hero->Data()->MaxHp);
 }
 
@@ -76,7 +74,7 @@ bool SceneManager::MapNodeComplete(bool isWin) {
         UIExtension::CloseUI(EUIFormId::UIStatisticsPanelForm);
     }
     // A duel may stay while its result is shown, and then end once more.
-    auto& duel = CustomGameEntry::Get<GameLogic>();
+    auto& duel = Duel();
     if (duel.CheckValid() && std::exchange(duel.IsDecided, true)) return false;
     // Whoever calls this may end with the duel. What follows doesn't.
     const engine::Scope::Use inside(m_Run);
@@ -85,8 +83,11 @@ bool SceneManager::MapNodeComplete(bool isWin) {
 }
 
 Task<> SceneManager::MainLineComplete(bool isWin) {
-    if (IsTutorOver()) co_return;
-    const auto* stop = GameEntry::Config().Tables->TBMainline->GetOrDefault(Way().CurrentMainLineId());
+    if (!runtime::GameConfig::SettingData::IsTutorIsFinished()) {
+        co_await TutorComplete(isWin);
+        co_return;
+    }
+    const auto* stop = Tables().TBMainline->GetOrDefault(Way().CurrentMainLineId());
     if (!stop) {
         Logger::Info("This was no stop of a run");
         EndDuel();
@@ -171,7 +172,7 @@ Task<> SceneManager::CommonMainlineSucc() {
     const int stop = Way().CurrentMainLineId();
     UIExtension::OpenUI(EUIFormId::UIBattleResultForm, FormData(std::make_shared<BattleResultFormData>(stop, false)));
     co_await engine::Until([this] { return _playerSelectAwardComplete; });
-    co_await CustomGameEntry::Get<PlayerEntityManager>().PlayerMoveToNext();
+    co_await Heroes().PlayerMoveToNext();
 }
 
 Task<> SceneManager::LastWorldLevelSucc() {
@@ -208,12 +209,16 @@ void SceneManager::PlayerDie() {
 }
 
 /// The tutorial's duel ends the tutorial, won or lost. The run begins only now.
-bool SceneManager::IsTutorOver() {
-    if (runtime::GameConfig::SettingData::IsTutorIsFinished()) return false;
+Task<> SceneManager::TutorComplete(bool isWin) {
     CustomGameEntry::Get<GuideManager>().EndAllTutor();
     EndDuel();
     Way().SetAdvanced(0);
     Run().WriteCacheDataToLocalStorage();
+    if (isWin) {
+        ShowVictory();
+        runtime::SoundManager::PlaySound(runtime::BusinessConstants::SoundId::Victory);
+        co_await engine::Delay(1300);
+    }
     if (_isClickedPvp) {
         Run().InitPersistenceData(true);
         Run().ResetGameData(true);
@@ -221,7 +226,6 @@ bool SceneManager::IsTutorOver() {
     } else {
         ChangeScene(SceneType::CharacterTransitinScene);
     }
-    return true;
 }
 
 }  // namespace game

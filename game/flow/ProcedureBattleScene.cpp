@@ -1,5 +1,6 @@
 #include "game/flow/ProcedureBattleScene.h"
 
+#include "game/Game.h"
 #include "game/battle/stage/CustomUIManager.h"
 #include "game/duel/GameLogic.h"
 #include "game/flow/SceneManager.h"
@@ -22,9 +23,9 @@ void ProcedureBattleScene::OnEnter(const engine::FsmPtr& fsm) {
 }
 
 engine::Task<> ProcedureBattleScene::Show() {
-    CustomGameEntry::Get<GameLogic>().Init();
+    Duel().Init();
     EnterSceneManagers();
-    CustomGameEntry::Get<SceneManager>().SetBattleSceneComponent();
+    Scenes().SetBattleSceneComponent();
     co_await UIExtension::OpenUIAsync<boot::UIBaseForm>(EUIFormId::UIBattleForm);
     UIExtension::OpenUI(EUIFormId::UIShowEffectForm);
     co_await CustomGameEntry::Get<CustomUIManager>().CloseUILoadingFormAndDoAnim(boot::FadeAnimType::Move);

@@ -5,10 +5,11 @@
 #include "boot/forms/UIExtension.h"
 #include "boot/log/Logger.h"
 #include "boot/procedures/BootProcedure.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/RuleTables.h"
 #include "engine/event/EventComponent.h"
 #include "engine/scene/SceneComponent.h"
+#include "game/Game.h"
 #include "game/battle/stage/CustomUIManager.h"
 #include "game/flow/CutSceneProcedures.h"
 #include "game/flow/ProcedureBattleScene.h"
@@ -55,7 +56,7 @@ engine::Task<> ProcedureChangeScene::Change(engine::FsmPtr fsm) {
 
 engine::Task<> ProcedureChangeScene::OnStartLoadScene(engine::FsmPtr fsm) {
     const int sceneId = fsm->GetData(NextSceneId).As<int>();
-    const auto* row = GameEntry::Config().Tables->TBScene->GetOrDefault(sceneId);
+    const auto* row = Tables().TBScene->GetOrDefault(sceneId);
     if (!row) {
         const std::string why = fmt::format("sceneId is not exist id:{}", sceneId);
         boot::Logger::Error(why);

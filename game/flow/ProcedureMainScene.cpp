@@ -1,5 +1,6 @@
 #include "game/flow/ProcedureMainScene.h"
 
+#include "game/Game.h"
 #include "game/battle/stage/CustomUIManager.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/cards/PokerManager.h"
@@ -30,10 +31,10 @@ void ProcedureMainScene::OnLeave(const engine::FsmPtr& fsm, bool isShutdown) {
 }
 
 engine::Task<> ProcedureMainScene::Show() {
-    CustomGameEntry::Get<DataContainer>().InitPersistenceData(false);
+    Run().InitPersistenceData(false);
     co_await UIExtension::OpenUIAsync<boot::UIBaseForm>(EUIFormId::UIDomainForm);
     co_await CustomGameEntry::Get<CustomUIManager>().CloseUILoadingFormAndDoAnim(boot::FadeAnimType::Fade);
-    CustomGameEntry::Get<PokerManager>().InitPlayerPokerPile();
+    Cards().InitPlayerPokerPile();
     UIExtension::OpenUI(EUIFormId::UIShowEffectForm);
     DamagedSaves::Tell();
 }

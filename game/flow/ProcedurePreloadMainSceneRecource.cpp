@@ -1,5 +1,6 @@
 #include "game/flow/ProcedurePreloadMainSceneRecource.h"
 
+#include "game/Game.h"
 #include "game/battle/stage/CustomUIManager.h"
 #include "game/flow/ProcedureChangeScene.h"
 #include "game/flow/SceneManager.h"
@@ -29,7 +30,7 @@ void ProcedurePreloadMainSceneRecource::OnUpdate(const engine::FsmPtr& fsm, floa
     if (!_uiPreloaderUtil || !_uiPreloaderUtil->IsPreloadDone) return;
     _uiPreloaderUtil = nullptr;
     fsm->SetData(NextSceneId, 0);
-    CustomGameEntry::Get<SceneManager>().ChangeScene(SceneType::MainScene);
+    Scenes().ChangeScene(SceneType::MainScene);
     fsm->ChangeState<ProcedureChangeScene>();
 }
 

@@ -1,5 +1,6 @@
 #include "game/flow/ProcedurePvpScene.h"
 
+#include "game/Game.h"
 #include "game/battle/stage/CustomUIManager.h"
 #include "game/data/DataContainer.h"
 #include "game/data/PvpEnemyServerDataManager.h"
@@ -21,8 +22,8 @@ static const runtime::GameProcedures<ProcedurePvpScene> Known;
 
 void ProcedurePvpScene::OnEnter(const engine::FsmPtr& fsm) {
     ProcedureBase::OnEnter(fsm);
-    CustomGameEntry::Get<SceneManager>().SetBattleSceneComponent();
-    CustomGameEntry::Get<GameLogic>().Init();
+    Scenes().SetBattleSceneComponent();
+    Duel().Init();
     EnterSceneManagers();
     if (PvpEnemyServerDataManager::GetIsInPvpAlready()) {
         GoOn();
@@ -35,9 +36,9 @@ void ProcedurePvpScene::OnEnter(const engine::FsmPtr& fsm) {
 }
 
 void ProcedurePvpScene::GoOn() {
-    auto& run = CustomGameEntry::Get<DataContainer>();
+    auto& run = Run();
     run.InitPersistenceData(true);
-    CustomGameEntry::Get<PokerManager>().InitPlayerPokerPile();
+    Cards().InitPlayerPokerPile();
     if (run.MainLineData->GetCurrentPvpProcess() == PvpProcess::Shop) {
         UtilsExtension::OpenShop();
     } else {
@@ -46,7 +47,7 @@ void ProcedurePvpScene::GoOn() {
 }
 
 void ProcedurePvpScene::Begin() {
-    auto& run = CustomGameEntry::Get<DataContainer>();
+    auto& run = Run();
     if (PvpEnemyServerDataManager::IsPvpLocalDataExist()) {
         run.InitPersistenceData(true);
         run.ResetGameData(true);

@@ -1,8 +1,9 @@
 // The way of a run of duels with other players: a match, a shop, the next match. It ends with the fifth win or the
 // third loss.
 #include "boot/forms/UIInitRootForm.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/PvpTables.h"
+#include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/data/DataContainer.h"
 #include "game/data/PvpEnemyServerDataManager.h"
@@ -26,10 +27,6 @@ using runtime::GameEntry;
 using runtime::UIExtension;
 
 namespace {
-
-DataContainer& Run() {
-    return CustomGameEntry::Get<DataContainer>();
-}
 
 /// The player sees that somebody is looked for.
 struct WaitingSign {
@@ -64,8 +61,7 @@ Task<> SceneManager::BeginPvp() {
 /// What the match that was fought last brings.
 const config::PvpMainLine_Config* SceneManager::Match() const {
     const MainLineData& way = *Run().MainLineData;
-    return GameEntry::Config().Tables->TBPvpMainLine->GetByWinAndLoseCount(config::MainlineType::Monster, way.WinCount,
-                                                                           way.LoseCount);
+    return Tables().TBPvpMainLine->GetByWinAndLoseCount(config::MainlineType::Monster, way.WinCount, way.LoseCount);
 }
 
 Task<> SceneManager::PvpComplete(bool isWin) {
@@ -82,7 +78,7 @@ Task<> SceneManager::PvpComplete(bool isWin) {
         const Task<> result = isWin ? PvpCommonMainlineSucc() : PvpCommonMainlineFailed();
         co_await result;
     }
-    CustomGameEntry::Get<GameLogic>().GameEnd();
+    Duel().GameEnd();
     Run().PersistenceData.SaveSeed();
     if (wasMatch) {
         co_await UtilsExtension::OpenShopAsync();
@@ -112,11 +108,10 @@ Task<> SceneManager::PvpCommonMainlineSucc() {
     const auto* match = Match();
     const bool hasAward = match && !match->LootId.empty() && match->LootId.front() != 0;
     auto* duel = dynamic_cast<IBossWin*>(UIExtension::GetUI(EUIFormId::UIBattleForm));
-    const Task<> leaves =
-        hasAward && duel ? duel->PlayBossWinAnim() : CustomGameEntry::Get<PlayerEntityManager>().PlayerMoveToNext();
+    const Task<> leaves = hasAward && duel ? duel->PlayBossWinAnim() : Heroes().PlayerMoveToNext();
     co_await leaves;
     GameEntry::Messenger().SendEvent(runtime::AZorvEventName::EVENT_ON_GAME_OVER);
-    const CharacterPlayer* hero = CustomGameEntry::Get<PlayerEntityManager>().CharacterEntityLogic();
+    const CharacterPlayer* hero = Heroes().CharacterEntityLogic();
     if (hero && hero->Data()) Run().BattleRoleData->UpdateHp(hero->Data()->MaxHp, hero->Data()->MaxHp);
 }
 
@@ -130,7 +125,7 @@ Task<> SceneManager::PvpCommonMainlineFailed() {
 
 Task<> SceneManager::PvpFinal(bool isWin) {
     constexpr int Defeat = 20009;  // sound
-    CustomGameEntry::Get<GameLogic>().GameEnd();
+    Duel().GameEnd();
     if (!isWin) runtime::SoundManager::PlaySound(Defeat);
     co_await ShowPvpResult(isWin);
     Run().WriteCacheDataToLocalStorage();

@@ -1,12 +1,13 @@
 #include "game/flow/SceneManager.h"
 
 #include "boot/log/Logger.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/MainlineTables.h"
 #include "config/tables/RuleTables.h"
 #include "engine/core/Application.h"
 #include "engine/event/EventComponent.h"
 #include "engine/fsm/ProcedureComponent.h"
+#include "game/Game.h"
 #include "game/battle/round/GameBattleLogic.h"
 #include "game/data/DataContainer.h"
 #include "game/data/run/SeededRandomManager.h"
@@ -29,10 +30,6 @@ using runtime::EUIFormId;
 using runtime::GameEntry;
 using runtime::UIExtension;
 using SettingData = runtime::GameConfig::SettingData;
-
-static DataContainer& Run() {
-    return CustomGameEntry::Get<DataContainer>();
-}
 
 void SceneManager::Created() {
     GameEntry::Event().Subscribe<engine::SceneLoaded>(engine::On<&SceneManager::OnLoadSceneSuccess>(this));
@@ -80,7 +77,7 @@ void SceneManager::ChangeScene(SceneType sceneType, const std::vector<std::strin
     if (sceneType != SceneType::MainLine) BattleEventDataCfg = nullptr;
     if (sceneType == SceneType::MainScene) EndRunFlows();
     CurrentSceneId = SceneIdOf(sceneType);
-    SceneDataConfig = &GameEntry::Config().Tables->TBScene->Get(CurrentSceneId);
+    SceneDataConfig = &Tables().TBScene->Get(CurrentSceneId);
     EnemyBuffs = enemyBuffs;
     IsLoadingScene = true;
     CurrentSceneType = sceneType;
@@ -118,7 +115,7 @@ bool SceneManager::GotoMainLineForTutor() {
 bool SceneManager::GoToMainlineHandle() {
     MainLineData& way = *Run().MainLineData;
     if (BattleEventDataCfg) {
-        const auto* fight = GameEntry::Config().Tables->TBMainline->GetOrDefault(BattleEventDataCfg->MianlineId1);
+        const auto* fight = Tables().TBMainline->GetOrDefault(BattleEventDataCfg->MianlineId1);
         if (fight) {
             way.SelectedMainlineConfig = fight;
         } else {
@@ -168,7 +165,7 @@ void SceneManager::SettingGotoMainScene() {
     if (!CurrentProcedure()) return;
     EndRunFlows();
     Run().ComposePokerData->RevertOneGameTempComposePoker();
-    CustomGameEntry::Get<GameLogic>().GameEnd();
+    Duel().GameEnd();
     CustomGameEntry::Get<GameBattleLogic>().DestroyFsm();
     CustomGameEntry::Get<SeededRandomManager>().Reload();
     ChangeScene(SceneType::MainScene);

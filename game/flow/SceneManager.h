@@ -20,8 +20,7 @@ class SceneVolume;
 /// The kinds of scenes; a row of `TBScene` has one.
 ENUM(SceneType, MainScene = 1, MainLine, TransitionScene, CharacterTransitinScene, Pvp);
 
-/// Where everybody asks for another scene, and the way of a run from stop to stop:
-/// `CustomGameEntry::Get<SceneManager>()`.
+/// Where everybody asks for another scene, and the way of a run from stop to stop: `Scenes()`.
 ///
 /// The current procedure follows a request for a scene in its next update. Shops and events are no scenes: they open
 /// over the present one. Whoever ends a stop calls `MapNodeComplete`, and the run goes on from there: what was won, the
@@ -97,7 +96,7 @@ private:
 
     // In NodeComplete.cpp
     engine::Task<> MainLineComplete(bool isWin);
-    bool IsTutorOver();
+    engine::Task<> TutorComplete(bool isWin);
     engine::Task<> CommonMainlineSucc();
     engine::Task<> LastWorldLevelSucc();
     void EndingMainline();

@@ -1,5 +1,6 @@
 #include "game/flow/StageProcedure.h"
 
+#include "game/Game.h"
 #include "game/battle/effects/DamageNumberManager.h"
 #include "game/battle/effects/EffectManager.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
@@ -27,7 +28,7 @@ void StageProcedure::OnLeave(const engine::FsmPtr& fsm, bool isShutdown) {
 }
 
 void DuelProcedure::RegisterSceneManagers() {
-    _sceneManagers = {&CustomGameEntry::Get<PlayerEntityManager>(),
+    _sceneManagers = {&Heroes(),
                       &CustomGameEntry::Get<GameTaskManager>(),
                       &CustomGameEntry::Get<TriggerManager>(),
                       &CustomGameEntry::Get<SkillManager>(),

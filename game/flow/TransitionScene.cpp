@@ -3,17 +3,16 @@
 #include "config/rows/HeroRows.h"
 #include "engine/motion/Animator.h"
 #include "engine/ui/Parts.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/flow/SceneManager.h"
 #include "runtime/assets/ResourceComponentExtension.h"
-#include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 
 namespace game {
 
 using engine::Object;
 using engine::Ref;
-using runtime::CustomGameEntry;
 
 static const engine::Part<TransitionScene> Known("TransitionScene", [](auto& part) {
     part("Timeline", &TransitionScene::Timeline).Optional();
@@ -21,7 +20,7 @@ static const engine::Part<TransitionScene> Known("TransitionScene", [](auto& par
 });
 
 engine::Task<> HeroOnTheWay::BindHero() {
-    const auto* hero = CustomGameEntry::Get<DataContainer>().BattleRoleData->HeroDataConfig;
+    const auto* hero = Run().BattleRoleData->HeroDataConfig;
     if (!hero) co_return;
     const Ref<Object> parent(DrovelPlayerInScene->Parent());
     const Ref<Object> figure = co_await runtime::ResourceComponentExtension::LoadDrovelCharacter(
@@ -39,7 +38,7 @@ engine::Task<> HeroOnTheWay::BindHero() {
 }
 
 void HeroOnTheWay::OnSelectEvent(int) {
-    CustomGameEntry::Get<SceneManager>().SelectMainLine();
+    Scenes().SelectMainLine();
 }
 
 void TransitionScene::Started() {

@@ -5,14 +5,13 @@
 #include <fmt/format.h>
 
 #include "boot/log/Logger.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/MainlineTables.h"
 #include "engine/core/Random.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/cards/PokerUtil.h"
 #include "game/util/LootRolls.h"
-#include "runtime/entry/CustomGameEntry.h"
-#include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 
 namespace game {
@@ -21,14 +20,9 @@ using boot::Logger;
 using config::Mainline_Config;
 using config::MainlineType;
 using config::MainlineTypeName;
-using runtime::GameEntry;
 using Maker = UIRouteChoiceUtil;
 
 namespace {
-
-const config::Tables& Tables() {
-    return *GameEntry::Config().Tables;
-}
 
 const config::PoolData_Config* StageOf(int poolId) {
     const auto* stage = Tables().TBPool->GetOrDefault(poolId);
@@ -54,7 +48,7 @@ int AnyFrom(int min, int max) {
 }  // namespace
 
 std::vector<Maker::Road> Maker::GetSelectRoutes(int poolId, int routeCount) {
-    MainLineData& way = *runtime::CustomGameEntry::Get<DataContainer>().MainLineData;
+    MainLineData& way = *Run().MainLineData;
     std::vector<Road> roads = way.GetSelectRoutes();
     if (!roads.empty()) return roads;
     const auto* stage = StageOf(poolId);

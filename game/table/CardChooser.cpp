@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/Game.h"
 #include "game/duel/GameLogic.h"
 #include "game/duel/events/GameTaskManager.h"
 #include "game/table/CardTable.h"
@@ -112,7 +113,7 @@ void CardChooser::PutAllBack() {
 
 void CardChooser::Changed() {
     const CardChoice* question = Question();
-    GameInningData& duel = CustomGameEntry::Get<GameLogic>().GameInningData;
+    GameInningData& duel = Duel().GameInningData;
     duel.IsPeeking = question;
     duel.IsSelectedInPeek = question && question->IsComplete();
     const Pokers none;

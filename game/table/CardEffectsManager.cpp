@@ -5,14 +5,14 @@
 #include <fmt/format.h>
 
 #include "boot/log/Logger.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/RuleTables.h"
+#include "game/Game.h"
 #include "game/buff/BuffManager.h"
 #include "game/duel/GameLogic.h"
 #include "game/duel/cards/PokerManager.h"
 #include "game/table/effects/CardEffect.h"
 #include "runtime/entry/CustomGameEntry.h"
-#include "runtime/entry/GameEntry.h"
 
 namespace game {
 
@@ -65,7 +65,7 @@ Task<Pokers> Run(const config::Effects_Config& row, const CardEffectData& data) 
         Logger::Debug<PokerManager>("===========effect is null=======");
         co_return Pokers();
     }
-    auto& duel = CustomGameEntry::Get<GameLogic>();
+    auto& duel = Duel();
     if (!duel.CheckValid()) co_return Pokers();
     const EffectTarget target1(row.Target(1), data.CampType), target2(row.Target(2), data.CampType);
     const CardEffect effect{row, data.CampType, data.SkillObserver, data.SkillBase, target1, target2};
@@ -76,7 +76,7 @@ Task<Pokers> Run(const config::Effects_Config& row, const CardEffectData& data) 
 }  // namespace
 
 Task<> CardEffectsManager::DoEffect(CardEffectData data) {
-    const auto* row = runtime::GameEntry::Config().Tables->TbEffects->GetOrDefault(data.EffectId);
+    const auto* row = Tables().TbEffects->GetOrDefault(data.EffectId);
     if (!row) co_return;
     const Pokers touched = co_await Run(*row, data);
     if (!row->Buffs.empty()) {

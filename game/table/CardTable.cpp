@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/Game.h"
 #include "game/battle/round/GameBattleLogic.h"
 #include "game/duel/GameLogic.h"
 #include "game/duel/cards/PokerManager.h"
@@ -20,7 +21,7 @@ CardDeckBase& CardTable::HandOf(CampType campType) {
 }
 
 engine::flow::FrameWait CardTable::Rest(int milliseconds) const {
-    const float scale = CustomGameEntry::Get<GameLogic>().PokerTimeScale;
+    const float scale = Duel().PokerTimeScale;
     return engine::Delay(static_cast<std::int64_t>(static_cast<float>(milliseconds) / scale));
 }
 
@@ -35,10 +36,10 @@ Task<> CardTable::ShuffleAnim() {
 }
 
 Task<> CardTable::OfferLeftPokers() {
-    auto& cards = CustomGameEntry::Get<PokerManager>();
+    auto& cards = Cards();
     const bool isDecided =
         CustomGameEntry::Get<GameBattleLogic>().GameBattleLogicData.GameWinState != GameWinState::None;
-    if (isDecided || !CustomGameEntry::Get<GameLogic>().CheckValid()) co_return;
+    if (isDecided || !Duel().CheckValid()) co_return;
     const Pokers& left = cards.PlayerLeftPokerDatas();
     Pokers offered;
     for (const int place : cards.GetIndexFormLeftPoker(3)) offered.push_back(left[static_cast<std::size_t>(place)]);
@@ -52,8 +53,8 @@ Task<> CardTable::OfferLeftPokers() {
 }
 
 void CardTable::OnCardZero() {
-    auto& duel = CustomGameEntry::Get<GameLogic>();
-    PokerPileInfo* enemy = CustomGameEntry::Get<PokerManager>().GetPokerPileInfo(CampType::Enemy);
+    auto& duel = Duel();
+    PokerPileInfo* enemy = Cards().GetPokerPileInfo(CampType::Enemy);
     if (!duel.CheckValid() || !enemy || !enemy->DrawPile) return;
     duel.WithinDuel([enemy] { Detach(enemy->DiscardToDraw(nullptr)); });
 }

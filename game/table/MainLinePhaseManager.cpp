@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/GameLogic.h"
@@ -22,16 +23,12 @@ using runtime::GameEntry;
 
 namespace {
 
-GameLogic& Duel() {
-    return CustomGameEntry::Get<GameLogic>();
-}
-
 CardTable& Table() {
     return CustomGameEntry::Get<CardTable>();
 }
 
 PokerPileInfo& PilesOf(CampType campType) {
-    return *CustomGameEntry::Get<PokerManager>().GetPokerPileInfo(campType);
+    return *Cards().GetPokerPileInfo(campType);
 }
 
 CardItemDatas Items(const Pokers& moved, Task<> (*showCard)(std::shared_ptr<Poker>)) {
@@ -43,7 +40,7 @@ CardItemDatas Items(const Pokers& moved, Task<> (*showCard)(std::shared_ptr<Poke
 /// The player doesn't see what comes for those that he doesn't want.
 Task<> Exchange(Pokers unwanted) {
     if (unwanted.empty()) co_return;
-    auto& cards = CustomGameEntry::Get<PokerManager>();
+    auto& cards = Cards();
     std::vector<int> places;
     for (const auto& card : unwanted) {
         const Pokers& deck = cards.PlayerBattleDeckPokerDatas();
@@ -105,9 +102,9 @@ Task<> DropHand(CampType campType) {
 }
 
 Task<bool> Open() {
-    const auto* hero = CustomGameEntry::Get<DataContainer>().BattleRoleData->HeroDataConfig;
+    const auto* hero = Run().BattleRoleData->HeroDataConfig;
     if (!Duel().CheckValid() || !hero) co_return false;
-    auto& cards = CustomGameEntry::Get<PokerManager>();
+    auto& cards = Cards();
     cards.InitRandomPokerToBattleAndLeft(hero->DrawCardNum);
     const int left = static_cast<int>(cards.PlayerLeftPokerDatas().size());
     const CardChoice question(EChoicePlace::BattleDeck, cards.PlayerBattleDeckPokerDatas(),
@@ -174,7 +171,7 @@ Task<bool> MainLinePhaseManager::TurnEndPhase() {
 }
 
 Task<> MainLinePhaseManager::CardDrawn(std::shared_ptr<Poker> card) {
-    const ObserverRef hero = CustomGameEntry::Get<PlayerEntityManager>().GetPlayerRole(card->CampType);
+    const ObserverRef hero = Heroes().GetPlayerRole(card->CampType);
     const ObserverRef drawn(card.get());
     co_await TriggerManager::Fire(SkillTriggerType::OnPokerDraw, hero, drawn);
     co_await TriggerManager::Fire(SkillTriggerType::OnDrawedOut, drawn, drawn);

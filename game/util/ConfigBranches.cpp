@@ -1,27 +1,25 @@
 #include "game/util/ConfigBranches.h"
 
-#include "config/ConfigComponent.h"
-#include "runtime/entry/GameEntry.h"
+#include "config/Tables.h"
+#include "game/Game.h"
 
 namespace game {
 
-using runtime::GameEntry;
-
 const config::IHeroConfigExt& Hero_ConfigBranch::Instance() {
-    const config::Tables& tables = *GameEntry::Config().Tables;
+    const config::Tables& tables = Tables();
     if (MacroDefine::IsVertifyVersion()) return *tables.TbHeroDataReview;
     return *tables.TbHero;
 }
 
 const config::ICardUnlockExt& CardUnlock_ConfigBranch::Instance() {
-    const config::Tables& tables = *GameEntry::Config().Tables;
+    const config::Tables& tables = Tables();
     if (MacroDefine::IsVertifyVersion()) return *tables.TbCardUnlockReview;
     return *tables.TbCardUnlock;
 }
 
 const config::CardUnlock_review_Config* CardUnlock_ConfigBranch::Get(const std::string& key) {
     if (!MacroDefine::IsVertifyVersion()) return nullptr;
-    return &GameEntry::Config().Tables->TbCardUnlockReview->Get(key);
+    return &Tables().TbCardUnlockReview->Get(key);
 }
 
 }  // namespace game

@@ -5,7 +5,7 @@
 #include <fmt/format.h>
 
 #include "boot/log/Logger.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/CardTables.h"
 #include "config/tables/HeroTables.h"
 #include "config/tables/ItemTables.h"
@@ -14,6 +14,7 @@
 #include "config/tables/SkillTables.h"
 #include "config/tables/TextTables.h"
 #include "engine/text/LocalizationComponent.h"
+#include "game/Game.h"
 #include "game/battle/heroes/Character.h"
 #include "game/battle/round/GameBattleLogic.h"
 #include "game/battle/soldiers/Soldier.h"
@@ -46,10 +47,6 @@ using Util::HoverType;
 namespace Constants = runtime::BusinessConstants;
 
 namespace {
-
-const config::Tables& Tables() {
-    return *GameEntry::Config().Tables;
-}
 
 std::string TextOf(const std::string& key) {
     return GameEntry::Localization().GetString(key);
@@ -233,11 +230,8 @@ void TellCreature(Tip& tip, const Soldier* soldier) {
 void TellCharacter(Tip& tip, const Character* character) {
     if (!character) return;
     const CampType side = character->CampType();
-    const LogicEntityBase* numbers = CustomGameEntry::Get<GameLogic>().GetEntityBase(side);
-    if (!numbers) {
-        Logger::Error("playerLogic is null");
-        return;
-    }
+    const LogicEntityBase* numbers = Duel().GetEntityBase(side);
+    if (!numbers) return;  // he still stands there when the duel is over
     std::string content, descriptions;
     for (const auto& [key, type] : Constants::AllPlayerRatioType) {
         const auto* attribute = Tables().TbAttribute->GetOrDefault(NameOf(type));
@@ -248,7 +242,7 @@ void TellCharacter(Tip& tip, const Character* character) {
             Localization(word->NameId) + ": " + FormatHoverTip(fmt::format("{}%\n", percent), EHoverTipColor::Bracket);
         descriptions += Localization(attribute->DescribeId);
     }
-    const auto& run = CustomGameEntry::Get<DataContainer>();
+    const auto& run = Run();
     const auto* enemy = run.MainLineData->EnemyConfig();
     tip.Say(side == CampType::Player ? run.BattleRoleData->HeroName() : enemy ? TextOf(enemy->HeroName) : "", content);
     std::vector<InteractableTipHandle::ExtractorKeyWordData> words;

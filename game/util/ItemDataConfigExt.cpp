@@ -2,19 +2,16 @@
 
 #include <fmt/format.h>
 
-#include "config/ConfigComponent.h"
 #include "config/Tables.h"
 #include "config/tables/ItemTables.h"
 #include "engine/assets/ResourceComponent.h"
 #include "engine/core/Application.h"
 #include "engine/ui/Layouts.h"
+#include "game/Game.h"
 #include "game/util/UtilExtensionsSetSprite.h"
 #include "runtime/constants/BusinessConstants.h"
-#include "runtime/entry/GameEntry.h"
 
 namespace game {
-
-using runtime::GameEntry;
 
 namespace {
 
@@ -36,7 +33,7 @@ void ItemDataConfigExt::ReplacePlayerBodyByItemConfig() {
 }
 
 void ItemDataConfigExt::ReplaceCharacterBodyByItemCfgId(int itemCfgId, CampType campType) {
-    const auto* item = s_Source ? GameEntry::Config().Tables->TBItem->GetOrDefault(itemCfgId) : nullptr;
+    const auto* item = s_Source ? Tables().TBItem->GetOrDefault(itemCfgId) : nullptr;
     if (!item) return;
     const std::string path = UtilExtensionsSetSprite::GetPathMapString(item->BodyResource);
     if (item->BodyChange == config::BodyType::None || path.empty()) return;
@@ -51,7 +48,7 @@ bool ItemDataConfigExt::HasReplaceBodyType(config::BodyType bodyType) {
     const std::vector<int>* gained = s_Source ? s_Source->GainedItems() : nullptr;
     if (!gained) return false;
     return std::any_of(gained->begin(), gained->end(), [&](int id) {
-        const auto* item = GameEntry::Config().Tables->TBItem->GetOrDefault(id);
+        const auto* item = Tables().TBItem->GetOrDefault(id);
         return item && item->BodyChange == bodyType;
     });
 }

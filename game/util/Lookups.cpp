@@ -5,13 +5,14 @@
 #include <algorithm>
 #include <array>
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/CardTables.h"
 #include "config/tables/HeroTables.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/MonsterTables.h"
 #include "engine/data/Text.h"
 #include "engine/text/LocalizationComponent.h"
+#include "game/Game.h"
 #include "runtime/constants/AssetUtility.h"
 #include "runtime/constants/BusinessConstants.h"
 #include "runtime/entry/GameEntry.h"
@@ -31,10 +32,6 @@ constexpr std::array QualityColorMap{
     Color{0.9921569f, 0.4352941f, 1}, Color{0.9686275f, 0.5450981f, 0.09803922f}, Color{1, 0.2509804f, 0.172549f}};
 
 constexpr Color Green{0, 1, 0}, Yellow{1, 0.92156863f, 0.015686275f}, Red{1, 0, 0};
-
-const config::Tables& Tables() {
-    return *GameEntry::Config().Tables;
-}
 
 }  // namespace
 

@@ -7,7 +7,7 @@
 #include <fmt/format.h>
 
 #include "boot/log/Logger.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/CardTables.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/MainlineTables.h"
@@ -15,11 +15,11 @@
 #include "config/tables/RuleTables.h"
 #include "config/tables/SkillTables.h"
 #include "engine/data/Text.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/data/run/SeededRandomManager.h"
 #include "game/util/ConfigBranches.h"
 #include "runtime/entry/CustomGameEntry.h"
-#include "runtime/entry/GameEntry.h"
 
 namespace game {
 
@@ -33,14 +33,6 @@ namespace {
 
 /// For the names of error lines.
 struct UIBattleResultForm {};
-
-const config::Tables& Tables() {
-    return *runtime::GameEntry::Config().Tables;
-}
-
-DataContainer& Data() {
-    return CustomGameEntry::Get<DataContainer>();
-}
 
 /// Draws rows by their weights, each once.
 template <class Row, class Weight>
@@ -74,17 +66,17 @@ bool CanDrop(const Item_Config& item, std::set<int>& acesTaken) {
         case ItemType::Skill: {
             const auto& skill = Tables().TbSkill->Get(item.ReferenceId1);
             return skill.SkillTypeEnums == config::SkillType::BossActiveSkill &&
-                   !Data().BossSkillData->HasSkill(skill.Id);
+                   !Run().BossSkillData->HasSkill(skill.Id);
         }
         case ItemType::Remains:
-            return !Data().RemainsData->HasRemains(item.ReferenceId1);
+            return !Run().RemainsData->HasRemains(item.ReferenceId1);
         case ItemType::Card:
             if (IsSecondOfAce(Tables().TbCard->Get(item.ReferenceId1), acesTaken)) return false;
             break;
         default:
             break;
     }
-    return item.MaxNum == 0 || Data().ItemConfigData->GetItemConfigCount(item.Id) < item.MaxNum;
+    return item.MaxNum == 0 || Run().ItemConfigData->GetItemConfigCount(item.Id) < item.MaxNum;
 }
 
 bool Suits(const Item_Config& item, const std::vector<int>& heroRaces) {
@@ -134,7 +126,7 @@ Util::LootRows Util::GetLootPoolsByItemType(int poolId, ItemType itemType) {
 }
 
 void Util::RaceCardFilter(LootRows& lootPoolConfigList) {
-    const std::vector<int> races = Data().BattleRoleData->HeroRace();
+    const std::vector<int> races = Run().BattleRoleData->HeroRace();
     std::erase_if(lootPoolConfigList,
                   [&](const LootPool_Config* row) { return !Suits(Tables().TBItem->Get(row->ItemId), races); });
 }
@@ -142,15 +134,15 @@ void Util::RaceCardFilter(LootRows& lootPoolConfigList) {
 bool Util::GetIsCanUseCard(const Item_Config& itemConfig) {
     if (itemConfig.UnlockPackNum <= 0) return true;
     const std::string pack = std::to_string(itemConfig.UnlockPackNum);
-    if (Data().CardSetUnlockData->GetIsUnlock(pack)) return true;
+    if (Run().CardSetUnlockData->GetIsUnlock(pack)) return true;
     const auto* lock = CardUnlock_ConfigBranch::Instance().GetOrDefault(pack);
-    const HeroData& heroes = *Data().HeroData;
+    const HeroData& heroes = *Run().HeroData;
     if (lock && (heroes.GetPvpProgressModel().currentLevel < lock->UnlockPvpLevel ||
                  heroes.GetMaxAdvanceForAllHero() < lock->UnlockAdvanced ||
                  std::get<0>(heroes.GetHeroLevelProgressModel(lock->UnlockHeroId)) < lock->UnlockHeroLevel)) {
         return false;
     }
-    Data().CardSetUnlockData->AddUnlock(pack);
+    Run().CardSetUnlockData->AddUnlock(pack);
     return true;
 }
 
@@ -160,8 +152,8 @@ int Util::GetWeightWithPseudorandom(const LootPool_Config& lootPoolConfig, bool 
     const auto* item = Tables().TBItem->GetOrDefault(lootPoolConfig.ItemId);
     if (!pseudorandom || !item || item->ReferenceId1 == 0) return lootPoolConfig.Weight;
     int owned = 0;
-    if (item->ItemType == ItemType::Potion) owned = Data().PotionData->GetPotionCountById(item->ReferenceId1);
-    if (item->ItemType == ItemType::Card) owned = Data().PokerDeckData->GetPokerCountByPokerId(item->ReferenceId1);
+    if (item->ItemType == ItemType::Potion) owned = Run().PotionData->GetPotionCountById(item->ReferenceId1);
+    if (item->ItemType == ItemType::Card) owned = Run().PokerDeckData->GetPokerCountByPokerId(item->ReferenceId1);
     return lootPoolConfig.Weight / (owned + 1);
 }
 

@@ -3,10 +3,10 @@
 #include <numeric>
 
 #include "boot/log/Logger.h"
+#include "game/Game.h"
 #include "game/battle/soldiers/Soldier.h"
 #include "game/duel/GameLogic.h"
 #include "game/duel/cards/Poker.h"
-#include "runtime/entry/CustomGameEntry.h"
 
 namespace game {
 
@@ -51,7 +51,7 @@ CampType Util::GetOpponentCamp(CampType selfCamp) {
 }
 
 bool Util::CheckGameLogic() {
-    return runtime::CustomGameEntry::Get<GameLogic>().CheckValid();
+    return Duel().CheckValid();
 }
 
 Candidates Util::GetArrayByTargetSelectType(Candidates candidates, TargetSelectType targetSelectType, int targetAmount,

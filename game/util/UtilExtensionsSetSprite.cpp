@@ -1,10 +1,10 @@
 #include "game/util/UtilExtensionsSetSprite.h"
 
 #include "boot/log/Logger.h"
-#include "config/ConfigComponent.h"
 #include "config/Tables.h"
 #include "config/tables/MainlineTables.h"
 #include "engine/text/LocalizationComponent.h"
+#include "game/Game.h"
 #include "game/util/ItemDataConfigExt.h"
 #include "runtime/assets/SpriteCollectionComponent.h"
 #include "runtime/constants/AssetUtility.h"
@@ -64,7 +64,7 @@ void UtilExtensionsSetSprite::SetLocalizationSprite(Picture& image, const std::s
 }
 
 std::string UtilExtensionsSetSprite::GetPathMapString(const std::string& pathName) {
-    const auto* row = GameEntry::Config().Tables->TbPathMap->GetOrDefault(pathName);
+    const auto* row = Tables().TbPathMap->GetOrDefault(pathName);
     return row && !row->PathName.empty() ? row->PathName : pathName;
 }
 

@@ -8,9 +8,9 @@
 #include "engine/core/Application.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Ui.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "runtime/constants/BusinessConstants.h"
-#include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 
@@ -26,7 +26,7 @@ std::string TextOr(const char* key, const char* otherwise) {
 }
 
 std::optional<EUIFormId> ShopForm() {
-    const auto& data = runtime::CustomGameEntry::Get<DataContainer>();
+    const auto& data = Run();
     const config::Shop_Config* shop = data.MainLineData->CurrentShopConfig();
     if (!shop) return std::nullopt;
     return shop->SoldItem == 1 ? EUIFormId::UIShopForm : EUIFormId::UICardRemoveOrComposeForm;

@@ -4,6 +4,7 @@
 #include "bots/Bot.h"
 #include "bots/Duels.h"
 #include "engine/core/Log.h"
+#include "game/Game.h"
 
 static void WholeDuel(benchmark::State& state) {
     engine::Application app({.headless = true});
@@ -25,7 +26,7 @@ static void FrameInWhichThePlayerThinks(benchmark::State& state) {
         const engine::Task<bool> opening = duels.Scene().Phases().OpeningPhase();
         app.FrameUntil([&] { return opening.Done(); });
     }
-    game::GameLogic& duel = duels.Scene().Duel();
+    game::GameLogic& duel = game::Duel();
     duel.StartFsm();
     app.FrameUntil([&] { return duel.Controls.IsInteractive(); });
     for (auto _ : state) app.Frame();

@@ -5,6 +5,7 @@
 #include <fmt/format.h>
 
 #include "engine/core/Log.h"
+#include "game/Game.h"
 #include "game/battle/soldiers/Soldier.h"
 #include "game/buff/BuffManager.h"
 #include "game/duel/events/TriggerManager.h"
@@ -45,14 +46,14 @@ struct Scene {
         duel.Begin();
         for (const CampType side : {CampType::Player, CampType::Enemy}) {
             duel.Deal(side, std::vector(12, 1005));
-            auto& pile = *duel.Cards().GetPokerPileInfo(side)->DrawPile;
+            auto& pile = *Cards().GetPokerPileInfo(side)->DrawPile;
             pile.AddPokers(PokerPile::CreateNewPokersNotAdd(std::vector(60, 1005), false, side));
             for (int i = 0; i < 40; ++i) {
-                const auto& carrier = duel.Cards().GetHandPokersByCampType(side)[i % 12];
+                const auto& carrier = Cards().GetHandPokersByCampType(side)[i % 12];
                 duel.Await(CustomGameEntry::Get<BuffManager>().AddBuff(Idle, carrier.get(), &duel.Hero(), nullptr, 0));
             }
         }
-        soldier = duel.Cards().GetHandPokersByCampType(CampType::Player)[5]->Soldier();
+        soldier = Cards().GetHandPokersByCampType(CampType::Player)[5]->Soldier();
         std::vector<int> skills;
         for (int i = 0; i < count; ++i) skills.push_back(firstSkill + i);
         CustomGameEntry::Get<SkillManager>().InitSkill(SkillConfigType::GameSkill, skills, &duel.Hero(), false);

@@ -9,6 +9,7 @@
 #include "engine/files/Program.h"
 #include "engine/ui/Remote.h"
 #include "engine/window/Window.h"
+#include "game/Game.h"
 #include "support/DrawingCounts.h"
 #include "support/DuelOnScreen.h"
 #include "support/FightScene.h"
@@ -101,10 +102,10 @@ void Duel(benchmark::State& state, bool isFight) {
     chooser.Asked.Add(On(confirm));
     duel.Enrich();
     duel.Open();
-    auto& rules = duel.Duel();
+    auto& rules = game::Duel();
     const auto isMine = [&] { return rules.Controls.IsInteractive(); };
     game.application.FrameUntil(isMine, 3600);
-    while (rules.Controls.CanDraw() && duel.Cards().GetCurrentCardPointByCamp(game::CampType::Player) < 15) {
+    while (rules.Controls.CanDraw() && game::Cards().GetCurrentCardPointByCamp(game::CampType::Player) < 15) {
         rules.OnClickDrawCard();
         for (int i = 0; i < 5; ++i) game.application.Frame();
         game.application.FrameUntil(isMine, 3600);

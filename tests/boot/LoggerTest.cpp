@@ -21,14 +21,10 @@ struct PokerManager {
 
 class LoggerTest : public testing::Test {
 protected:
-    LoggerTest() {
-        engine::Log::SetTerminal(false);
-        engine::Log::SetSink(boot::ZorvLogHelper::Log);
-    }
+    LoggerTest() { engine::Log::SetSink(boot::ZorvLogHelper::Log); }
     ~LoggerTest() override {
         engine::Log::SetSink({});
         engine::Log::SetLevel(engine::LogLevel::Debug);
-        engine::Log::SetTerminal(true);
     }
 
     std::vector<std::string> said;

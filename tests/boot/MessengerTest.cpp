@@ -35,9 +35,6 @@ struct Listener : engine::Component {
 
 class MessengerTest : public testing::Test {
 protected:
-    MessengerTest() { engine::Log::SetTerminal(false); }
-    ~MessengerTest() override { engine::Log::SetTerminal(true); }
-
     Listener& Make(std::string name) {
         Listener& made = engine::Object::Create(name).Add<Listener>();
         made.said = &said;

@@ -14,6 +14,7 @@
 #include "engine/ui/Layouts.h"
 #include "engine/ui/Parts.h"
 #include "engine/ui/UIComponent.h"
+#include "support/AppTest.h"
 
 using namespace boot;
 using engine::Canvas;
@@ -32,11 +33,8 @@ struct PlainForm : UIBaseForm {
 };
 const engine::Part<PlainForm> Known("PlainForm", [](auto&) {});
 
-class BootFormsTest : public testing::Test {
+class BootFormsTest : public tests::AppTest {
 protected:
-    BootFormsTest() { engine::Log::SetTerminal(false); }
-    ~BootFormsTest() override { engine::Log::SetTerminal(true); }
-
     PlainForm& Open(const std::string& name, const std::string& group) {
         auto& index = engine::Get<engine::ResourceComponent>().Index();
         index.Add(name, [this] { return layouts.Read(xml, "test.xml"); });
@@ -44,11 +42,7 @@ protected:
         app.Frame();
         return static_cast<PlainForm&>(ui.GetUIForm(id)->Logic());
     }
-    void Frames(int count) {
-        while (count--) app.Frame();
-    }
 
-    engine::Application app{{}};
     engine::UIComponent& ui = GameEntryMain::UI();
     engine::Layouts& layouts = engine::Get<engine::Layouts>();
     std::string xml = R"(<form name="PlainForm"/>)";

@@ -2,15 +2,15 @@
 
 #include <algorithm>
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/SkillTables.h"
 #include "engine/core/Application.h"
+#include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/skills/SkillManager.h"
 #include "game/table/CardTable.h"
 #include "runtime/entry/CustomGameEntry.h"
-#include "runtime/entry/GameEntry.h"
 
 namespace tests {
 
@@ -36,7 +36,7 @@ void Bot::Play() {
         m_Eyes.Remember(shown);
         return Table().Clicked(*shown.front());
     }
-    auto& duel = CustomGameEntry::Get<GameLogic>();
+    auto& duel = Duel();
     if (!duel.Controls.IsInteractive()) {
         m_HasPressed = false;
     } else if (!m_HasPressed) {
@@ -83,9 +83,9 @@ std::vector<Sight::Usable> Bot::Usable(const GameLogic& duel) const {
             usable.push_back({Eyes::Read(row), which, isPotion});
         }
     };
-    const DataContainer& run = CustomGameEntry::Get<DataContainer>();
+    const DataContainer& run = game::Run();
     const auto& skills = CustomGameEntry::Get<SkillManager>();
-    const ObserverRef hero(CustomGameEntry::Get<PlayerEntityManager>().CharacterEntityLogic());
+    const ObserverRef hero(Heroes().CharacterEntityLogic());
     for (const std::vector<int>& ids : {run.RoleSkillData->SkillIds(), run.BossSkillData->SkillIds()}) {
         for (const int id : ids) {
             const auto skill = skills.SkillObserverHasSkill(hero, id);
@@ -95,7 +95,7 @@ std::vector<Sight::Usable> Bot::Usable(const GameLogic& duel) const {
     }
     if (!duel.Controls.CanDrink()) return usable;
     for (int slot = 0; const auto* potion : run.PotionData->PotionConfigs()) {
-        if (potion) add(runtime::GameEntry::Config().Tables->TbSkill->Get(potion->Skill1), slot, true);
+        if (potion) add(Tables().TbSkill->Get(potion->Skill1), slot, true);
         ++slot;
     }
     return usable;

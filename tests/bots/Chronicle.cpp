@@ -18,7 +18,8 @@ struct Count {
 
 template <class Counts, class Rank>
 auto Sorted(const Counts& counts, Rank rank) {
-    std::vector<std::pair<typename Counts::key_type, typename Counts::mapped_type>> sorted(counts.begin(), counts.end());
+    std::vector<std::pair<typename Counts::key_type, typename Counts::mapped_type>> sorted(counts.begin(),
+                                                                                           counts.end());
     std::ranges::stable_sort(sorted, std::ranges::greater(), [&](const auto& one) { return rank(one.second); });
     return sorted;
 }

@@ -5,7 +5,8 @@
 #include <fmt/format.h>
 
 #include "bots/Bot.h"
-#include "config/ConfigComponent.h"
+#include "bots/WildBot.h"
+#include "config/Tables.h"
 #include "config/tables/CardTables.h"
 #include "config/tables/HeroTables.h"
 #include "config/tables/ItemTables.h"
@@ -13,6 +14,7 @@
 #include "config/tables/SkillTables.h"
 #include "engine/core/Random.h"
 #include "engine/text/LocalizationComponent.h"
+#include "game/Game.h"
 #include "game/duel/machines/PlayerCycleEndState.h"
 #include "game/util/ConfigBranches.h"
 #include "game/util/Lookups.h"
@@ -29,10 +31,6 @@ using runtime::GameEntry;
 namespace {
 
 constexpr int LongestDuel = 60 * 60 * 60;  // frames: an hour
-
-const config::Tables& Tables() {
-    return *GameEntry::Config().Tables;
-}
 
 int StageOf(const Mainline_Config& stop) {
     return stop.WorldLevel * 2 + stop.WorldStep - 3;
@@ -62,7 +60,7 @@ std::string ThingOf(const config::Item_Config& item) {
 
 Duels::Duels(std::uint32_t seed) : m_Seed(seed) {
     TheSacrificeStage() = {};  // who falls, falls: nobody offers a game for his life
-    m_Scene.Run().InitPersistenceData(false);
+    game::Run().InitPersistenceData(false);
     for (const auto* hero : Hero_ConfigBranch::Instance().GetAllHeroList()) m_Heroes.push_back(hero->Id);
     for (const Mainline_Config* stop : Tables().TBMainline->DataList()) {
         const auto isHis = [stop](const Mainline_Config* other) { return other->TypeId == stop->TypeId; };
@@ -96,7 +94,7 @@ void Duels::FindLoot(int stage) {
             const Util::Items& offer = offers.front();
             if (offer.empty()) continue;
             const config::Item_Config* item = offer[static_cast<std::size_t>(Any(offer.size()))];
-            m_Scene.Run().AddItemByItemConfigs({item});
+            game::Run().AddItemByItemConfigs({item});
             m_Loot.push_back(ThingOf(*item));
         }
     }
@@ -111,7 +109,7 @@ void Duels::SetUp(int number) {
     }
     const Mainline_Config& stop = *m_Stops[EnemyOf(number)];
     // Everything can be found, whatever other duels have unlocked.
-    PersistenceData& progress = m_Scene.Run().PersistenceData = {};
+    PersistenceData& progress = game::Run().PersistenceData = {};
     for (const auto* pack : Tables().TbCardUnlock->DataList()) {
         progress.CardSetUnlockPersistenceData.UnlockCardSetIds.push_back(pack->CardSet);
     }
@@ -121,22 +119,23 @@ void Duels::SetUp(int number) {
     m_Scene.Begin();
 }
 
-Duels::Outcome Duels::Play(int number) {
+Duels::Outcome Duels::Play(int number, bool isWild) {
     SetUp(number);
     auto& app = engine::Application::The();
-    GameLogic& duel = m_Scene.Duel();
+    GameLogic& duel = Duel();
     const int hp = m_Scene.Hero().Data()->CurHp();
     int left = hp;
     const auto begin = app.Clock().Frame();
     Outcome outcome;
-    const Bot bot;
+    const auto bot = isWild ? nullptr : std::make_unique<Bot>();
+    const auto wildBot = isWild ? std::make_unique<WildBot>(m_Seed + static_cast<std::uint32_t>(number)) : nullptr;
     const engine::Task<bool> opening = m_Scene.Phases().OpeningPhase();
     app.FrameUntil([&] { return opening.Done(); }, LongestDuel);
     duel.StartFsm();
     while (duel.CheckValid() && app.Clock().Frame() - begin < LongestDuel) {
         outcome.cycles = duel.GameInningData.CurCycle + 1;
         // When he has fallen, he is gone before the duel is over.
-        const auto* hero = runtime::CustomGameEntry::Get<PlayerEntityManager>().CharacterEntityLogic();
+        const auto* hero = Heroes().CharacterEntityLogic();
         if (hero) left = hero->Data()->CurHp();
         app.Frame();
     }

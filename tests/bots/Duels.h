@@ -37,8 +37,8 @@ public:
 
     /// The heroes stand, the cards lie. Nobody has begun.
     void SetUp(int number);
-    /// Plays it to its end, by the bot.
-    Outcome Play(int number);
+    /// Plays it to its end, by the `Bot` or the `WildBot`.
+    Outcome Play(int number, bool isWild = false);
 
     DuelScene& Scene() { return m_Scene; }
 

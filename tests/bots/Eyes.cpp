@@ -2,15 +2,14 @@
 
 #include <algorithm>
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/RuleTables.h"
 #include "engine/data/Text.h"
+#include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/duel/GameLogic.h"
 #include "game/duel/cards/PokerManager.h"
 #include "game/duel/skills/SkillBase.h"
-#include "runtime/entry/CustomGameEntry.h"
-#include "runtime/entry/GameEntry.h"
 
 namespace tests {
 
@@ -18,7 +17,6 @@ using namespace game;
 using config::Attributes;
 using config::EffectType;
 using Does = Ability::Does;
-using runtime::CustomGameEntry;
 
 namespace {
 
@@ -34,7 +32,7 @@ Sight::Cards Seen(const Pokers& cards) {
 }
 
 Sight::Side LookAt(CampType side) {
-    const auto& cards = CustomGameEntry::Get<PokerManager>();
+    const auto& cards = Cards();
     const Pokers& hand = cards.GetHandPokersByCampType(side);
     Sight::Side seen;
     for (const auto& card : hand) {
@@ -46,7 +44,7 @@ Sight::Side LookAt(CampType side) {
     }
     seen.points = cards.GetCardPointByPokers(side, hand, side == CampType::Player);
     seen.limit = cards.GetMaxPointByCamp(side);
-    if (const Character* hero = CustomGameEntry::Get<PlayerEntityManager>().GetPlayerRole(side); hero && hero->Data()) {
+    if (const Character* hero = Heroes().GetPlayerRole(side); hero && hero->Data()) {
         seen.hp = hero->Data()->CurHp();
         seen.maxHp = hero->Data()->ExportMaxHp();
     }
@@ -56,7 +54,7 @@ Sight::Side LookAt(CampType side) {
 }  // namespace
 
 Sight Eyes::Look() {
-    const PokerPileInfo& piles = *CustomGameEntry::Get<PokerManager>().GetPokerPileInfo(CampType::Player);
+    const PokerPileInfo& piles = *Cards().GetPokerPileInfo(CampType::Player);
     Sight sees;
     sees.own = LookAt(CampType::Player);
     sees.enemy = LookAt(CampType::Enemy);
@@ -76,7 +74,7 @@ Sight Eyes::Look() {
 void Eyes::Remember(const std::vector<CardPtr>& shown) {
     m_Next.clear();
     for (const auto& card : shown) m_Next.push_back(card->Poker->UniqueId);
-    m_Stock = CustomGameEntry::Get<PokerManager>().GetPokerPileInfo(CampType::Player)->DrawPile->GetCount();
+    m_Stock = Cards().GetPokerPileInfo(CampType::Player)->DrawPile->GetCount();
 }
 
 Question Eyes::Read(const CardChoice& question) {
@@ -102,7 +100,7 @@ Question Eyes::Read(const CardChoice& question) {
             break;
     }
     if (question.Skill && question.Skill->GameSkillConfig()) read.why = Read(*question.Skill->GameSkillConfig());
-    const auto& cards = CustomGameEntry::Get<PokerManager>();
+    const auto& cards = Cards();
     if (question.Place == EChoicePlace::Picker) {
         read.tooMany = cards.GetCurrentCardPointByCamp(CampType::Player) - cards.GetMaxPointByCamp(CampType::Player);
     }
@@ -110,7 +108,7 @@ Question Eyes::Read(const CardChoice& question) {
 }
 
 Ability Eyes::Read(const config::Skill_Config& skill) {
-    const config::Tables& tables = *runtime::GameEntry::Config().Tables;
+    const config::Tables& tables = Tables();
     const auto number = [](const std::string& text) { return engine::ReadNumber<int>(text).value_or(0); };
     for (const int id : skill.Effects) {
         const auto* effect = tables.TbEffects->GetOrDefault(id);

@@ -12,6 +12,7 @@
 #include "engine/core/Application.h"
 #include "engine/files/Files.h"
 #include "engine/ui/Remote.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/data/records/PvpRecords.h"
 #include "game/duel/GameLogic.h"
@@ -42,10 +43,10 @@ int Wanted(int wins, int losses) {
 
 /// The bot wins too often to have lost as often as it should: some give away their first duels.
 void LoseSome(int losses) {
-    auto& duel = CustomGameEntry::Get<game::GameLogic>();
-    const bool isEnough = CustomGameEntry::Get<game::DataContainer>().MainLineData->LoseCount >= losses;
+    auto& duel = game::Duel();
+    const bool isEnough = game::Run().MainLineData->LoseCount >= losses;
     if (isEnough || !duel.CheckValid() || !duel.Controls.IsInteractive()) return;
-    CustomGameEntry::Get<game::SceneManager>().MapNodeComplete(false);
+    game::Scenes().MapNodeComplete(false);
 }
 
 void PlayOne(const GameServer& server, std::uint64_t seed, int number) {
@@ -58,7 +59,7 @@ void PlayOne(const GameServer& server, std::uint64_t seed, int number) {
     CustomGameEntry::LoginManager().SDKAccessToken = fmt::format("player {}", number);
     runtime::UIExtension::GetUI(runtime::EUIFormId::UIDomainForm)->OnOpen({});
     const Traveller traveller;
-    const auto isPlaying = [] { return CustomGameEntry::Get<game::DataContainer>().IsPvp(); };
+    const auto isPlaying = [] { return game::Run().IsPvp(); };
     app.FrameUntil(isPlaying, 3600);
     const auto gives = app.During(engine::Phase::Input, [number] { LoseSome(number % (MostLosses + 1)); });
     if (!app.FrameUntil([&] { return !isPlaying(); }, LongestRun)) fmt::print("It hangs:\n{}\n", Remote::List());

@@ -5,9 +5,8 @@
 #include "boot/launch/Launch.h"
 #include "bots/Duels.h"
 #include "bots/Traveller.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/CardTables.h"
-#include "config/tables/HeroTables.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/RuleTables.h"
 #include "engine/core/Application.h"
@@ -15,6 +14,7 @@
 #include "engine/core/Random.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Remote.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/util/ConfigBranches.h"
 #include "runtime/entry/CustomGameEntry.h"
@@ -32,35 +32,33 @@ namespace {
 
 constexpr int LongestRun = 2 * 60 * 60 * 60;  // frames: two hours
 
-DataContainer& Run() {
-    return runtime::CustomGameEntry::Get<DataContainer>();
-}
-
 void Look(Runs::Outcome& outcome) {
-    const BattleRoleData& hero = *Run().BattleRoleData;
-    const MainLineData& way = *Run().MainLineData;
+    const BattleRoleData& hero = *game::Run().BattleRoleData;
+    const MainLineData& way = *game::Run().MainLineData;
     outcome.hero = hero.HeroName();
     outcome.place = fmt::format("{}-{}", way.WorldLevel, way.CurrentMainlLineWorldIndex + 1);
     outcome.cycles = hero.CumRound;
     outcome.gold = hero.Gold;
-    outcome.cards = static_cast<int>(Run().PokerDeckData->PokerIds().size());
+    outcome.cards = static_cast<int>(game::Run().PokerDeckData->PokerIds().size());
     const auto* enemy = way.EnemyConfig();
     outcome.cause = enemy ? GameEntry::Localization().GetString(enemy->HeroName) : "";
 }
 
 /// He has played for long.
 void OpenEverything(bool isHard) {
-    const auto& tables = *GameEntry::Config().Tables;
-    for (const auto* pack : tables.TbCardUnlock->DataList()) Run().CardSetUnlockData->AddUnlock(pack->CardSet);
+    for (const auto* pack : game::Tables().TbCardUnlock->DataList()) {
+        game::Run().CardSetUnlockData->AddUnlock(pack->CardSet);
+    }
     if (!isHard) return;
-    for (HeroUnlockModel& hero : Run().HeroData->HeroUnlockModels) hero.advance = tables.TBAdvanced->GetMaxAdvance();
-    Run().HeroData->WriteData();
+    const int hardest = game::Tables().TBAdvanced->GetMaxAdvance();
+    for (HeroUnlockModel& hero : game::Run().HeroData->HeroUnlockModels) hero.advance = hardest;
+    game::Run().HeroData->WriteData();
 }
 
 void LookAtThings(const std::set<int>& offered, const std::vector<int>& had, Runs::Outcome& outcome) {
     std::set<std::string> names, taken;
     for (const int id : offered) {
-        std::string name = ThingOf(GameEntry::Config().Tables->TBItem->Get(id));
+        std::string name = ThingOf(game::Tables().TBItem->Get(id));
         if (name.ends_with('+')) name.pop_back();
         if (std::ranges::count(had, id) > 0) taken.insert(name);
         names.insert(std::move(name));
@@ -84,7 +82,7 @@ void StartToMenu(engine::Application& app) {
     Remote::Press("UILoginForm/Btn_Login");
     app.FrameUntil(isShown("UIDomainForm/Btn_StartGame"), 3000);
     for (const auto* hero : Hero_ConfigBranch::Instance().GetHeroList(false))
-        Run().HeroData->TryAddHero(hero->Id, true);
+        game::Run().HeroData->TryAddHero(hero->Id, true);
 }
 
 Runs::Outcome Runs::Play(int number) const {
@@ -105,9 +103,9 @@ Runs::Outcome Runs::Play(int number) const {
     std::vector<int> had;
     while (!isOver() && app->Clock().Frame() - begin < LongestRun) {
         app->Frame();
-        if (!Run().BattleRoleData->HasRole) continue;
+        if (!game::Run().BattleRoleData->HasRole) continue;
         Look(outcome);
-        had = Run().ItemConfigData->ItemConfigIds;
+        had = game::Run().ItemConfigData->ItemConfigIds;
     }
     if (!isOver()) outcome.faults.push_back("finds no end:\n" + Remote::List());
     outcome.isWon = Remote::Find("UIGameBattleResultForm/Won");

@@ -2,31 +2,24 @@
 
 #include <algorithm>
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/MainlineTables.h"
 #include "config/tables/RuleTables.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
-#include "runtime/entry/CustomGameEntry.h"
-#include "runtime/entry/GameEntry.h"
 
 namespace tests {
 
 using config::EventType;
 using config::MainlineType;
 using config::ResourceType;
+using game::Run;
+using game::Tables;
 
 namespace {
 
 constexpr int Places = 3;
-
-const config::Tables& Tables() {
-    return *runtime::GameEntry::Config().Tables;
-}
-
-const game::DataContainer& Run() {
-    return runtime::CustomGameEntry::Get<game::DataContainer>();
-}
 
 /// What an event's page does by itself.
 float OfDeed(EventType deed) {

@@ -7,8 +7,8 @@
 
 namespace tests {
 
-/// What an ordinary good player makes of the things on the road, about in gold. He trusts prices and texts, and each hit
-/// point is dearer to him the fewer he has left. Below 0 he'd rather go without.
+/// What an ordinary good player makes of the things on the road, about in gold. He trusts prices and texts, and each
+/// hit point is dearer to him the fewer he has left. Below 0 he'd rather go without.
 class Taste {
 public:
     /// As a gift.

@@ -11,9 +11,9 @@
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Remote.h"
 #include "engine/ui/UIForm.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/flow/EventOptions.h"
-#include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "ui/battle/lists/UIAwardChooseItem.h"
 #include "ui/forms/story/EventSelectionItem.h"
@@ -29,17 +29,13 @@ namespace {
 
 constexpr int FramesBetweenPresses = 20;
 
-const game::DataContainer& Run() {
-    return runtime::CustomGameEntry::Get<game::DataContainer>();
-}
-
 /// What an entry of a list shows; null while it shows nothing.
 toolkit::CommonItemDataPtr Shown(const std::string& entry) {
     return Remote::Need(entry).Get<toolkit::CommonItem>()->GetData();
 }
 
 bool CanPay(const std::string& price) {
-    return engine::ReadNumber<int>(Remote::Read(price)).value_or(0) <= Run().BattleRoleData->Gold;
+    return engine::ReadNumber<int>(Remote::Read(price)).value_or(0) <= game::Run().BattleRoleData->Gold;
 }
 
 }  // namespace
@@ -50,7 +46,8 @@ Traveller::Traveller(bool wantsItHard) {
         for (const char* button : buttons) paths.push_back(fmt::format("{}/{}", form, button));
         m_Forms[form] = [paths] { std::ranges::any_of(paths, Press); };
     };
-    presses("UIDomainForm", {"Btn_NewChallenge", "Btn_Challenge", "Btn_StartGame"});
+    presses("UILoginForm", {"Btn_Login"});
+    presses("UIDomainForm", {"Btn_NewChallenge", "Btn_Challenge", "Btn_Continue", "Btn_StartGame"});
     presses("UIPvpSkinSelectForm", {"Btn_Start"});
     m_Forms["UIPvpPokerSelectForm"] =
         m_Forms["UIStatisticsPanelForm"] = [] { PressAny("UIPvpPokerSelectForm/PvpOffer"); };
@@ -65,6 +62,16 @@ Traveller::Traveller(bool wantsItHard) {
     presses("UIComposeHelpForm", {"Btn_Close"});
     presses("UIDuelForm", {"Btn_PokerPile"});
     presses("UIDialogForm", {"Btn_Sure"});
+    // What he has opened by mistake
+    presses("UISettingForm", {"Btn_Back"});
+    presses("UIHandbookForm", {"Btn_Back"});
+    presses("UIHandbookDetailForm", {"Btn_Back"});
+    presses("UIHelpForm", {"Btn_Close"});
+    presses("UIServiceForm", {"Btn_Close"});
+    presses("UIAdviceDetailForm", {"Btn_Close"});
+    presses("UICostTipForm", {"Btn_Cancel"});
+    presses("UIPokerPileForm", {"Btn_mask"});
+    presses("UIRouteDisplayForm", {"Btn_Cover"});
     presses("UIDialogueForm", {"EventSelectionItem#1", "Btn_Mask"});
     m_Forms["UIHeroSelectForm"] = [this, wantsItHard] {
         if (m_Presses == 1) PressAny("UIHeroSelectForm/HeroItem");
@@ -152,7 +159,7 @@ void Traveller::PickRoad() {
     Arrive();
     if (Press("UIRouteChoiceForm/Btn_Cover")) return;
     std::vector<float> worth;
-    for (const auto& road : Run().MainLineData->GetSelectRoutes()) {
+    for (const auto& road : game::Run().MainLineData->GetSelectRoutes()) {
         float& sum = worth.emplace_back(0.0f);
         for (const auto* stop : road) sum += Taste::Of(*stop);
     }
@@ -162,9 +169,9 @@ void Traveller::PickRoad() {
 
 void Traveller::TakeBest() {
     const bool isTaken = m_Presses <= 10 && PressBest(m_Form + "/UIAwardChooseItem", [this](Path entry) {
-        const auto offer = Shown(entry)->GetData<battle::UIAwardChooseItemData>();
-        return offer->IsSelect ? -1 : Judge(*offer->ItemConfig);
-    });
+                             const auto offer = Shown(entry)->GetData<battle::UIAwardChooseItemData>();
+                             return offer->IsSelect ? -1 : Judge(*offer->ItemConfig);
+                         });
     if (!isTaken) Press(m_Form + "/Btn_Next");
 }
 
@@ -195,10 +202,12 @@ void Traveller::PickCard() {
     const std::string title = Remote::Read(m_Form + "/TxtM_Title");
     const auto asks = [&](int id) { return title == runtime::GameEntry::Localization().GetString(id); };
     const bool wantsWeak = asks(CutOutWhich) || asks(PinWhich);
-    const bool isPicked = PressBest(m_Form + "/CommonPokerSelectItem", [&](Path entry) {
-        const float worth = Taste::Of(*Shown(entry)->GetData<forms::CommonPokerSelectItemData>()->Poker);
-        return wantsWeak ? 1000 - worth : worth;
-    });
+    // A list that he only looks at has nothing to choose.
+    const bool isPicked = m_Presses <= 20 && PressBest(m_Form + "/CommonPokerSelectItem", [&](Path entry) {
+                              const float worth =
+                                  Taste::Of(*Shown(entry)->GetData<forms::CommonPokerSelectItemData>()->Poker);
+                              return wantsWeak ? 1000 - worth : worth;
+                          });
     if (!isPicked) Press(m_Form + "/Btn_Back");
 }
 

@@ -1,12 +1,18 @@
 // Duels or whole runs that a bot plays, as fast as the machine can:
-// bot [--duels N | --runs N | --opponents FOLDER] [--seed N] [--first N] [--worth] [--hard] [--cores N] [--log]
+// bot [--duels N | --runs N | --opponents FOLDER] [--seed N] [--first N] [--wild] [--worth] [--hard] [--cores N]
+//     [--log]
 //
 // It prints how they end, a line an enemy or a run, and how many duels one core plays in a second; with `--worth` also
-// what each thing that heroes find does for them in duels, which takes some thousand to tell. Runs are told together,
-// too; `--hard` plays them on the last difficulty, `--cores` several at a time. Whatever the game reports as
-// an error, and what finds no end, is told with the number of the duel or run; `--first` begins with that one, with the
-// whole log if asked. Then the program fails. `--opponents` plays those who come with the game anew, into their folder.
+// what each thing that heroes find does for them in duels, which takes some thousand to tell. Of runs it also tells who
+// ends them and what winners have had. `--hard` plays them on the last difficulty, `--cores` so many at a time.
+//
+// Whatever the game reports as an error, and what finds no end, is told with the number of the duel or run; `--first`
+// begins with that one, with the whole log if asked. Then the program fails.
+//
+// With `--wild`, duels are played by the `WildBot`, and runs are `WildRuns`. `--opponents` plays those who come with
+// the game anew, into their folder.
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include <sys/wait.h>
 #include <unistd.h>
@@ -19,6 +25,7 @@
 #include "bots/Duels.h"
 #include "bots/Opponents.h"
 #include "bots/Runs.h"
+#include "bots/WildRuns.h"
 #include "bots/Worth.h"
 #include "engine/core/Application.h"
 #include "engine/core/Log.h"
@@ -38,7 +45,7 @@ struct Wishes {
     int duels = 1000, runs = 0, first = 0;
     std::uint32_t seed = 1;
     int cores = 1;
-    bool worth = false, log = false, hard = false;
+    bool worth = false, log = false, wild = false, hard = false;
     std::string opponents;  ///< where they go
 };
 
@@ -60,6 +67,8 @@ Wishes Read(const std::vector<std::string>& words) {
             wishes.cores = std::max(number(), 1);
         } else if (words[i] == "--hard") {
             wishes.hard = true;
+        } else if (words[i] == "--wild") {
+            wishes.wild = true;
         } else if (words[i] == "--worth") {
             wishes.worth = true;
         } else if (words[i] == "--log") {
@@ -94,7 +103,7 @@ int PlayDuels(const Wishes& wishes) {
     const double begin = Busy();
     std::int64_t frames = 0;
     for (; number < wishes.first + wishes.duels; ++number) {
-        const tests::Duels::Outcome outcome = duels.Play(number);
+        const tests::Duels::Outcome outcome = duels.Play(number, wishes.wild);
         worth.Add(duels.PairOf(number), outcome);
         Tally& tally = tallies[duels.EnemyOf(number)];
         ++(outcome.isWon ? tally.won : tally.lost);
@@ -147,7 +156,8 @@ int PlayRuns(const Wishes& wishes, const std::string& folder) {
         std::fflush(stdout);
         _exit(0);
     }
-    while (wait(nullptr) > 0) {}
+    while (wait(nullptr) > 0) {
+    }
     tests::Chronicle chronicle;
     int faults = wishes.runs;  // as many as nobody tells of
     for (int core = 0; core < wishes.cores; ++core) {
@@ -162,6 +172,26 @@ int PlayRuns(const Wishes& wishes, const std::string& folder) {
     return faults;
 }
 
+int PlayWildRuns(const Wishes& wishes) {
+    tests::WildRuns runs(wishes.seed);
+    engine::Log::SetTerminal(wishes.log);
+    if (wishes.log) engine::Log::SetLevel(engine::LogLevel::Debug);
+    int faults = 0, starts = 0, kills = 0;
+    std::set<std::string> seen;
+    for (int number = wishes.first; number < wishes.first + wishes.runs; ++number) {
+        const tests::WildRuns::Outcome run = runs.Play(number);
+        fmt::print("{:3} {:2} starts {:9} frames   {}\n", number, run.starts, run.frames, run.end);
+        for (const std::string& fault : run.faults) fmt::print("    {}\n", fault);
+        std::fflush(stdout);
+        faults += static_cast<int>(run.faults.size());
+        starts += run.starts;
+        kills += run.kills;
+        seen.insert(run.seen.begin(), run.seen.end());
+    }
+    fmt::print("{} starts, {} ends by force; forms seen: {}\n", starts, kills, fmt::join(seen, " "));
+    return faults;
+}
+
 }  // namespace
 
 int main(int count, char** words) {
@@ -173,7 +203,9 @@ int main(int count, char** words) {
         const Wishes wishes = Read({words, words + count});
         engine::Log::SetLevel(engine::LogLevel::Warning);
         if (wishes.opponents.empty()) {
-            faults = wishes.runs > 0 ? PlayRuns(wishes, folder) : PlayDuels(wishes);
+            faults = wishes.runs == 0 ? PlayDuels(wishes)
+                     : wishes.wild    ? PlayWildRuns(wishes)
+                                      : PlayRuns(wishes, folder);
         } else {
             engine::Log::SetTerminal(false);
             tests::Opponents(wishes.seed).Play(wishes.opponents);

@@ -5,6 +5,7 @@
 #include "engine/entity/EntityComponent.h"
 #include "engine/pool/ObjectPoolComponent.h"
 #include "engine/ui/Layouts.h"
+#include "support/AppTest.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -47,7 +48,7 @@ struct Fighter : EntityLogic {
 };
 struct Burst : Fighter {};
 
-class EntityTest : public testing::Test {
+class EntityTest : public tests::AppTest {
 protected:
     EntityTest() {
         Told.clear();
@@ -76,11 +77,7 @@ protected:
         Told.clear();
         heard.clear();
     }
-    void Frames(int count) {
-        while (count--) app.Frame();
-    }
 
-    Application app{{}};
     EntityComponent& entities = Get<EntityComponent>();
     std::vector<std::string> heard;
 };

@@ -8,6 +8,7 @@
 #include "engine/ui/Remote.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Ui.h"
+#include "support/AppTest.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -41,7 +42,7 @@ struct Dragged : Listener, DragHandler {
     void OnEndDrag(PointerEvent&) override { Say("end"); }
 };
 
-class PointersTest : public testing::Test {
+class PointersTest : public tests::AppTest {
 protected:
     PointersTest() { Said = &said; }
 
@@ -54,13 +55,9 @@ protected:
         object.Add<Picture>();
         return object.Add<T>();
     }
-    void Frames(int count) {
-        while (count-- > 0) app.Frame();
-    }
     std::vector<std::string> Take() { return std::exchange(said, {}); }
 
     std::vector<std::string> said;
-    Application app{{}};
     Object& root = Get<Ui>().Root();
     Input& input = Get<Input>();
     Pointers& pointers = Get<Pointers>();

@@ -3,9 +3,9 @@
 #include <gmock/gmock.h>
 
 #include "engine/assets/ResourceComponent.h"
-#include "engine/core/Application.h"
 #include "engine/core/Flow.h"
 #include "engine/ui/Layouts.h"
+#include "support/AppTest.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -13,7 +13,7 @@ using testing::IsEmpty;
 
 namespace {
 
-class SceneTest : public testing::Test {
+class SceneTest : public tests::AppTest {
 protected:
     SceneTest() {
         for (const std::string name : {"MainScene", "BattleScene"}) {
@@ -28,11 +28,7 @@ protected:
             heard.push_back("no " + event->sceneAssetName);
         }));
     }
-    void Frames(int count) {
-        while (count--) app.Frame();
-    }
 
-    Application app{{}};
     SceneComponent& scenes = Get<SceneComponent>();
     std::vector<std::string> heard;
 };

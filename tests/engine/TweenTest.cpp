@@ -4,6 +4,7 @@
 
 #include "engine/core/Application.h"
 #include "engine/core/Log.h"
+#include "support/AppTest.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -11,11 +12,8 @@ using testing::FloatNear;
 
 namespace {
 
-class TweenTest : public testing::Test {
+class TweenTest : public tests::AppTest {
 protected:
-    void Frames(int count) {
-        for (int i = 0; i < count; ++i) app.Frame();
-    }
     /// A float tween that writes `value`.
     Tween Count(float from, float to, float seconds) {
         return Tween::Value(nullptr, from, to, seconds, [this](float now) { value = now; });
@@ -32,7 +30,6 @@ protected:
         }
     }
 
-    Application app{{}};
     Object& object = Object::Create("object");
     float value = -1;
     std::vector<std::string> said;

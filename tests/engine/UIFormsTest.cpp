@@ -5,6 +5,7 @@
 #include "engine/pool/ObjectPoolComponent.h"
 #include "engine/ui/Parts.h"
 #include "engine/ui/UIComponent.h"
+#include "support/AppTest.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -47,7 +48,7 @@ const Part<FormA> KnownA("FormA", [](auto&) {});
 const Part<FormB> KnownB("FormB", [](auto&) {});
 const Part<FormC> KnownC("FormC", [](auto&) {});
 
-class UIFormsTest : public testing::Test {
+class UIFormsTest : public tests::AppTest {
 protected:
     UIFormsTest() {
         Told.clear();
@@ -71,12 +72,8 @@ protected:
     int Open(const std::string& name, bool pauses = false, Value data = {}, const std::string& group = "Panel") {
         return ui.OpenUIForm(name + ".prefab", group, 0, pauses, std::move(data));
     }
-    void Frames(int count) {
-        while (count--) app.Frame();
-    }
     std::vector<std::string> Taken(std::vector<std::string>& list) { return std::exchange(list, {}); }
 
-    Application app{{}};
     UIComponent& ui = Get<UIComponent>();
     std::vector<std::string> heard;
 };

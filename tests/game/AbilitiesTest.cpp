@@ -20,6 +20,7 @@
 #include "engine/data/Text.h"
 #include "engine/entity/EntityComponent.h"
 #include "engine/text/LocalizationComponent.h"
+#include "game/Game.h"
 #include "game/battle/soldiers/Soldier.h"
 #include "game/battle/soldiers/SoldierManager.h"
 #include "game/buff/BuffManager.h"
@@ -379,7 +380,6 @@ protected:
 private:
     using Numbers = std::vector<std::pair<std::string, std::vector<int>>>;
 
-    static const config::Tables& Tables() { return *GameEntry::Config().Tables; }
     static std::vector<int> Named(const auto& table, std::string_view name) {
         std::vector<int> ids;
         for (const auto* row : table.DataList()) {
@@ -409,20 +409,20 @@ private:
         GameEntry::Entity().HideAllLoadedEntities();
         duel.Begin();
         own = side;
-        duel.Cards().InitRandomPokerToBattleAndLeft(99);  // none is left over
+        Cards().InitRandomPokerToBattleAndLeft(99);  // none is left over
         auto& skills = CustomGameEntry::Get<SkillManager>();
         for (const CampType one : {CampType::Player, CampType::Enemy}) {
             skills.RemoveSkillBySkillObserver(&HeroOf(one));
             HeroOf(one).Data()->SetCurHp(one == CampType::Player ? 50 : 20);
-            LogicEntityBase& numbers = *duel.Duel().GetEntityBase(one);
+            LogicEntityBase& numbers = *Duel().GetEntityBase(one);
             numbers.SetCurrentPalmingTimes(numbers.MaxBattlePalmingTimes());
             const PokerPileInfo& piles = duel.Piles(one);
             for (const auto* pile : {&piles.DiscardPile, &piles.PalmingPile}) duel.Stack(**pile, {CardOf("Eel")});
             duel.Stack(*piles.DrawPile, std::vector(5, CardOf(one == own ? "Eel" : "Crab")));
         }
-        duel.Run().BattleRoleData->Gold = duel.Enemy().Gold = 50;
-        duel.Run().BattleRoleData->Diamond = 1;
-        duel.Run().BattleRoleData->CumRound = duel.Run().BattleRoleData->CumSpend = 0;
+        game::Run().BattleRoleData->Gold = duel.Enemy().Gold = 50;
+        game::Run().BattleRoleData->Diamond = 1;
+        game::Run().BattleRoleData->CumRound = game::Run().BattleRoleData->CumSpend = 0;
 
         const int creature = CardOf(wanted.who);
         hand.clear();
@@ -536,11 +536,11 @@ private:
             for (const int id : ids) duel.Await(buffs.AddBuff(id, who, who, nullptr, 0));
             acted.merge(std::set(abilities));
         } else if (what == "has played") {
-            duel.Run().BattleRoleData->CumRound = amount;
+            game::Run().BattleRoleData->CumRound = amount;
         } else if (what == "has spent") {
-            duel.Run().BattleRoleData->CumSpend = amount;
+            game::Run().BattleRoleData->CumSpend = amount;
         } else if (what == "palms") {
-            LogicEntityBase& numbers = *duel.Duel().GetEntityBase(who->TriggerObserverCampType());
+            LogicEntityBase& numbers = *Duel().GetEntityBase(who->TriggerObserverCampType());
             numbers.SetCurrentPalmingTimes(numbers.CurrentPalmingTimes() - 1);
         } else if (what == "is poisoned") {
             duel.Await(buffs.AddBuff(Named(*Tables().TbBuff, "Poison").front(), who, nullptr, nullptr, 0));
@@ -605,11 +605,11 @@ private:
         const auto percent = [](float ratio) { return static_cast<int>(std::lround(ratio * 100)); };
         for (const std::string name : {"hero", "foe"}) {
             const CampType side = Find(name)->TriggerObserverCampType();
-            const LogicEntityBase& numbers = *duel.Duel().GetEntityBase(side);
+            const LogicEntityBase& numbers = *Duel().GetEntityBase(side);
             const CharacterData& data = *HeroOf(side).Data();
             all.push_back({name + " hp", {data.CurHp()}});
             all.push_back({name + " max hp", {data.ExportMaxHp()}});
-            all.push_back({name + " gold", {CustomGameEntry::Get<PlayerEntityManager>().GetRoleGoldByCampType(side)}});
+            all.push_back({name + " gold", {Heroes().GetRoleGoldByCampType(side)}});
             all.push_back({name + " limit", {numbers.MaxCardPoint()}});
             all.push_back({name + " palmings", {numbers.CurrentPalmingTimes()}});
             all.push_back({name + " armour", {numbers.CurrentDamageReduce()}});
@@ -630,7 +630,7 @@ private:
             all.push_back({name + " discards", {piles.DiscardPile->GetCount()}});
             all.push_back({name + " out of play", {piles.RemovePile->GetCount()}});
         }
-        all.push_back({"diamonds", {duel.Run().BattleRoleData->Diamond}});
+        all.push_back({"diamonds", {game::Run().BattleRoleData->Diamond}});
         all.push_back({"looks", {looks->count}});
         return all;
     }

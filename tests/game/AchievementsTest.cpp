@@ -2,15 +2,15 @@
 
 #include <set>
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/RuleTables.h"
 #include "engine/core/Application.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/data/progress/AchievementManager.h"
 #include "online/SDKManager.h"
 #include "online/store/SDKHolmar.h"
 #include "runtime/entry/CustomGameEntry.h"
-#include "runtime/entry/GameEntry.h"
 #include "runtime/saves/GameConfig.h"
 #include "runtime/saves/LocalDataSaveUtil.h"
 #include "support/LoadedGame.h"
@@ -18,7 +18,6 @@
 using namespace game;
 using config::AchievementCondition;
 using runtime::CustomGameEntry;
-using runtime::GameEntry;
 using testing::Contains;
 using testing::IsEmpty;
 using testing::Not;
@@ -49,17 +48,17 @@ protected:
         data.InitPersistenceData(false);
         data.BattleRoleData->InitMainLineRole(1);
     }
-    AchievementData& Run() { return data.BattleRoleData->AchievementData; }
+    AchievementData& Counted() { return data.BattleRoleData->AchievementData; }
 
     engine::Application app{{}};
-    DataContainer& data = CustomGameEntry::Get<DataContainer>();
+    DataContainer& data = game::Run();
     AchievementManager& manager = CustomGameEntry::Get<AchievementManager>();
     std::shared_ptr<Store> store = std::make_shared<Store>();
 };
 
 int PoisonBuff() {
-    return GameEntry::Config()
-        .Tables->TbAchievement->GetAchievementList(AchievementCondition::PoisonKillEnemy)
+    return Tables()
+        .TbAchievement->GetAchievementList(AchievementCondition::PoisonKillEnemy)
         .front()
         ->UnlockConditionValue;
 }
@@ -74,24 +73,24 @@ TEST_F(AchievementsTest, EachKindUnlocksAtItsMoment) {
         const char* id;
         std::function<void()> almost, now;
     } cases[] = {
-        {"mind_the_moths", [&] { Run().SetPveMaxBeatLevel(0); }, [&] { Run().SetPveMaxBeatLevel(1); }},
-        {"clean_chimney", [&] { Run().SetPveMaxBeatLevel(2); }, [&] { Run().SetPveMaxBeatLevel(3); }},
-        {"lights_out", [&] { Run().SetPveKillEnemys(7); },
-         [&] { Run().SetPveKillEnemys(manager.GetAchievementCfg("lights_out")->UnlockConditionValue); }},
-        {"deep_pockets", [&] { Run().SetGold(299); }, [&] { Run().SetGold(300); }},
-        {"daylight_robbery", [] {}, [&] { Run().SetIsCostGoldKillEnemy(); }},
-        {"bad_mouth", [] {}, [&] { Run().SetIsPoisonKillEnemy(); }},
-        {"double_trouble", [&] { Run().SetMaxHitCombo(0); }, [&] { Run().SetMaxHitCombo(1); }},
-        {"nothing_to_wear", [&] { times(2, [&] { Run().AddPveSacrificeMaxCountOneGame(false); }); },
-         [&] { Run().AddPveSacrificeMaxCountOneGame(false); }},
-        {"big_family", [&] { Run().SetPveBeatHandCount(30); }, [&] { Run().SetPveBeatHandCount(31); }},
-        {"no_thanks", [] {}, [&] { Run().SetIsRejectRevive(); }},
-        {"both_sides", [&] { Run().SetPveRaces(2); }, [&] { data.HeroData->TryAddHero(2, false); }},
-        {"show_off", [] {}, [&] { Run().AddPvpWinCount(); }},
-        {"regular", [&] { times(6, [&] { Run().AddOnePvpCount(); }); }, [&] { Run().AddOnePvpCount(); }},
-        {"good_loser", [&] { times(2, [&] { Run().AddPvpFailCount(); }); }, [&] { Run().AddPvpFailCount(); }},
+        {"mind_the_moths", [&] { Counted().SetPveMaxBeatLevel(0); }, [&] { Counted().SetPveMaxBeatLevel(1); }},
+        {"clean_chimney", [&] { Counted().SetPveMaxBeatLevel(2); }, [&] { Counted().SetPveMaxBeatLevel(3); }},
+        {"lights_out", [&] { Counted().SetPveKillEnemys(7); },
+         [&] { Counted().SetPveKillEnemys(manager.GetAchievementCfg("lights_out")->UnlockConditionValue); }},
+        {"deep_pockets", [&] { Counted().SetGold(299); }, [&] { Counted().SetGold(300); }},
+        {"daylight_robbery", [] {}, [&] { Counted().SetIsCostGoldKillEnemy(); }},
+        {"bad_mouth", [] {}, [&] { Counted().SetIsPoisonKillEnemy(); }},
+        {"double_trouble", [&] { Counted().SetMaxHitCombo(0); }, [&] { Counted().SetMaxHitCombo(1); }},
+        {"nothing_to_wear", [&] { times(2, [&] { Counted().AddPveSacrificeMaxCountOneGame(false); }); },
+         [&] { Counted().AddPveSacrificeMaxCountOneGame(false); }},
+        {"big_family", [&] { Counted().SetPveBeatHandCount(30); }, [&] { Counted().SetPveBeatHandCount(31); }},
+        {"no_thanks", [] {}, [&] { Counted().SetIsRejectRevive(); }},
+        {"both_sides", [&] { Counted().SetPveRaces(2); }, [&] { data.HeroData->TryAddHero(2, false); }},
+        {"show_off", [] {}, [&] { Counted().AddPvpWinCount(); }},
+        {"regular", [&] { times(6, [&] { Counted().AddOnePvpCount(); }); }, [&] { Counted().AddOnePvpCount(); }},
+        {"good_loser", [&] { times(2, [&] { Counted().AddPvpFailCount(); }); }, [&] { Counted().AddPvpFailCount(); }},
         {"critics_choice", [&] { data.HeroData->AddCups(1); }, [&] { data.HeroData->AddCups(1'000'000); }},
-        {"veteran", [&] { Run().SetPveLevel(4); }, [&] { Run().SetPveLevel(5); }},
+        {"veteran", [&] { Counted().SetPveLevel(4); }, [&] { Counted().SetPveLevel(5); }},
     };
     std::set<AchievementCondition> kinds;
     for (const auto& wanted : cases) {
@@ -103,13 +102,13 @@ TEST_F(AchievementsTest, EachKindUnlocksAtItsMoment) {
         wanted.now();
         EXPECT_THAT(store->unlocked, Contains(wanted.id));
     }
-    for (const auto* row : GameEntry::Config().Tables->TbAchievement->DataList()) {
+    for (const auto* row : Tables().TbAchievement->DataList()) {
         EXPECT_THAT(kinds, Contains(row->UnlockConditionType)) << row->AchievementId;
     }
 
     // What is unlocked isn't unlocked again. A store that comes late, or has forgotten, gets all that holds.
     const int asked = store->asked;
-    Run().SetGold(500);
+    Counted().SetGold(500);
     EXPECT_EQ(store->asked, asked);
     const std::set<std::string> all = store->unlocked;
     manager.ClearAllAchievement();

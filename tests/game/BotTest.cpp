@@ -7,6 +7,7 @@
 #include "bots/Duels.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
+#include "game/Game.h"
 #include "support/TableTrace.h"
 
 using namespace game;
@@ -88,7 +89,7 @@ protected:
     engine::Task<> Begin() {
         tests::DuelScene& scene = duels.Scene();
         co_await scene.Phases().OpeningPhase();
-        scene.Duel().StartFsm();
+        Duel().StartFsm();
     }
 
     engine::Application app{{}};

@@ -5,6 +5,7 @@
 #include <fmt/ranges.h>
 
 #include "engine/core/Log.h"
+#include "game/Game.h"
 #include "game/battle/behaviours/CommonEffectBehaviour.h"
 #include "game/battle/soldiers/SoldierManager.h"
 #include "game/buff/BuffManager.h"
@@ -69,7 +70,7 @@ protected:
         return carried.empty() ? nullptr : carried.back();
     }
     std::shared_ptr<BuffBase> Give(int id, Observer& target) { return Give(id, target, &target); }
-    int Limit() { return duel->Duel().player->MaxCardPoint(); }
+    int Limit() { return Duel().player->MaxCardPoint(); }
     static std::string Numbers(const Poker& card) {
         const Soldier* soldier = card.Soldier();
         return soldier ? fmt::format("{}/{}", soldier->ExportAttack(), soldier->ExportHp()) : "gone";
@@ -196,7 +197,7 @@ TEST_F(BuffsTest, AmountsFollowTheirTexts) {
         rows += fmt::format("{} like=_stronger Attribute1=CreatureAttack {}\n", 9000 + i, cases[i].columns);
     }
     Begin(rows);
-    duel->Duel().player->LuckyRatio = 1.5f;
+    Duel().player->LuckyRatio = 1.5f;
     const Pokers own = duel->Deal(CampType::Player, {Ten, Two, LeafTwo});
     duel->Deal(CampType::Enemy, {Two});
     Soldier& soldier = *own.front()->Soldier();
@@ -308,7 +309,7 @@ TEST_F(BuffsTest, CardsLoseWhatTheyGotWhereverTheyLie) {
     const auto buff = Give(9000, duel->Hero());
     Pokers cards = duel->Deal(CampType::Player, {Two, Ten});
     duel->Raise(SkillTriggerType::CompareEqual);
-    duel->Cards().GetPokerPileInfo(CampType::Player)->HandToDiscard({cards[0]});
+    Cards().GetPokerPileInfo(CampType::Player)->HandToDiscard({cards[0]});
     cards.push_back(duel->Deal(CampType::Player, {Two}).front());
     duel->Raise(SkillTriggerType::CompareEqual);
     const auto points = [&] {
@@ -335,8 +336,8 @@ TEST_F(BuffsTest, CardsAreTakenOutOfPlay) {
     EXPECT_THAT(Buffs().FindAllBuff(others[0].get()), IsEmpty());
 
     Give(9000, duel->Hero());
-    EXPECT_THAT(duel->Cards().GetHandPokersByCampType(CampType::Player), IsEmpty());
-    EXPECT_EQ(duel->Cards().GetPokerPileInfo(CampType::Player)->RemovePile->GetCount(), 3);
+    EXPECT_THAT(Cards().GetHandPokersByCampType(CampType::Player), IsEmpty());
+    EXPECT_EQ(Cards().GetPokerPileInfo(CampType::Player)->RemovePile->GetCount(), 3);
     EXPECT_EQ(Numbers(*own[1]), "17/17") << "soldiers stay";
 }
 
@@ -357,9 +358,9 @@ _all          like=_received TargetSelect2=All TargetType2=Own TargetRange2=Crea
 
     const auto unit = Give(9001, duel->Hero());
     EXPECT_EQ(duel->Hero().Data()->GetCharacterResourcePath(), "finjack");
-    EXPECT_EQ(duel->Duel().player->CurrentDamageReduce(), 3);
+    EXPECT_EQ(Duel().player->CurrentDamageReduce(), 3);
     Buffs().RemoveBuff(&duel->Hero(), unit);
-    EXPECT_EQ(duel->Duel().player->CurrentDamageReduce(), 3) << "he stays what he has become";
+    EXPECT_EQ(Duel().player->CurrentDamageReduce(), 3) << "he stays what he has become";
 
     const int hp = duel->Enemy().Data()->CurHp();
     const auto hurts = Give(9002, duel->Enemy());

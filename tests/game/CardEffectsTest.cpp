@@ -5,6 +5,7 @@
 
 #include <fmt/format.h>
 
+#include "game/Game.h"
 #include "game/battle/soldiers/SoldierManager.h"
 #include "game/buff/BuffManager.h"
 #include "game/duel/events/GameTaskManager.h"
@@ -90,7 +91,7 @@ protected:
         for (int id = FirstEffect; const Case& one : cases)
             rows += fmt::format("{} {} Buffs=[marked]\n", id++, one.row);
         duel.emplace(rows);
-        duel->Run().PokerDeckData->ClearPokerDeck();
+        game::Run().PokerDeckData->ClearPokerDeck();
         for (int id = FirstEffect; const Case& one : cases) {
             SCOPED_TRACE(one.what);
             Play(one, id++);
@@ -99,7 +100,7 @@ protected:
 
     void Begin(const Piles& piles) {
         duel->Begin();
-        duel->Cards().InitRandomPokerToBattleAndLeft(100);  // none is left out, so none is offered
+        Cards().InitRandomPokerToBattleAndLeft(100);  // none is left out, so none is offered
         for (const CampType side : {CampType::Player, CampType::Enemy}) {
             for (PokerPile* pile : duel->Piles(side).Piles()) {
                 const auto cards = piles.find(pile->GetName());
@@ -109,7 +110,7 @@ protected:
     }
 
     void Start(const Case& one, int effect) {
-        ObserverRef who = CustomGameEntry::Get<PlayerEntityManager>().GetPlayerRole(one.owner);
+        ObserverRef who = Heroes().GetPlayerRole(one.owner);
         if (one.self) who = duel->Piles(one.owner).HandPile->GetPokers()[*one.self].get();
         CustomGameEntry::Get<GameTaskManager>().AddGameTask(
             std::make_shared<EffectTask>(CardEffectData(effect, who, one.owner, nullptr, 0)));
@@ -498,7 +499,7 @@ TEST(CardEffectsAtAnyMomentTest, AnEffectEndsWithItsDuel) {
                 std::make_shared<EffectTask>(CardEffectData(effect, &duel.Hero(), CampType::Player, nullptr, 0)));
         }
         for (int i = 0; i < frames; ++i) app.Frame();
-        duel.Duel().GameEnd();
+        Duel().GameEnd();
         const auto trace = tests::TableTrace::Begin();
         for (int i = 0; i < 300; ++i) app.Frame();
         EXPECT_FALSE(tasks.IsTaskRunning());

@@ -3,12 +3,12 @@
 #include <array>
 #include <numeric>
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/SkillTables.h"
+#include "game/Game.h"
 #include "game/battle/soldiers/SoldierManager.h"
 #include "game/buff/BuffManager.h"
 #include "game/duel/events/TriggerManager.h"
-#include "runtime/entry/GameEntry.h"
 #include "support/Cards.h"
 #include "support/DuelScene.h"
 
@@ -31,14 +31,14 @@ protected:
                                [](int sum, const auto& card) { return sum + card->ExportCardPoint(); });
     }
 
-    PokerPile& Pile(EDeckName name) { return *duel.Cards().GetPokerPileInfoByName(name); }
+    PokerPile& Pile(EDeckName name) { return *Cards().GetPokerPileInfoByName(name); }
     Pokers Put(EDeckName pile, const std::string& cards) {
         const Pokers made = MakeCards(cards);
         Pile(pile).InitPokers(made);
         return made;
     }
     void SetLimit(CampType side, int limit) {
-        LogicEntityBase& entity = *duel.Duel().GetEntityBase(side);
+        LogicEntityBase& entity = *Duel().GetEntityBase(side);
         entity.FixedMaxCardPoint += limit - entity.MaxCardPoint();
     }
 
@@ -69,18 +69,18 @@ TEST_F(CardsTest, AcesCountElevenWhileThatFits) {
         SetLimit(Player, limit);
         const Pokers hand = Put(EDeckName::OwnHand, cards);
         const std::string before = PointsOf(hand);
-        const int total = duel.Cards().GetCurrentCardPointByCamp(Player);
+        const int total = Cards().GetCurrentCardPointByCamp(Player);
         EXPECT_EQ(PointsOf(hand), before) << "who only looks changes nothing";
         PokerManager::AnnounceCards();
         EXPECT_EQ(PointsOf(hand), counts);
         EXPECT_EQ(total, Sum(hand));
-        EXPECT_EQ(duel.Cards().IsBoom(Player), total > limit);
-        EXPECT_EQ(duel.Cards().IsReachMaxPoint(Player), total == limit);
+        EXPECT_EQ(Cards().IsBoom(Player), total > limit);
+        EXPECT_EQ(Cards().IsReachMaxPoint(Player), total == limit);
     }
 }
 
 TEST_F(CardsTest, AcesTakeTheirValuesFromTheirWholeHand) {
-    PokerManager& cards = duel.Cards();
+    PokerManager& cards = Cards();
     const Pokers enemys = Put(EDeckName::EnemyHand, "(10) 5 A");
     EXPECT_EQ(cards.GetCardPointByPokers(Enemy, enemys, false), 16) << "all that the player sees";
     PokerManager::AnnounceCards();
@@ -91,12 +91,12 @@ TEST_F(CardsTest, AcesTakeTheirValuesFromTheirWholeHand) {
     EXPECT_EQ(PointsOf(hand), "10 2 1");
     EXPECT_EQ(PointsOf(sleeve), "1 4") << "as it would count in the hand";
     SetLimit(Player, 24);
-    const auto* skill = runtime::GameEntry::Config().Tables->TbSkill->GetOrDefault(2001);
+    const auto* skill = Tables().TbSkill->GetOrDefault(2001);
     auto& buffs = CustomGameEntry::Get<BuffManager>();
     duel.Await(buffs.AddBuff(skill->Buffs.front(), &duel.Hero(), &duel.Hero(), nullptr, 0));
     EXPECT_EQ(PointsOf(hand), "10 2 11") << "a buff may have changed the limit";
 
-    duel.Duel().CurrentGameProcessType = CurrentGameProcessType::Battle;
+    Duel().CurrentGameProcessType = CurrentGameProcessType::Battle;
     Pile(EDeckName::OwnHand).AddPokers(MakeCards("5"));
     PokerManager::AnnounceCards();
     EXPECT_EQ(PointsOf(hand), "10 2 11") << "its soldier fights";
@@ -128,11 +128,11 @@ TEST_F(CardsTest, HandsAreCompared) {
         CampType ahead{};
         bool isDraw = false;
         float bar = 0;
-        EXPECT_EQ(duel.Cards().GetPlayerCardPointResultType(), result);
-        EXPECT_FLOAT_EQ(duel.Cards().GetPointCompareProgress(ahead, isDraw), lead);
+        EXPECT_EQ(Cards().GetPlayerCardPointResultType(), result);
+        EXPECT_FLOAT_EQ(Cards().GetPointCompareProgress(ahead, isDraw), lead);
         EXPECT_EQ(ahead, leader);
-        EXPECT_EQ(isDraw, result == Darw && !duel.Cards().IsBoom(Player));
-        EXPECT_EQ(duel.Cards().TryGetPointProgress(Player, bar), duel.Cards().IsBoom(Player));
+        EXPECT_EQ(isDraw, result == Darw && !Cards().IsBoom(Player));
+        EXPECT_EQ(Cards().TryGetPointProgress(Player, bar), Cards().IsBoom(Player));
         EXPECT_FLOAT_EQ(bar, progress);
     }
 
@@ -140,13 +140,13 @@ TEST_F(CardsTest, HandsAreCompared) {
     for (const auto& [next, isBoom] : {std::pair("3", false), {"4", true}, {"A", false}, {"", false}}) {
         const Pokers top = Put(EDeckName::EnemyDraw, next);
         const std::string before = PointsOf(top);
-        EXPECT_EQ(duel.Cards().NextDrawIsBoom(Enemy), isBoom) << next;
+        EXPECT_EQ(Cards().NextDrawIsBoom(Enemy), isBoom) << next;
         EXPECT_EQ(PointsOf(top), before);
     }
 
-    duel.Duel().GameEnd();
-    EXPECT_EQ(duel.Cards().GetCurrentCardPointByCamp(Enemy), 0);
-    EXPECT_EQ(duel.Cards().GetMaxPointByCamp(Player), 21);
+    Duel().GameEnd();
+    EXPECT_EQ(Cards().GetCurrentCardPointByCamp(Enemy), 0);
+    EXPECT_EQ(Cards().GetMaxPointByCamp(Player), 21);
 }
 
 TEST_F(CardsTest, BuffsChangeACardAndItsSoldier) {
@@ -212,13 +212,13 @@ TEST_F(CardsTest, BuffsChangeACardAndItsSoldier) {
 
 TEST_F(CardsTest, SavesFindCardsAndSoldiersByTheirKeys) {
     const auto found = [](const std::string& key) { return TriggerManager::GetTriggerObserverByUniqueID(key); };
-    duel.Run().PokerDeckData->AddPoker(1008);
-    duel.Cards().EnterBattleInitPlayerPokerPile();
-    const auto card = duel.Cards().GetAllBattlePokersByCamp(Player).front();
+    game::Run().PokerDeckData->AddPoker(1008);
+    Cards().EnterBattleInitPlayerPokerPile();
+    const auto card = Cards().GetAllBattlePokersByCamp(Player).front();
     const std::string asSoldier = "Player+Soldier+" + card->PokerLocalizationId;
     EXPECT_EQ(found("Player+Poker+" + card->PokerLocalizationId), card.get());
     EXPECT_EQ(found(asSoldier), nullptr);
-    duel.Cards().GetPokerPileInfo(Player)->DrawToHand(1);
+    Cards().GetPokerPileInfo(Player)->DrawToHand(1);
     duel.Await(CustomGameEntry::Get<SoldierManager>().SpawnEntity(card, {}));
     EXPECT_EQ(found(asSoldier), card->Soldier());
 

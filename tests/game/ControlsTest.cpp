@@ -1,6 +1,7 @@
 // What the player may press, and when.
 #include <gmock/gmock.h>
 
+#include "game/Game.h"
 #include "game/duel/skills/SkillManager.h"
 #include "support/DuelScene.h"
 
@@ -18,18 +19,18 @@ protected:
     /// His turn; nobody plays.
     void Open() {
         duel.Begin();
-        duel.Duel().CurrentGameProcessType = CurrentGameProcessType::PlayCard;
+        Duel().CurrentGameProcessType = CurrentGameProcessType::PlayCard;
         duel.Hero().Data()->SetCurHp(10);
         controls.Interactive();
     }
 
     engine::Application app{{}};
     tests::DuelScene duel;
-    PlayerControls& controls = duel.Duel().Controls;
+    PlayerControls& controls = Duel().Controls;
 };
 
 TEST_F(ControlsTest, OneAbilityActsAtATimeAndNothingElseIsPressedMeanwhile) {
-    PotionData& potions = *duel.Run().PotionData;
+    PotionData& potions = *game::Run().PotionData;
     for (const int potion : {PaperGlue, HeartWarmer, HeartWarmer}) potions.AddPotion(potion);
     Open();
     duel.Deal(CampType::Player, {1005});
@@ -52,9 +53,9 @@ TEST_F(ControlsTest, OneAbilityActsAtATimeAndNothingElseIsPressedMeanwhile) {
 }
 
 TEST_F(ControlsTest, WhatABossHasTaughtHasItsMomentInTheTurn) {
-    for (const int skill : {RaiseTheStakes, Switcheroo, WrongHat}) duel.Run().BossSkillData->AddSkills(skill);
+    for (const int skill : {RaiseTheStakes, Switcheroo, WrongHat}) game::Run().BossSkillData->AddSkills(skill);
     Open();
-    GameInningData& words = duel.Duel().GameInningData;
+    GameInningData& words = Duel().GameInningData;
     const struct {
         const char* moment;
         int round;

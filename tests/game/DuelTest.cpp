@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/core/Log.h"
+#include "game/Game.h"
 #include "game/battle/round/GameBattleLogic.h"
 #include "support/DuelScene.h"
 
@@ -36,7 +37,7 @@ protected:
             chooser.Confirm();
         }));
         scene.Await(scene.Phases().OpeningPhase());
-        scene.Duel().StartFsm();
+        Duel().StartFsm();
     }
 
     engine::Application app{{}};
@@ -44,19 +45,19 @@ protected:
 };
 
 TEST_F(DuelTest, ItIsPlayedToItsEnd) {
-    PlainPlayer player{scene.Duel(), scene.Cards()};
+    PlainPlayer player{Duel(), Cards()};
     int frames = 0;
-    while (scene.Duel().CheckValid() && frames++ < 200'000) {
+    while (Duel().CheckValid() && frames++ < 200'000) {
         player.Play();
         app.Frame();
     }
-    EXPECT_FALSE(scene.Duel().CheckValid()) << "nobody has won yet, cycle " << scene.Duel().GameInningData.CurCycle;
+    EXPECT_FALSE(Duel().CheckValid()) << "nobody has won yet, cycle " << Duel().GameInningData.CurCycle;
 }
 
 TEST_F(DuelTest, AnOpeningDealThatIsCutShortLeavesTheNextOneAlone) {
-    GameLogic& duel = scene.Duel();
+    GameLogic& duel = Duel();
     const GameInningData& words = duel.GameInningData;
-    const auto hand = [&] { return scene.Cards().GetHandPokersByCampType(CampType::Player).size(); };
+    const auto hand = [&] { return Cards().GetHandPokersByCampType(CampType::Player).size(); };
     ASSERT_TRUE(app.FrameUntil([&] { return hand() == 1 && words.curCampType() == CampType::Enemy; }));
     duel.ForceEndTurn();
     EXPECT_TRUE(app.FrameUntil([&] { return words.CurCycle == 1 && duel.Controls.IsInteractive(); }, 60 * 600));

@@ -3,12 +3,12 @@
 
 #include <gmock/gmock.h>
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/HeroTables.h"
 #include "engine/core/Log.h"
+#include "game/Game.h"
 #include "game/flow/SceneManager.h"
 #include "online/LoginManager.h"
-#include "runtime/entry/GameEntry.h"
 #include "runtime/saves/GameConfig.h"
 #include "runtime/saves/LocalDataSaveUtil.h"
 #include "support/DuelScene.h"
@@ -28,13 +28,11 @@ protected:
     static constexpr int Seconds = 60;  // frames
 
     ExchangeTest() {
-        engine::Log::SetTerminal(false);
         runtime::LocalDataSaveUtil::DeleteAllData();
         runtime::GameConfig& config = CustomGameEntry::GameConfig();
         config.testControlServerUrl = config.testGameServerHostUrlInner = server.Address();
-        CustomGameEntry::Get<SceneManager>().CurrentSceneType = SceneType::Pvp;
+        Scenes().CurrentSceneType = SceneType::Pvp;
     }
-    ~ExchangeTest() override { engine::Log::SetTerminal(true); }
 
     /// Somebody else sits down at this device and begins a run.
     void Play(const std::string& name) {
@@ -51,12 +49,11 @@ protected:
     void Fetch() { Wait(others.LoadPvpDataFromServer()); }
     bool IsBuiltIn() const { return data.EnemyUUID() <= -900'001; }
 
-    const bool isQuiet = (engine::Log::SetTerminal(false), true);
     engine::Application app{{}};
     tests::DuelScene duel;
     GameServer server;
     online::LoginManager& login = CustomGameEntry::LoginManager();
-    DataContainer& data = CustomGameEntry::Get<DataContainer>();
+    DataContainer& data = game::Run();
     PvpEnemyServerDataManager& others = CustomGameEntry::Get<PvpEnemyServerDataManager>();
     std::vector<std::string> complaints;
     std::shared_ptr<void> listening = engine::Log::Listen([this](engine::LogChannel channel, const std::string& text) {
@@ -78,7 +75,7 @@ TEST_F(ExchangeTest, OnePlayerMeetsTheOther) {
     Fetch();
     EXPECT_EQ(data.EnemyUUID(), -bo);
     EXPECT_THAT(data.PvpEnemyData->EnemyPokerDeckDatas(), SizeIs(10));
-    const auto& row = runtime::GameEntry::Config().Tables->TbEnemy->Get(-bo);
+    const auto& row = Tables().TbEnemy->Get(-bo);
     EXPECT_EQ(row.InitHp, 80);
     EXPECT_EQ(row.InitMoney, 40);
     app.Frame();

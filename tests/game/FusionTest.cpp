@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/CardTables.h"
 #include "config/tables/MonsterTables.h"
 #include "config/tables/RuleTables.h"
@@ -10,12 +10,12 @@
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
+#include "game/Game.h"
 #include "game/battle/stage/SaveDrovelUnitPic.h"
 #include "game/buff/BuffManager.h"
 #include "game/util/LootRolls.h"
 #include "runtime/assets/ResourceComponentExtension.h"
 #include "runtime/constants/EventNames.h"
-#include "runtime/entry/GameEntry.h"
 #include "runtime/saves/LocalDataSaveUtil.h"
 #include "support/DuelScene.h"
 
@@ -24,7 +24,6 @@ using config::MutationType;
 using engine::Files;
 using runtime::AZorvEventName;
 using runtime::CustomGameEntry;
-using runtime::GameEntry;
 using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -57,7 +56,7 @@ protected:
 )");
         data.InitPersistenceData(false);
         data.BattleRoleData->InitMainLineRole(1);
-        duel->Cards().InitPlayerPokerPile();
+        Cards().InitPlayerPokerPile();
         for (const std::string& name : data.PokerDeckData->PokerLocalizationIds()) {
             data.PokerDeckData->RemovePokerByLocalizationId(name);
         }
@@ -90,7 +89,7 @@ protected:
         data.WriteCacheDataToLocalStorage();
         app.Frame();
         data.InitPersistenceData(false);
-        duel->Cards().InitPlayerPokerPile();
+        Cards().InitPlayerPokerPile();
         app.Frame();
     }
     std::string PictureOf(const std::string& name) const {
@@ -100,7 +99,7 @@ protected:
 
     engine::Application app{{}};
     std::optional<tests::DuelScene> duel;
-    DataContainer& data = CustomGameEntry::Get<DataContainer>();
+    DataContainer& data = game::Run();
     std::vector<std::string> problems;
 };
 
@@ -108,7 +107,7 @@ protected:
 
 TEST_F(FusionTest, WhatBelongsToBothIsChosenBetweenThem) {
     const std::string low = Add(9001), high = Add(9002), best = Add(9003);
-    const auto& tables = *GameEntry::Config().Tables;
+    const auto& tables = Tables();
     std::set<int> points, ranks, races, attacks;
     for (int i = 0; i < 60; ++i) {
         const auto merged = Preview(low, high);
@@ -280,9 +279,9 @@ TEST_F(FusionTest, PicturesLieUnderTheNamesOfTheirCreatures) {
 TEST_F(FusionTest, ASaveThrowsThePreviewAway) {
     const std::string low = Add(9001), high = Add(9002);
     const int id = Preview(low, high)->CardData->Id;
-    EXPECT_TRUE(GameEntry::Config().Tables->TbCard->GetOrDefault(id));
+    EXPECT_TRUE(Tables().TbCard->GetOrDefault(id));
     data.WriteCacheDataToLocalStorage();
-    EXPECT_FALSE(GameEntry::Config().Tables->TbCard->GetOrDefault(id));
+    EXPECT_FALSE(Tables().TbCard->GetOrDefault(id));
     data.ComposePokerData->ComposeCard();
     EXPECT_THAT(Problems(), SizeIs(1));
     EXPECT_THAT(data.PokerDeckData->PokerIds(), ElementsAre(9001, 9002));

@@ -2,10 +2,11 @@
 
 #include <fmt/format.h>
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/ItemTables.h"
 #include "engine/entity/EntityComponent.h"
 #include "engine/event/EventComponent.h"
+#include "game/Game.h"
 #include "game/battle/heroes/Phantoms.h"
 #include "game/battle/round/GameBattleLogic.h"
 #include "game/battle/soldiers/SoldierManager.h"
@@ -15,6 +16,7 @@
 #include "runtime/constants/AssetUtility.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/time/AwaitableExtensions.h"
+#include "support/AppTest.h"
 #include "support/DuelScene.h"
 
 using namespace game;
@@ -31,7 +33,7 @@ namespace {
 
 constexpr int Imp = 1003, Soot = 1005, Anvil = 1008;
 
-class HeroesTest : public testing::Test {
+class HeroesTest : public tests::AppTest {
 protected:
     HeroesTest() {
         GameEntry::Event().Subscribe<TriggerEventArgs>(
@@ -40,10 +42,6 @@ protected:
             }));
     }
 
-    PlayerEntityManager& Heroes() { return CustomGameEntry::Get<PlayerEntityManager>(); }
-    void Frames(int count) {
-        while (count-- > 0) app.Frame();
-    }
     /// Seconds of game time until it ends.
     double TimeOf(const Task<>& task) {
         const double begun = app.Clock().Time();
@@ -51,14 +49,13 @@ protected:
         return app.Clock().Time() - begun;
     }
 
-    engine::Application app{{}};
     tests::DuelScene duel;
     std::vector<std::string> heard;
 };
 
 TEST_F(HeroesTest, ABlowIsWhatArmourAndEffectRatioLeaveOfIt) {
     duel.Begin();
-    LogicEntityBase& side = *duel.Duel().player;
+    LogicEntityBase& side = *Duel().player;
     CharacterData& data = *duel.Hero().Data();
     struct Blow {
         int attack, armour;
@@ -111,12 +108,12 @@ TEST_F(HeroesTest, GoldGoesFromOneToTheOther) {
                             {CampType::Enemy, 12, 1, 1, "-10 -2, +12 +0"},
                             {CampType::Enemy, -3, 1, 1, "+3 +0, -3 +0"}}) {
         SCOPED_TRACE(fmt::format("{} {}, {} : {}", engine::NameOf(one.whose), one.amount, one.player, one.enemy));
-        int& gold = duel.Run().BattleRoleData->Gold = 10;
+        int& gold = game::Run().BattleRoleData->Gold = 10;
         duel.Enemy().Gold = 4;
         CharacterData &player = *duel.Hero().Data(), &enemy = *duel.Enemy().Data();
         const int own = player.CurHp(), other = enemy.CurHp();
-        duel.Duel().player->PlayerEffectRatio = one.player;
-        duel.Duel().enemy->PlayerEffectRatio = one.enemy;
+        Duel().player->PlayerEffectRatio = one.player;
+        Duel().enemy->PlayerEffectRatio = one.enemy;
         Character& whose = *Heroes().GetPlayerRole(one.whose);
         duel.Await(whose.RefreshBuffAttribute(nullptr, {{Attributes::SelfPlayerCoin, one.amount}}, true));
         EXPECT_EQ(fmt::format("{:+} {:+}, {:+} {:+}", gold - 10, player.CurHp() - own, duel.Enemy().Gold - 4,
@@ -134,7 +131,7 @@ TEST_F(HeroesTest, WhatHeGainsAndLosesInADuelBringsItsSkills) {
     const auto knows = [&](int skill) {
         return CustomGameEntry::Get<SkillManager>().SkillObserverHasSkill(&duel.Hero(), skill) != nullptr;
     };
-    auto& relics = *duel.Run().RemainsData;
+    auto& relics = *game::Run().RemainsData;
     const config::Remains_Config& relic = *relics.RemainsConfigs().front();
     const int skill = relic.GetSkillIds().front();
     for (int i = 0; i < 2; ++i) {
@@ -144,9 +141,9 @@ TEST_F(HeroesTest, WhatHeGainsAndLosesInADuelBringsItsSkills) {
         relics.AddRemains(relic.Id);
     }
     constexpr int firewater = 2;
-    const int sip = GameEntry::Config().Tables->TBPotion->Get(firewater).GetSkillIds().front();
+    const int sip = Tables().TBPotion->Get(firewater).GetSkillIds().front();
     EXPECT_FALSE(knows(sip));
-    for (int i = 0; i < 2; ++i) duel.Run().PotionData->AddPotion(firewater);
+    for (int i = 0; i < 2; ++i) game::Run().PotionData->AddPotion(firewater);
     EXPECT_TRUE(knows(sip));
     CustomGameEntry::Get<SkillManager>().RemoveSkill(&duel.Hero(), sip);
     EXPECT_FALSE(knows(sip)) << "two of a kind share it";
@@ -155,20 +152,20 @@ TEST_F(HeroesTest, WhatHeGainsAndLosesInADuelBringsItsSkills) {
 TEST_F(HeroesTest, AnotherPlayersRelicsFightForHim) {
     PvpEnemyPersistenceData opponent;
     auto run = std::make_shared<PersistenceData>();
-    run->RemainsPersistenceData.Remains = duel.Run().RemainsData->Remains;
+    run->RemainsPersistenceData.Remains = game::Run().RemainsData->Remains;
     opponent.GameData = run;
-    duel.Run().PvpEnemyData = std::make_shared<PvpEnemyData>();
-    static_cast<PvpEnemyPersistenceData&>(*duel.Run().PvpEnemyData) = opponent;
+    game::Run().PvpEnemyData = std::make_shared<PvpEnemyData>();
+    static_cast<PvpEnemyPersistenceData&>(*game::Run().PvpEnemyData) = opponent;
     duel.Begin();
-    const int skill = duel.Run().RemainsData->RemainsConfigs().front()->GetSkillIds().front();
+    const int skill = game::Run().RemainsData->RemainsConfigs().front()->GetSkillIds().front();
     EXPECT_TRUE(CustomGameEntry::Get<SkillManager>().SkillObserverHasSkill(&duel.Enemy(), skill));
 }
 
 TEST_F(HeroesTest, WhoFallsIsGoneEvenWhenTheDuelEndsMeanwhile) {
     duel.Begin();
-    duel.Duel().WithinDuel([&] { Detach(duel.Enemy().DoDie()); });
+    Duel().WithinDuel([&] { Detach(duel.Enemy().DoDie()); });
     Frames(5);
-    duel.Duel().GameEnd();
+    Duel().GameEnd();
     EXPECT_TRUE(Heroes().CharacterEnemyEntityLogic());
     Frames(120);
     EXPECT_FALSE(Heroes().CharacterEnemyEntityLogic());

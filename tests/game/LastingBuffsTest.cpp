@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "engine/core/Log.h"
+#include "game/Game.h"
 #include "game/battle/soldiers/SoldierManager.h"
 #include "game/buff/BuffManager.h"
 #include "runtime/constants/EventNames.h"
@@ -40,8 +41,8 @@ _limit like=_received BuffType=ChangePlayerAttribute Attribute1=SelfPointMax Att
 9000:granted  RolePassiveSkill  "Granted | 得到"  "+1 | +1"
     [{like=_own_hero Attribute1=SelfPointMax AttributeAmount1=1 DurationAmount=3 Amount1RatioType=Const Amount1Ratio=1}]
 )");
-        duel->Run().InitPersistenceData(false);
-        duel->Run().BattleRoleData->InitMainLineRole(1);
+        game::Run().InitPersistenceData(false);
+        game::Run().BattleRoleData->InitMainLineRole(1);
         m_Node.MainlineType = config::MainlineType::Monster;
         m_Node.TypeId = 25;
         NextBattle();
@@ -53,7 +54,7 @@ _limit like=_received BuffType=ChangePlayerAttribute Attribute1=SelfPointMax Att
 
     /// The hero and his cards are there.
     void NextBattle() {
-        duel->Run().MainLineData->SelectedMainlineConfig = &m_Node;
+        game::Run().MainLineData->SelectedMainlineConfig = &m_Node;
         duel->Begin();
         GameEntry::Messenger().SendEventNotReturn(AZorvEventName::EVENT_ON_CHARACTER_AND_POKER_LOADED);
         for (int i = 0; i < 5; ++i) app.Frame();
@@ -62,8 +63,8 @@ _limit like=_received BuffType=ChangePlayerAttribute Attribute1=SelfPointMax Att
     void Give(int id, Observer& target) {
         duel->Await(CustomGameEntry::Get<BuffManager>().AddBuff(id, &target, &target, nullptr, 0));
     }
-    int Limit() { return duel->Duel().player->MaxCardPoint(); }
-    const GameBuffData::Records& Kept() { return duel->Run().GameBuffData->GameBuffLocalizationDatas; }
+    int Limit() { return Duel().player->MaxCardPoint(); }
+    const GameBuffData::Records& Kept() { return game::Run().GameBuffData->GameBuffLocalizationDatas; }
 
     engine::Application app{{}};
     std::optional<tests::DuelScene> duel;
@@ -89,7 +90,7 @@ TEST_F(LastingBuffsTest, TheyLastForTheirBattles) {
         std::vector<int> limits{Limit()};
         while (limits.size() < wanted.limits.size()) {
             EndBattle();
-            if (limits.size() == 2) duel->Run().InitPersistenceData(false);  // the player was away
+            if (limits.size() == 2) game::Run().InitPersistenceData(false);  // the player was away
             NextBattle();
             limits.push_back(Limit());
         }
@@ -101,10 +102,10 @@ TEST_F(LastingBuffsTest, TheyLastForTheirBattles) {
 }
 
 TEST_F(LastingBuffsTest, WhatAnEventGrantsActsOnce) {
-    duel->Run().BattleRoleData->AddRoleEventSkillId(9000);
+    game::Run().BattleRoleData->AddRoleEventSkillId(9000);
     NextBattle();
     EXPECT_EQ(Limit(), 22);
-    EXPECT_THAT(duel->Run().BattleRoleData->RoleEventSkillIds, IsEmpty());
+    EXPECT_THAT(game::Run().BattleRoleData->RoleEventSkillIds, IsEmpty());
     EndBattle();
     NextBattle();
     EXPECT_EQ(Limit(), 22);
@@ -115,11 +116,11 @@ TEST_F(LastingBuffsTest, EnemiesKeepNothingAndSoldiersGetTheirsBack) {
     Give(9000, duel->Enemy());
     EXPECT_THAT(Kept(), IsEmpty());
 
-    const std::string name = duel->Cards().GetAllBattlePokersByCamp(CampType::Player).front()->PokerLocalizationId;
+    const std::string name = Cards().GetAllBattlePokersByCamp(CampType::Player).front()->PokerLocalizationId;
     const auto play = [&]() -> Soldier& {
         PokerPileInfo& piles = duel->Piles(CampType::Player);
         const auto card = piles.FindByLocalizationId(name);
-        duel->Cards().SendPoker(*piles.DrawPile, *piles.HandPile, CampType::Player, card);
+        Cards().SendPoker(*piles.DrawPile, *piles.HandPile, CampType::Player, card);
         duel->Await(duel->Table().PlayerHand.Spawn({{card}}));
         if (!card->Soldier()) throw engine::Error("he didn't come");
         return *card->Soldier();

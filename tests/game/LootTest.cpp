@@ -3,18 +3,16 @@
 #include <map>
 #include <set>
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/ItemTables.h"
 #include "engine/core/Log.h"
+#include "game/Game.h"
 #include "game/util/LootRolls.h"
-#include "runtime/entry/GameEntry.h"
 #include "runtime/saves/LocalDataSaveUtil.h"
 #include "support/DuelScene.h"
 
 using namespace game;
 using config::ItemType;
-using runtime::CustomGameEntry;
-using runtime::GameEntry;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
@@ -66,8 +64,8 @@ protected:
 -  903  once       0
 -  903  relic      0
 )");
-        duel->Run().InitPersistenceData(false);
-        duel->Run().BattleRoleData->InitMainLineRole(1);
+        game::Run().InitPersistenceData(false);
+        game::Run().BattleRoleData->InitMainLineRole(1);
     }
     ~LootTest() override {
         duel.reset();
@@ -93,15 +91,13 @@ protected:
 }  // namespace
 
 TEST_F(LootTest, APoolHoldsWhatThePlayerMayGetNow) {
-    DataContainer& run = duel->Run();
+    DataContainer& run = game::Run();
     EXPECT_THAT(Items(Util::GetLootPools(901)), ElementsAre(9501, 9503, 9504, 9505, 9507, 9508))
         << "one card of an ace, no relic that he has, no skill but bosses'";
     EXPECT_THAT(Suiting(901), ElementsAre(9501, 9504, 9505, 9507, 9508)) << "and nothing of strangers";
     EXPECT_THAT(Items(Util::GetLootPoolsByItemType(901, ItemType::Card)), ElementsAre(9501, 9503)) << "what is sold";
 
-    run.AddItemByItemConfigs({&GameEntry::Config().Tables->TBItem->Get(9504),
-                              &GameEntry::Config().Tables->TBItem->Get(9505),
-                              &GameEntry::Config().Tables->TBItem->Get(9508)});
+    run.AddItemByItemConfigs({&Tables().TBItem->Get(9504), &Tables().TBItem->Get(9505), &Tables().TBItem->Get(9508)});
     EXPECT_THAT(Suiting(901), ElementsAre(9501, 9507));
 
     for (int i = 0; i < 20; ++i) {
@@ -116,7 +112,7 @@ TEST_F(LootTest, APoolHoldsWhatThePlayerMayGetNow) {
 }
 
 TEST_F(LootTest, APackOpensWhenItsRuleSays) {
-    DataContainer& run = duel->Run();
+    DataContainer& run = game::Run();
     const auto open = [&] { return Items(Util::GetLootPools(902)); };
     EXPECT_THAT(open(), ElementsAre(9514)) << "without a rule";
     run.HeroData->AddExp(1, 599, false);
@@ -131,13 +127,13 @@ TEST_F(LootTest, APackOpensWhenItsRuleSays) {
 }
 
 TEST_F(LootTest, WhatHeHasComesLessOften) {
-    DataContainer& run = duel->Run();
+    DataContainer& run = game::Run();
     run.HeroData->AddExp(1, 500, false);
     auto rows = Util::GetLootPools(21);
     Util::RaceCardFilter(rows);
     std::map<int, int> weights;
     for (const auto* row : rows) {
-        const int card = GameEntry::Config().Tables->TBItem->Get(row->ItemId).ReferenceId1;
+        const int card = Tables().TBItem->Get(row->ItemId).ReferenceId1;
         weights[card] = Util::GetWeightWithPseudorandom(*row, true);
     }
     EXPECT_EQ(weights.at(1002), 100) << "he has no sparkler";
@@ -148,7 +144,7 @@ TEST_F(LootTest, WhatHeHasComesLessOften) {
     for (const int weight : {10, 5, 3}) {
         EXPECT_EQ(Util::GetWeightWithPseudorandom(*potion, true), weight);
         EXPECT_EQ(Util::GetWeightWithPseudorandom(*potion, false), 10);
-        run.PotionData->AddPotion(GameEntry::Config().Tables->TBItem->Get(9507).ReferenceId1);
+        run.PotionData->AddPotion(Tables().TBItem->Get(9507).ReferenceId1);
     }
 
     EXPECT_EQ(Util::GetItemIndexByWeightList({}), -1);

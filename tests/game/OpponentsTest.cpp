@@ -2,22 +2,21 @@
 
 #include <limits>
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/CardTables.h"
 #include "config/tables/HeroTables.h"
 #include "config/tables/MonsterTables.h"
 #include "engine/core/Log.h"
+#include "game/Game.h"
 #include "game/buff/BuffManager.h"
 #include "game/data/run/SnapshotCheck.h"
 #include "game/flow/SceneManager.h"
 #include "online/LoginManager.h"
-#include "runtime/entry/GameEntry.h"
 #include "runtime/saves/LocalDataSaveUtil.h"
 #include "support/DuelScene.h"
 
 using namespace game;
 using runtime::CustomGameEntry;
-using runtime::GameEntry;
 using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::SizeIs;
@@ -32,7 +31,7 @@ protected:
     OpponentsTest() {
         runtime::LocalDataSaveUtil::DeleteAllData();
         CustomGameEntry::Get<online::LoginManager>().SetUserId(1);
-        CustomGameEntry::Get<SceneManager>().CurrentSceneType = SceneType::Pvp;
+        Scenes().CurrentSceneType = SceneType::Pvp;
         data.IntiPvpPersistenceData();
         data.BattleRoleData->InitPvpRole(3);
     }
@@ -63,11 +62,10 @@ protected:
         return {.UUID = -Sender, .WinCount = 1, .LoseCount = 0, .UserInfo = "Somebody", .GameData = run};
     }
     static std::string Name() { return std::to_string(Merged) + "_-3"; }
-    static const config::Tables& Tables() { return *GameEntry::Config().Tables; }
 
     engine::Application app{{}};
     tests::DuelScene duel;
-    DataContainer& data = CustomGameEntry::Get<DataContainer>();
+    DataContainer& data = game::Run();
 };
 
 }  // namespace

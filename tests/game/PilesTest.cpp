@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "boot/events/MessengerInfo.h"
+#include "game/Game.h"
 #include "game/buff/BuffManager.h"
 #include "game/duel/events/TriggerEventArgs.h"
 #include "game/duel/skills/SkillManager.h"
@@ -31,14 +32,14 @@ class PilesTest : public testing::Test {
 protected:
     PilesTest() {
         runtime::GameConfig::SettingData::Data().IsTutorIsFinished = true;
-        duel.Run().PokerDeckData->ClearPokerDeck();
-        for (const int id : {1002, 1003, 1004, 1005, 1006, 1007, 1008}) duel.Run().PokerDeckData->AddPoker(id);
+        game::Run().PokerDeckData->ClearPokerDeck();
+        for (const int id : {1002, 1003, 1004, 1005, 1006, 1007, 1008}) game::Run().PokerDeckData->AddPoker(id);
         duel.Begin();
     }
 
-    PokerPile& Pile(EDeckName name) { return *duel.Cards().GetPokerPileInfoByName(name); }
+    PokerPile& Pile(EDeckName name) { return *Cards().GetPokerPileInfoByName(name); }
     std::string In(EDeckName name) { return PointsOf(Pile(name).GetPokers()); }
-    PokerPileInfo& Own() { return *duel.Cards().GetPokerPileInfo(Player); }
+    PokerPileInfo& Own() { return *Cards().GetPokerPileInfo(Player); }
 
     engine::Application app{{}};
     tests::DuelScene duel;
@@ -56,7 +57,7 @@ TEST_F(PilesTest, MovesTellWhatTheyMove) {
                                                  return Value();
                                              }));
     }
-    PokerManager& cards = duel.Cards();
+    PokerManager& cards = Cards();
     using enum EDeckName;
     struct Case {
         EDeckName from, to;
@@ -124,12 +125,12 @@ TEST_F(PilesTest, CardsComeWhereTheyAreWanted) {
           {TargetType::Own, TargetRangeType::Palming, Enemy, EDeckName::EnemyPalming},
           {TargetType::Enemy, TargetRangeType::Drop, Enemy, EDeckName::OwnDrop},
           {TargetType::Enemy, TargetRangeType::Draw, Player, EDeckName::EnemyDraw}}) {
-        EXPECT_EQ(duel.Cards().GetPokerPileByCampType(whose, range, side), &Pile(name));
+        EXPECT_EQ(Cards().GetPokerPileByCampType(whose, range, side), &Pile(name));
     }
-    EXPECT_EQ(duel.Cards().GetPokerPileByCampType(TargetType::Enemy, TargetRangeType::Creature, Player), nullptr);
+    EXPECT_EQ(Cards().GetPokerPileByCampType(TargetType::Enemy, TargetRangeType::Creature, Player), nullptr);
     Pile(EDeckName::OwnHand).InitPokers(MakeCards("2 3"));
     Pile(EDeckName::EnemyHand).InitPokers(MakeCards("4"));
-    EXPECT_EQ(PointsOf(duel.Cards().GetPokersByCampType(TargetType::Both, TargetRangeType::Hand, Enemy)), "2 3 4");
+    EXPECT_EQ(PointsOf(Cards().GetPokersByCampType(TargetType::Both, TargetRangeType::Hand, Enemy)), "2 3 4");
 }
 
 TEST_F(PilesTest, ADestroyedCardLeavesEveryPile) {
@@ -153,7 +154,7 @@ TEST_F(PilesTest, TheNextDuelHasNewCards) {
     const ObserverRef old = Own().Pokers.front().get();
     auto& skills = CustomGameEntry::Get<SkillManager>();
     skills.InitSkill(SkillConfigType::GameSkill, {2001}, old, false);
-    duel.Cards().EnterBattleInitPlayerPokerPile();
+    Cards().EnterBattleInitPlayerPokerPile();
     EXPECT_FALSE(old) << "nobody keeps it";
     EXPECT_EQ(skills.SkillObserverHasSkill(old, 2001), nullptr) << "and nothing waits for it";
 }
@@ -196,7 +197,7 @@ std::string Sorted(Pokers cards) {
 }
 
 TEST_F(PilesTest, SomeCardsAreLeftOutOfADuel) {
-    PokerManager& cards = duel.Cards();
+    PokerManager& cards = Cards();
     const Pokers &battle = cards.PlayerBattleDeckPokerDatas(), &left = cards.PlayerLeftPokerDatas();
     const char* const deck = "2 3 4 5 6 7 8";
     const auto isConsistent = [&] {

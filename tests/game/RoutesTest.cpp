@@ -3,11 +3,11 @@
 
 #include <set>
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/MainlineTables.h"
 #include "engine/core/Log.h"
+#include "game/Game.h"
 #include "game/flow/UIRouteChoiceUtil.h"
-#include "runtime/entry/GameEntry.h"
 #include "runtime/saves/GameConfig.h"
 #include "runtime/saves/LocalDataSaveUtil.h"
 #include "support/DuelScene.h"
@@ -42,7 +42,7 @@ protected:
     }
 
     std::vector<Maker::Road> Offer(int stage) {
-        duel.Run().MainLineData->SetSelectRoutes({});
+        game::Run().MainLineData->SetSelectRoutes({});
         return Maker::GetSelectRoutes(stage, 2);
     }
     static auto Kind(MainlineTypeName kind) { return Pointee(Field(&config::Mainline_Config::TypeName, kind)); }
@@ -75,7 +75,7 @@ protected:
 };
 
 TEST_F(RoutesTest, EachStageOffersTwoRoadsOfItsOwn) {
-    for (const auto& stage : runtime::GameEntry::Config().Tables->TBPool->DataList()) {
+    for (const auto& stage : Tables().TBPool->DataList()) {
         if (stage->Id >= 900) continue;
         for (int again = 0; again < 20; ++again) {
             SCOPED_TRACE(stage->Id);

@@ -3,20 +3,20 @@
 #include <limits>
 
 #include "boot/log/Logger.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/MainlineTables.h"
 #include "engine/core/Application.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/data/run/SeededRandomManager.h"
 #include "game/duel/cards/PokerManager.h"
 #include "game/flow/SceneManager.h"
 #include "online/LoginManager.h"
 #include "runtime/entry/CustomGameEntry.h"
-#include "runtime/entry/GameEntry.h"
 #include "runtime/saves/GameConfig.h"
 #include "runtime/saves/LocalDataSaveUtil.h"
 #include "support/LoadedGame.h"
@@ -86,7 +86,7 @@ protected:
     }
 
     engine::Application app{{}};
-    DataContainer& data = CustomGameEntry::Get<DataContainer>();
+    DataContainer& data = game::Run();
     std::vector<std::string> errors;
 };
 
@@ -110,7 +110,7 @@ TEST_F(RunDataTest, ARunComesBackAsItWasSaved) {
     EXPECT_TRUE(data.BattleRoleData->RemoveSacrificeResource(ResourceType::Hand));
     data.BattleRoleData->AchievementData.SetPveKillEnemys(25);
     data.BossSkillData->AddSkills(2001);
-    const auto& items = *runtime::GameEntry::Config().Tables->TBItem;
+    const auto& items = *Tables().TBItem;
     const auto* potion = items.DataList().at(0);
     for (const auto* item : items.DataList()) {
         if (item->ItemType == config::ItemType::Potion) potion = item;
@@ -138,7 +138,7 @@ TEST_F(RunDataTest, ARunComesBackAsItWasSaved) {
     EXPECT_EQ(data.MainLineData->CurrentMainLineId(), 1121);
     EXPECT_EQ(data.PotionData->PotionCount(), 2);
     EXPECT_EQ(data.ItemConfigData->GetItemConfigCount(potion->Id), 2);
-    EXPECT_TRUE(runtime::GameEntry::Config().Tables->TbCard);
+    EXPECT_TRUE(Tables().TbCard);
     EXPECT_THAT(errors, IsEmpty());
 
     // A new run keeps what the player has reached, and nothing else.
@@ -296,7 +296,7 @@ TEST_F(RunDataTest, RunsAndDuelsHaveSavesOfTheirOwn) {
 TEST_F(RunDataTest, ADuelRunThatIsTakenUpAgainFindsTheSame) {
     auto& chance = CustomGameEntry::Get<SeededRandomManager>();
     const auto draws = [&] { return std::vector{chance.Range(0, 1000000), chance.Range(0, 1000000)}; };
-    CustomGameEntry::Get<SceneManager>().CurrentSceneType = SceneType::Pvp;
+    Scenes().CurrentSceneType = SceneType::Pvp;
     data.IntiPvpPersistenceData();
     SaveStep();
     const auto first = draws();
@@ -335,7 +335,7 @@ TEST_F(RunDataTest, WhoWasOnARoadKnowsHowToPlay) {
 TEST_F(RunDataTest, TheWayLeadsThroughAllStages) {
     StartRun(1);
     auto& way = *data.MainLineData;
-    const auto& nodes = runtime::GameEntry::Config().Tables->TBMainline;
+    const auto& nodes = Tables().TBMainline;
     const auto* top = nodes->GetOrDefault(1103);
     const auto* bottom = nodes->GetOrDefault(1101);
     way.SetSelectRoutes({{top}, {bottom, top}});
@@ -424,7 +424,7 @@ TEST_F(RunDataTest, TheHeroCarriesSixPotionsAndEachRelicOnce) {
     ASSERT_THAT(relics.Remains, ElementsAre(1));
     EXPECT_FALSE(relics.AddRemains(1));
     EXPECT_THAT(errors, ElementsAre(HasSubstr("RemainsData AddRemains Error: 1 already exists")));
-    for (const auto* relic : runtime::GameEntry::Config().Tables->TbRemains->DataList()) {
+    for (const auto* relic : Tables().TbRemains->DataList()) {
         if (!relics.HasRemains(relic->Id)) relics.AddRemains(relic->Id);
     }
     EXPECT_LT(data.BattleRoleData->PurchaseDiscount(), 1);

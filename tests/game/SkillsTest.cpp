@@ -2,6 +2,7 @@
 
 #include "config/ConfigComponent.h"
 #include "engine/text/LocalizationComponent.h"
+#include "game/Game.h"
 #include "game/battle/soldiers/Soldier.h"
 #include "game/buff/GameBuffOwner.h"
 #include "game/duel/events/TriggerEventArgs.h"
@@ -123,11 +124,11 @@ TEST_F(SkillsTest, TheOldestActsFirst) {
         Guest guest;
         Learn(guest, {9002});
         Learn(duel.Hero(), {9003, 9001});
-        const int limit = duel.Duel().player->MaxCardPoint();
+        const int limit = Duel().player->MaxCardPoint();
         duel.Raise(SkillTriggerType::OnBattleStart);
         app.Frame();
         EXPECT_THAT(Acted(), ElementsAre(9002, 9003, 9001));
-        EXPECT_EQ(duel.Duel().player->MaxCardPoint(), limit + 3);
+        EXPECT_EQ(Duel().player->MaxCardPoint(), limit + 3);
         skills.RemoveSkillBySkillObserver(&guest);
         for (const int id : {9003, 9001}) skills.RemoveSkill(&duel.Hero(), id);
     }
@@ -138,7 +139,7 @@ TEST_F(SkillsTest, TheOldestActsFirst) {
 TEST_F(SkillsTest, WhoCantPayIsRefused) {
     Learn(duel.Hero(), {9101, 9102, 9103});
     Learn(duel.Enemy(), {9101, 9102, 9103});
-    auto& run = *duel.Run().BattleRoleData;
+    auto& run = *game::Run().BattleRoleData;
     struct Case {
         bool isPlayer;
         int skill;
@@ -174,22 +175,22 @@ TEST_F(SkillsTest, WhatWasSpentMeanwhileBuysNothing) {
     Guest guest;
     Learn(guest, {9001});
     Learn(guest, {9101});
-    auto& run = *duel.Run().BattleRoleData;
+    auto& run = *game::Run().BattleRoleData;
     run.Gold = 5;
     guest.before = [&] { run.Gold = 0; };
-    const int limit = duel.Duel().player->MaxCardPoint();
+    const int limit = Duel().player->MaxCardPoint();
     duel.Raise(SkillTriggerType::OnActiveSkill, &guest);  // names no skill
     EXPECT_EQ(std::exchange(problems, {}).size(), 1u);
     auto event = TriggerEventArgs::Create(&guest, SkillTriggerType::OnActiveSkill, {}, 9101);
     GameEntry::Event().Fire({}, event);
     for (int i = 0; i < 10; ++i) app.Frame();
     EXPECT_THAT(Acted(), ElementsAre(9101));
-    EXPECT_EQ(duel.Duel().player->MaxCardPoint(), limit);
+    EXPECT_EQ(Duel().player->MaxCardPoint(), limit);
     EXPECT_TRUE(skills.SkillObserverHasSkill(&guest, 9101)->SkillCoolDownIsOver());
 }
 
 TEST_F(SkillsTest, CooldownsLastAsLongAsTheySay) {
-    GameInningData& data = duel.Duel().GameInningData;
+    GameInningData& data = Duel().GameInningData;
     const std::vector<int> ids = {9201, 9202, 9203, 9204, 9205};
     Learn(duel.Hero(), ids);
     data.CurRoundData.CurRound = 1;
@@ -248,7 +249,7 @@ TEST_F(SkillsTest, SomebodyMustBeThereToActOn) {
     Learn(*card, {9001});
     duel.Raise(SkillTriggerType::OnBattleStart);
     EXPECT_THAT(Acted(), Contains(9001));
-    duel.Cards().GetPokerPileInfo(CampType::Player)->HandToDiscard();
+    Cards().GetPokerPileInfo(CampType::Player)->HandToDiscard();
     duel.Raise(SkillTriggerType::OnBattleStart);
     EXPECT_THAT(Acted(), Not(Contains(9001)));
 }

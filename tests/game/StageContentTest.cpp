@@ -2,7 +2,7 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/HeroTables.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/MonsterTables.h"
@@ -14,6 +14,7 @@
 #include "engine/sound/SoundComponent.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Layouts.h"
+#include "game/Game.h"
 #include "game/battle/round/GameBattleLogicContant.h"
 #include "game/util/ItemDataConfigExt.h"
 #include "runtime/constants/AssetUtility.h"
@@ -40,7 +41,7 @@ protected:
 
     engine::Application app{{}};
     tests::StageShow stage;
-    const config::Tables& tables = *GameEntry::Config().Tables;
+    const config::Tables& tables = game::Tables();
 };
 
 TEST_F(StageContent, Figures) {

@@ -3,7 +3,6 @@
 #include "config/ConfigComponent.h"
 #include "config/MakeTables.h"
 #include "engine/core/Application.h"
-#include "engine/core/Log.h"
 #include "engine/draw/Screen.h"
 #include "engine/motion/Animator.h"
 #include "engine/ui/Layouts.h"
@@ -21,6 +20,7 @@
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/saves/GameConfig.h"
+#include "support/AppTest.h"
 #include "support/StageShow.h"
 #include "ui/toolkit/tips/HoverTipTrigger.h"
 
@@ -54,18 +54,12 @@ TEST(StageShowTest, TakesTheSameTimeSeenAndUnseen) {
     EXPECT_THAT(unseen, testing::Contains(HasSubstr("croaker fell")));
 }
 
-class StageTest : public testing::Test {
+class StageTest : public tests::AppTest {
 protected:
-    StageTest() { Log::SetTerminal(false); }
-    ~StageTest() override { Log::SetTerminal(true); }
-
     tests::StageShow::Actor Bring(const std::string& name, bool isHero = false) {
         const auto actor = show.Bring(name, CampType::Player, 0, isHero);
         app.FrameUntil([&] { return actor.Done(); }, 60);
         return actor.Result();
-    }
-    void Frames(int count) {
-        while (count-- > 0) app.Frame();
     }
     /// Milliseconds of game time until it ends.
     int TimeOf(const Task<>& task) {
@@ -74,7 +68,6 @@ protected:
         return static_cast<int>(std::lround((app.Clock().Time() - begun) * 1000));
     }
 
-    Application app{{}};
     tests::StageShow show;
 };
 

@@ -2,10 +2,10 @@
 
 #include "config/ConfigComponent.h"
 #include "config/tables/ItemTables.h"
+#include "game/Game.h"
 #include "game/battle/round/GameBattleLogic.h"
 #include "game/battle/soldiers/SoldierManager.h"
 #include "game/duel/events/GameTaskManager.h"
-#include "runtime/entry/GameEntry.h"
 #include "support/DuelScene.h"
 #include "support/TableTrace.h"
 
@@ -74,7 +74,7 @@ TEST_F(TableTest, ADrawnCardCountsAtOnceAndBecomesASoldierWhenItHasBeenSeen) {
     for (const auto& draw : draws) {
         SCOPED_TRACE(draw.what);
         PokerPileInfo& piles = duel.Piles(draw.side);
-        duel.Duel().GameInningData.IsDealNCardStarting = draw.isDealt;
+        Duel().GameInningData.IsDealNCardStarting = draw.isDealt;
         duel.Stack(*piles.HandPile, draw.hand);
         duel.Stack(*piles.DrawPile, {Imp, Anvil});
         const auto trace = tests::TableTrace::Begin();
@@ -90,11 +90,11 @@ TEST_F(TableTest, ADrawnCardCountsAtOnceAndBecomesASoldierWhenItHasBeenSeen) {
 }
 
 TEST_F(TableTest, SomeCardsOfTheDeckAreLeftOutAndTwoMayBeExchangedForThem) {
-    duel.Run().PokerDeckData->ClearPokerDeck();
+    game::Run().PokerDeckData->ClearPokerDeck();
     for (int card = 1102; card < 1102 + 6; ++card)
-        duel.Run().PokerDeckData->AddPoker(card), duel.Run().PokerDeckData->AddPoker(card);
-    duel.Run().PokerDeckData->AddPoker(Imp);
-    duel.Run().PokerDeckData->AddPoker(Anvil);
+        game::Run().PokerDeckData->AddPoker(card), game::Run().PokerDeckData->AddPoker(card);
+    game::Run().PokerDeckData->AddPoker(Imp);
+    game::Run().PokerDeckData->AddPoker(Anvil);
     duel.Begin();
     auto& chooser = duel.Table().Chooser;
     Pokers unwanted;
@@ -106,14 +106,14 @@ TEST_F(TableTest, SomeCardsOfTheDeckAreLeftOutAndTwoMayBeExchangedForThem) {
     }));
     duel.Await(duel.Phases().OpeningPhase());
     EXPECT_EQ(unwanted.size(), 2);
-    EXPECT_THAT(duel.Cards().PlayerLeftPokerDatas(), UnorderedElementsAreArray(unwanted));
+    EXPECT_THAT(Cards().PlayerLeftPokerDatas(), UnorderedElementsAreArray(unwanted));
     EXPECT_EQ(Own().DrawPile->GetCount(), 11);
     EXPECT_EQ(duel.Table().Palming.GetPokers(), Own().PalmingPile->GetPokers());
-    EXPECT_FALSE(duel.Duel().GameInningData.IsBattlePokerSelecting);
+    EXPECT_FALSE(Duel().GameInningData.IsBattlePokerSelecting);
 }
 
 TEST_F(TableTest, PalmingTakesTheVeryCardThatThePlayerHasPicked) {
-    duel.Run().RemainsData->AddRemains(15);  // a second card up the sleeve
+    game::Run().RemainsData->AddRemains(15);  // a second card up the sleeve
     duel.Begin();
     const Pokers sleeve = duel.Stack(*Own().PalmingPile, {Imp, Imp});
     duel.Await(duel.Table().Palming.Spawn({{sleeve[0]}, {sleeve[1]}}));
@@ -125,9 +125,9 @@ TEST_F(TableTest, PalmingTakesTheVeryCardThatThePlayerHasPicked) {
         return row.NextCard()->Poker == sleeve[1];
     };
     EXPECT_FALSE(pick()) << "it isn't his turn";
-    duel.Duel().Controls.Interactive();
+    Duel().Controls.Interactive();
     EXPECT_FALSE(pick()) << "no palming is left";
-    duel.Duel().player->SetCurrentPalmingTimes(1);
+    Duel().player->SetCurrentPalmingTimes(1);
     EXPECT_TRUE(pick());
 
     const auto trace = tests::TableTrace::Begin();
@@ -164,8 +164,8 @@ TEST_F(TableTest, AtTheTurnsEndBothHandsAreDroppedAndACardMayLeaveForGood) {
 }
 
 TEST_F(TableTest, ShufflingBringsBackWhatWasDroppedAndOneCardThatWasLeftOut) {
-    duel.Run().PokerDeckData->ClearPokerDeck();
-    for (const int card : {Imp, Pricklet}) duel.Run().PokerDeckData->AddPoker(card);
+    game::Run().PokerDeckData->ClearPokerDeck();
+    for (const int card : {Imp, Pricklet}) game::Run().PokerDeckData->AddPoker(card);
     duel.Begin();
     duel.Stack(*Own().DrawPile, {Imp});
     duel.Stack(*Own().DiscardPile, {Anvil, Anvil});
@@ -184,7 +184,7 @@ TEST_F(TableTest, ShufflingBringsBackWhatWasDroppedAndOneCardThatWasLeftOut) {
     duel.Await(duel.Phases().DrawPhase(CampType::Player));
     EXPECT_THAT(Ids(Own().DrawPile->GetPokers()), UnorderedElementsAre(Anvil, Anvil, Pricklet));
     EXPECT_THAT(Own().DiscardPile->GetPokers(), IsEmpty());
-    EXPECT_EQ(duel.Cards().PlayerLeftPokerDatas().size(), 1);
+    EXPECT_EQ(Cards().PlayerLeftPokerDatas().size(), 1);
 
     CustomGameEntry::Get<GameBattleLogic>().GameBattleLogicData.GameWinState = GameWinState::PlayerWin;
     duel.Stack(*Own().DrawPile, {});
@@ -267,14 +267,14 @@ TEST_F(TableTest, AChoiceIsCompleteWithAsManyCardsAsThereAre) {
         const Pokers offered(hand.begin(), hand.begin() + choice.offered);
         const Task<Pokers> answer = chooser.Choose({choice.place, offered, choice.amount});
         app.FrameUntil([&] { return chooser.Question() || answer.Done(); }, 1000);
-        EXPECT_EQ(duel.Duel().GameInningData.IsPeeking, choice.offered > 0);
+        EXPECT_EQ(Duel().GameInningData.IsPeeking, choice.offered > 0);
         for (const int press : choice.presses) chooser.Press(*hand[static_cast<std::size_t>(press)]);
         chooser.Confirm();
         app.FrameUntil([&] { return answer.Done(); }, 1000);
         Pokers expected;
         for (const int card : choice.chosen) expected.push_back(hand[static_cast<std::size_t>(card)]);
         EXPECT_EQ(answer.Result(), expected);
-        EXPECT_FALSE(duel.Duel().GameInningData.IsPeeking);
+        EXPECT_FALSE(Duel().GameInningData.IsPeeking);
         EXPECT_THAT(duel.Table().Picker.GetCards(), IsEmpty());
     }
 }
@@ -290,7 +290,7 @@ TEST(TableAtAnyMomentTest, ADuelThatEndsLeavesNothingOnTheTable) {
         const Task<Pokers> answer = duel.Table().Chooser.Choose({EChoicePlace::Picker, hand, 1});
         const Task<bool> draw = duel.Phases().DrawPhase(CampType::Player);
         for (int i = 0; i < frames; ++i) app.Frame();
-        duel.Duel().GameEnd();
+        Duel().GameEnd();
         const auto trace = tests::TableTrace::Begin();
         for (int i = 0; i < 300; ++i) app.Frame();
         EXPECT_TRUE(draw.Done());

@@ -6,6 +6,7 @@
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/saves/GameConfig.h"
+#include "support/AppTest.h"
 #include "support/DuelScene.h"
 
 using namespace game;
@@ -33,7 +34,7 @@ private:
     std::function<Task<>()> m_Work;
 };
 
-class TasksTest : public testing::Test {
+class TasksTest : public tests::AppTest {
 protected:
     TasksTest() {
         CustomGameEntry::Get<runtime::GameConfig>();
@@ -76,12 +77,8 @@ protected:
         co_await Say("works", 3);
         said.push_back("never said");
     }
-    void Frames(int count) {
-        while (count--) app.Frame();
-    }
     std::vector<std::string> Said() { return std::exchange(said, {}); }
 
-    engine::Application app{{}};
     GameTaskManager& tasks = CustomGameEntry::Get<GameTaskManager>();
     std::vector<std::string> said, problems;
 };

@@ -9,9 +9,9 @@
 #include "config/tables/RuleTables.h"
 #include "config/tables/SkillTables.h"
 #include "config/tables/TextTables.h"
-#include "engine/core/Log.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/text/RichText.h"
+#include "game/Game.h"
 #include "game/battle/soldiers/Soldier.h"
 #include "game/util/HoverTips.h"
 #include "game/util/tips/InteractableTipHandle.h"
@@ -33,15 +33,11 @@ namespace {
 
 class TipTextsTest : public testing::Test {
 protected:
-    TipTextsTest() { engine::Log::SetTerminal(false); }
-    ~TipTextsTest() override { engine::Log::SetTerminal(true); }
-
     static void Speak(Language language) {
         GameEntry::Localization().Language = language;
         GameEntry::Localization().RemoveAllRawStrings();
         GameEntry::Config().LocalizationParseData();
     }
-    static const config::Tables& Tables() { return *GameEntry::Config().Tables; }
 
     engine::Application app{{}};
 };
@@ -168,7 +164,7 @@ TEST_F(TipTextsTest, BuffsAndWordsStandInTexts) {
 TEST_F(TipTextsTest, WhatIsInPlayTellsWhatItHasGained) {
     tests::DuelScene scene;
     Speak(Language::English);
-    scene.Run().RemainsData->AddRemains(11);  // Drumstick: the front soldier hits harder
+    game::Run().RemainsData->AddRemains(11);  // Drumstick: the front soldier hits harder
     scene.Begin();
     const Pokers hand = scene.Deal(CampType::Player, {1009});
     const auto soldierTip = [&] { return Plain(Util::HoverEntries(0, HoverType::Creature, hand[0]->Soldier())); };

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "game/Game.h"
 #include "game/battle/soldiers/Soldier.h"
 #include "game/buff/BuffManager.h"
 #include "game/duel/events/Trigger.h"
@@ -57,14 +58,14 @@ TEST_F(TriggersTest, TheDuelIsSeenFromTheSideOfTheAbility) {
     duel.Begin();
     const auto mine = duel.Deal(CampType::Player, {Seven, Five});
     duel.Deal(CampType::Enemy, {Ten});
-    auto& run = *duel.Run().BattleRoleData;
+    auto& run = *game::Run().BattleRoleData;
     run.Gold = 30;
     duel.Enemy().Gold = 12;
     duel.Hero().Data()->SetCurHp(44);
     duel.Enemy().Data()->SetCurHp(9);
     run.CumSpend = 1, run.CumKill = 2, run.CumRound = 3, run.CumCoin = 4;
-    duel.Duel().CycleStart();
-    Player& side = *duel.Duel().player;
+    Duel().CycleStart();
+    Player& side = *Duel().player;
     side.FixedMaxCardPoint = 3;
     side.LuckyRatio = 1.15f;
     side.FixedFuel = 6;
@@ -147,7 +148,7 @@ TEST_F(TriggersTest, HandsAreEvenOddFullOrSpilled) {
         });
         return stand;
     };
-    auto& hand = *duel.Cards().GetPokerPileInfo(CampType::Player)->HandPile;
+    auto& hand = *Cards().GetPokerPileInfo(CampType::Player)->HandPile;
     for (const Case& one : cases) {
         hand.InitPokers(PokerPile::CreateNewPokersNotAdd(one.hand, false, CampType::Player));
         EXPECT_EQ(standing(CampType::Player), one.stand) << one.hand.size();
@@ -243,7 +244,7 @@ TEST_F(TriggersTest, KeysLeadBackToThoseWhoAreThere) {
     tests::DuelScene duel;
     duel.Begin();
     const auto card = duel.Deal(CampType::Enemy, {Seven}).front();
-    const auto& deck = duel.Cards().GetAllBattlePokersByCamp(CampType::Enemy);
+    const auto& deck = Cards().GetAllBattlePokersByCamp(CampType::Enemy);
     const Observer& hero = duel.Hero();
     const Observer& enemy = duel.Enemy();
     EXPECT_EQ(card->TriggerObserverUniqueID(), "Enemy+Poker+");  // no deck has it

@@ -4,8 +4,9 @@
 
 #include "boot/forms/UIExtension.h"
 #include "engine/core/Application.h"
-#include "engine/core/Log.h"
+#include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
+#include "support/AppTest.h"
 
 using game::UiPreloaderUtil;
 using runtime::EUIFormId;
@@ -13,13 +14,9 @@ using runtime::UIExtension;
 
 namespace {
 
-class UiPreloaderTest : public testing::Test {
+class UiPreloaderTest : public tests::AppTest {
 protected:
-    UiPreloaderTest() {
-        for (const auto& [group, depth] : runtime::ConstantUI::UIGroups) {
-            boot::UIExtension::AddUIGroup(engine::NameOf(group), depth);
-        }
-    }
+    UiPreloaderTest() { runtime::GameEntry::ResetUIFormHelper(); }
     void Run(std::initializer_list<EUIFormId> forms) {
         auto queue = std::make_unique<UiPreloaderUtil::Queue>();
         for (const EUIFormId form : forms) {
@@ -31,12 +28,7 @@ protected:
         return app.FrameUntil([this] { return preloader.IsPreloadDone; }, 100);
     }
 
-    engine::Application app{{}};
     UiPreloaderUtil preloader;
-    std::vector<std::string> errors;
-    std::shared_ptr<void> listening = engine::Log::Listen([this](engine::LogChannel channel, const std::string& text) {
-        if (channel == engine::LogChannel::Error) errors.push_back(text);
-    });
 };
 
 }  // namespace

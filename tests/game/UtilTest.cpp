@@ -13,6 +13,7 @@
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Remote.h"
 #include "engine/ui/UIComponent.h"
+#include "game/Game.h"
 #include "game/battle/stage/CampType.h"
 #include "game/data/DataContainer.h"
 #include "game/util/BattleReportUtil.h"
@@ -21,7 +22,6 @@
 #include "game/util/Records.h"
 #include "game/util/Texts.h"
 #include "game/util/UtilsExtension.h"
-#include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "runtime/time/TimeUtils.h"
@@ -51,11 +51,7 @@ protected:
         GameEntry::Localization().Language = engine::Language::English;
         config.LocalizationParseData();
     }
-    void AddFormGroups() {
-        for (const auto& [group, depth] : runtime::ConstantUI::UIGroups) {
-            boot::UIExtension::AddUIGroup(engine::NameOf(group), depth);
-        }
-    }
+    void AddFormGroups() { GameEntry::ResetUIFormHelper(); }
     std::vector<std::string> Problems() { return std::exchange(problems, {}); }
 
     engine::Application app{{}};
@@ -262,7 +258,7 @@ TEST_F(UtilTest, RowsHaveNamesAndColours) {
 1 8
 2 -
 )");
-    const config::Tables& tables = *GameEntry::Config().Tables;
+    const config::Tables& tables = Tables();
     EXPECT_EQ(Util::MonsterNameByCardId(1), "Imp");
     EXPECT_EQ(Util::MonsterNameByCardId(99), "");
     EXPECT_EQ(Util::MonsterSkillNameById(4), "Hot Air");
@@ -384,7 +380,7 @@ TEST_F(UtilTest, NodesOpenTheirShop) {
     EXPECT_EQ(UtilsExtension::OpenShop(), -1);
     EXPECT_TRUE(UtilsExtension::OpenShopAsync().Done());
     config::Mainline_Config node;
-    runtime::CustomGameEntry::Get<DataContainer>().MainLineData->SelectedMainlineConfig = &node;
+    game::Run().MainLineData->SelectedMainlineConfig = &node;
     for (const auto& [shop, form] :
          {std::pair(1, runtime::EUIFormId::UIShopForm), {2, runtime::EUIFormId::UICardRemoveOrComposeForm}}) {
         node.TypeId = shop;

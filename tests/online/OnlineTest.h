@@ -15,9 +15,10 @@
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/saves/GameConfig.h"
+#include "support/AppTest.h"
 
 /// The game's components and tables, and a log that is kept.
-class OnlineTest : public testing::Test {
+class OnlineTest : public tests::AppTest {
 protected:
     OnlineTest() {
         const auto lists = engine::Get<boot::TableConfigComponent>().InitConfigVersion();
@@ -26,21 +27,15 @@ protected:
         app.FrameUntil([&] { return tables.Done(); }, 100);
         listening = engine::Log::Listen([this](engine::LogChannel, const std::string& text) { log += text + "\n"; });
     }
-    ~OnlineTest() override { engine::Log::SetTerminal(true); }
 
     online::LoginManager::Callback Say(std::string word) {
         return [this, word](const engine::Json& data) { said.push_back(word + " " + data.Write()); };
-    }
-    void Frames(int count) {
-        while (count--) app.Frame();
     }
     /// Both servers of the game are this one.
     void UseServer(const std::string& address) {
         config.testControlServerUrl = config.testGameServerHostUrlInner = address;
     }
 
-    const bool isQuiet = (engine::Log::SetTerminal(false), true);
-    engine::Application app{{}};
     engine::Object& customs = engine::Get<engine::Layouts>().Make("Customs", &app.Framework());
     std::string log;
     std::shared_ptr<void> listening;

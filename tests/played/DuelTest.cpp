@@ -1,5 +1,6 @@
 // A duel on the road, with whatever a player may do in one.
 #include "engine/ui/Pointers.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/GameLogic.h"
 #include "game/duel/cards/PokerManager.h"
@@ -19,20 +20,19 @@ class DuelTest : public tests::PlayedGame {
 protected:
     static constexpr int HeartWarmer = 1, StrawBoss = 1103;
 
-    static GameLogic& Duel() { return CustomGameEntry::Get<GameLogic>(); }
-    static int Points() { return CustomGameEntry::Get<PokerManager>().GetCurrentCardPointByCamp(CampType::Player); }
+    static int Points() { return Cards().GetCurrentCardPointByCamp(CampType::Player); }
     static bool IsMine() { return Duel().CheckValid() && Duel().Controls.IsInteractive(); }
 
     void SetOut() {
         StartToMenu();
         runtime::GameConfig::SettingData::SetIsTutorIsFinished(true);
-        auto& run = CustomGameEntry::Get<DataContainer>();
+        auto& run = game::Run();
         run.ResetGameData(false);
         run.MainLineData->SetAdvanced(0);
         run.BattleRoleData->InitMainLineRole(1);
         run.PotionData->AddPotion(HeartWarmer);
         run.MainLineData->SelectMainLineIds({StrawBoss, 1141}, 0);
-        ASSERT_TRUE(CustomGameEntry::Get<SceneManager>().GoToMainlineHandle());
+        ASSERT_TRUE(Scenes().GoToMainlineHandle());
         PlayTo("ProcedureBattleScene");
         ASSERT_TRUE(Until([] { return CustomGameEntry::Get<CardTable>().Chooser.Question(); }));
         Frames(60);
@@ -69,7 +69,7 @@ TEST_F(DuelTest, HasRoomForEverything) {
     ASSERT_TRUE(Until(&IsMine));
     EXPECT_EQ(Points(), begun - 3) << "one card counts less";
 
-    auto& sleeve = CustomGameEntry::Get<PokerManager>().GetPokerPileInfo(CampType::Player)->PalmingPile;
+    auto& sleeve = Cards().GetPokerPileInfo(CampType::Player)->PalmingPile;
     const auto hidden = sleeve->GetPokers().front();
     Frames(30);
     Play("press PalmingPileBtn\nuntil palmingBtn\nwait 30\npress palmingBtn\nwait 10");
@@ -78,7 +78,7 @@ TEST_F(DuelTest, HasRoomForEverything) {
     Frames(60);
     Play("press DuelPotionList/btn#1\nwait 10");
     ASSERT_TRUE(Until(&IsMine));
-    const auto potions = CustomGameEntry::Get<DataContainer>().PotionData->PotionConfigs();
+    const auto potions = game::Run().PotionData->PotionConfigs();
     EXPECT_FALSE(potions.front()) << "it is empty";
 
     // A card is in the air when the turn ends.

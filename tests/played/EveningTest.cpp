@@ -3,6 +3,7 @@
 #include <set>
 
 #include "engine/ui/UIForm.h"
+#include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/GameLogic.h"
@@ -42,7 +43,7 @@ protected:
             const bool isNew = seen.insert(place).second;
             if (isNew && std::atoi(place.c_str()) > 0) steps.push_back(std::atoi(place.c_str()));
             if (place == "UIBattlePokerSelectForm" && Settings::IsTutorIsFinished()) {
-                fights.insert(CustomGameEntry::Get<DataContainer>().MainLineData->CurrentMainLineId());
+                fights.insert(game::Run().MainLineData->CurrentMainLineId());
             }
             isNew&& CanLeave(place) ? Leave() : Act(place);
         }
@@ -60,8 +61,8 @@ protected:
     }
 
     static bool CanLeave(const std::string& place) {
-        return GetParam().leaves != Leaves::Never && CustomGameEntry::Get<DataContainer>().BattleRoleData->HasRole &&
-               !place.empty() && place != "UIDomainForm";
+        return GetParam().leaves != Leaves::Never && game::Run().BattleRoleData->HasRole && !place.empty() &&
+               place != "UIDomainForm";
     }
     void Leave() {
         if (GetParam().leaves == Leaves::ByClosing) return StartToMenu();
@@ -107,11 +108,11 @@ protected:
         }
     }
     void Duel() {
-        auto& duel = CustomGameEntry::Get<GameLogic>();
+        auto& duel = game::Duel();
         if (!duel.CheckValid() || !duel.Controls.IsInteractive()) return;
         // He doesn't play well, but nobody falls on his first evening.
-        CustomGameEntry::Get<PlayerEntityManager>().CharacterEntityLogic()->Data()->SetCurHp(80);
-        const int points = CustomGameEntry::Get<PokerManager>().GetCurrentCardPointByCamp(CampType::Player);
+        Heroes().CharacterEntityLogic()->Data()->SetCurHp(80);
+        const int points = Cards().GetCurrentCardPointByCamp(CampType::Player);
         hand.Press(points > 15 || !duel.Controls.CanDraw() ? "standBtn" : "hitBtn");
     }
 

@@ -16,15 +16,16 @@
 #include "engine/ui/Picture.h"
 #include "engine/ui/UIComponent.h"
 #include "engine/window/Input.h"
+#include "game/Game.h"
 #include "game/flow/ProcedureChangeScene.h"
 #include "game/flow/ProcedureMainScene.h"
 #include "game/flow/SceneManager.h"
 #include "online/LoginManager.h"
+#include "played/PlayedGame.h"
 #include "runtime/constants/Constant.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
-#include "played/PlayedGame.h"
 #include "runtime/saves/GameConfig.h"
 #include "runtime/saves/LocalDataSaveUtil.h"
 #include "runtime/sound/SoundComponentExtension.h"
@@ -58,7 +59,7 @@ TEST_F(FlowTest, FromTheStartToTheMenu) {
     EXPECT_THAT(PlayTo("ProcedureMainScene"), testing::ElementsAreArray(Way));
     EXPECT_TRUE(app->FrameUntil([] { return Remote::Find("UIDomainForm") && !Remote::Find("FadeForm"); }, 120));
     EXPECT_FALSE(Remote::Find("UIInitRootForm/Trans_LoadingForm"));
-    EXPECT_TRUE(CustomGameEntry::Get<SceneManager>().IsMainScene());
+    EXPECT_TRUE(Scenes().IsMainScene());
     EXPECT_EQ(runtime::SoundComponentExtension::CurrentPlayMusicId(GameEntry::Sound()), 10001);
 }
 
@@ -89,7 +90,7 @@ TEST_F(FlowTest, SettingsAreAppliedAtTheNextStart) {
 
 TEST_F(FlowTest, AChangeOfScenesLeavesNothingBehind) {
     StartToMenu();
-    auto& scenes = CustomGameEntry::Get<SceneManager>();
+    auto& scenes = Scenes();
     auto& entities = GameEntry::Entity();
     runtime::UIExtension::OpenUI(runtime::EUIFormId::UISettingForm);
     GameEntry::Resource().Index().Add("c.prefab",
@@ -130,7 +131,7 @@ TEST_F(FlowTest, BackToTheLogin) {
     EXPECT_FALSE(runtime::UIExtension::HasUIForm(runtime::EUIFormId::UISettingForm))
         << "there is no way back from here";
     errors.clear();
-    CustomGameEntry::Get<SceneManager>().ChangeScene(SceneType::MainScene);
+    Scenes().ChangeScene(SceneType::MainScene);
     EXPECT_THAT(errors, Contains(HasSubstr("no way to another scene"))) << "the login can't be left for a scene";
     Frames(1);
     EXPECT_THAT(GameEntry::Scene().GetLoadedSceneAssetNames(), IsEmpty());
@@ -145,7 +146,7 @@ TEST_F(FlowTest, TheMenuCanBeLeftWhileTheCurtainRises) {
     };
     Start();
     ASSERT_TRUE(rises());
-    CustomGameEntry::Get<SceneManager>().SettingGotoMainScene();
+    Scenes().SettingGotoMainScene();
     PlayTo("ProcedureChangeScene");
     EXPECT_TRUE(Remote::Find("FadeForm"));
     ASSERT_TRUE(rises());
@@ -160,7 +161,7 @@ TEST_F(FlowTest, KeysRestBehindTheCurtain) {
         engine::On([&](const engine::Value&, const std::shared_ptr<engine::UIFormOpened>& event) {
             opened.push_back(event->form ? event->form->Owner().Name() : "one that has closed");
         }));
-    CustomGameEntry::Get<SceneManager>().SettingGotoMainScene();
+    Scenes().SettingGotoMainScene();
     ASSERT_TRUE(app->FrameUntil([] { return Remote::Find("FadeForm"); }, 60));
     const auto isOpen = [] {
         const engine::Object* curtain = Remote::Find("FadeForm/Img_bg");

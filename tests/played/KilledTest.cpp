@@ -3,13 +3,13 @@
 
 #include <fmt/format.h>
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/MainlineTables.h"
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "played/PlayedGame.h"
-#include "runtime/entry/CustomGameEntry.h"
 #include "runtime/saves/GameConfig.h"
 
 using config::MainlineType;
@@ -28,11 +28,11 @@ protected:
     void SaveRunAt(MainlineType type) {
         StartToMenu();
         runtime::GameConfig::SettingData::SetIsTutorIsFinished(true);
-        auto& run = runtime::CustomGameEntry::Get<game::DataContainer>();
+        auto& run = game::Run();
         run.ResetGameData(false);
         run.MainLineData->SetAdvanced(0);
         run.BattleRoleData->InitMainLineRole(1);
-        const auto& stops = runtime::GameEntry::Config().Tables->TBMainline->DataList();
+        const auto& stops = game::Tables().TBMainline->DataList();
         const auto first = [&](MainlineType wanted) {
             return (*std::ranges::find(stops, wanted, &config::Mainline_Config::MainlineType))->Id;
         };

@@ -1,4 +1,5 @@
 // Whole runs of duels with other players: by a server, and without one.
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/data/PvpEnemyServerDataManager.h"
 #include "game/duel/GameLogic.h"
@@ -21,8 +22,6 @@ namespace {
 
 class OpponentsTest : public tests::PlayedGame {
 protected:
-    static DataContainer& Run() { return CustomGameEntry::Get<DataContainer>(); }
-    static GameLogic& Duel() { return CustomGameEntry::Get<GameLogic>(); }
     bool Until(const std::function<bool()>& condition) { return app->FrameUntil(condition, 60 * 60); }
     bool UntilSeen(const std::string& path) {
         return Until([&] { return Remote::Find(path) && Remote::CanPress(path); });
@@ -48,8 +47,8 @@ protected:
             Press("UIPvpPokerSelectForm/PvpOffer#2");  // until it is there, or while another one flies
             return Remote::Find("UIBattleForm");
         }));
-        EXPECT_EQ(Run().RemainsData->RemainsCount(), 3);
-        EXPECT_EQ(Run().PokerDeckData->PokerIds().size(), 16u);
+        EXPECT_EQ(game::Run().RemainsData->RemainsCount(), 3);
+        EXPECT_EQ(game::Run().PokerDeckData->PokerIds().size(), 16u);
     }
     /// The duel that begins is over at once.
     void End(bool isWin) {
@@ -58,10 +57,10 @@ protected:
         Remote::Press("UIBattlePokerSelectForm/Btn_Confirm");
         ASSERT_TRUE(Until([] { return Duel().Controls.IsInteractive(); }));
         Frames(60);
-        ASSERT_TRUE(CustomGameEntry::Get<SceneManager>().MapNodeComplete(isWin));
+        ASSERT_TRUE(Scenes().MapNodeComplete(isWin));
         Frames(60);
         // A duel stays while its result is shown.
-        EXPECT_TRUE(!Duel().CheckValid() || !CustomGameEntry::Get<SceneManager>().MapNodeComplete(true));
+        EXPECT_TRUE(!Duel().CheckValid() || !Scenes().MapNodeComplete(true));
     }
     /// The last result is closed; the menu comes.
     void EndRun() {
@@ -97,10 +96,10 @@ protected:
         Frames(60);
     }
     void LeaveShop() {
-        const int steps = Run().MainLineData->PvpProcessCount;
+        const int steps = game::Run().MainLineData->PvpProcessCount;
         ASSERT_TRUE(Until([&] {
             if (app->Clock().Frame() % 60 == 0) Press("UIShopForm/Btn_Back");
-            return Run().MainLineData->PvpProcessCount != steps;
+            return game::Run().MainLineData->PvpProcessCount != steps;
         }));
     }
 };
@@ -118,36 +117,36 @@ TEST_F(OpponentsTest, FiveWinsAndALossAreWorthTheirCups) {
     Frames(30);
     Remote::Press("UIDomainForm/Btn_NewChallenge");
     Draft();
-    EXPECT_EQ(Run().EnemyUUID(), -bo);
+    EXPECT_EQ(game::Run().EnemyUUID(), -bo);
     for (const bool isWin : {true, true, false, true, true, true}) {
-        const int wins = Run().MainLineData->WinCount, losses = Run().MainLineData->LoseCount;
+        const int wins = game::Run().MainLineData->WinCount, losses = game::Run().MainLineData->LoseCount;
         SCOPED_TRACE(fmt::format("{} won, {} lost", wins, losses));
-        const int gold = Run().BattleRoleData->Gold;
+        const int gold = game::Run().BattleRoleData->Gold;
         End(isWin);
-        EXPECT_EQ(Run().MainLineData->WinCount, wins + isWin);
-        EXPECT_EQ(Run().MainLineData->LoseCount, losses + !isWin);
+        EXPECT_EQ(game::Run().MainLineData->WinCount, wins + isWin);
+        EXPECT_EQ(game::Run().MainLineData->LoseCount, losses + !isWin);
         ASSERT_TRUE(UntilSeen("UIPvpBattleResultForm/GoOn"));
-        if (Run().MainLineData->GetIsPvpMaxWin()) break;
-        EXPECT_GT(Run().BattleRoleData->Gold, gold);
+        if (game::Run().MainLineData->GetIsPvpMaxWin()) break;
+        EXPECT_GT(game::Run().BattleRoleData->Gold, gold);
         GoToShop();
         LeaveShop();
     }
     EXPECT_THAT(errors, IsEmpty());
     EndRun();
-    EXPECT_EQ(Run().HeroData->GetPvpProgressModel().totalCups, 5) << "one loss costs less than a cup";
+    EXPECT_EQ(game::Run().HeroData->GetPvpProgressModel().totalCups, 5) << "one loss costs less than a cup";
     EXPECT_EQ(std::ranges::count(server.Calls(), "save_game_data"), 7) << "one of them was Bo's";
 }
 
 TEST_F(OpponentsTest, WithoutAServerTheGamesOwnTakeTheirPlace) {
     Open("Ann");
     Draft();
-    EXPECT_LE(Run().EnemyUUID(), -900'001);
+    EXPECT_LE(game::Run().EnemyUUID(), -900'001);
     End(false);
     GoToShop();
 
     // Whoever leaves finds all as it was.
-    const std::vector<int> cards = Run().PokerDeckData->PokerIds();
-    CustomGameEntry::Get<SceneManager>().SettingGotoMainScene();
+    const std::vector<int> cards = game::Run().PokerDeckData->PokerIds();
+    Scenes().SettingGotoMainScene();
     PlayTo("ProcedureMainScene");
     Frames(120);
     Remote::Press("UIDomainForm/Btn_Challenge");
@@ -155,15 +154,15 @@ TEST_F(OpponentsTest, WithoutAServerTheGamesOwnTakeTheirPlace) {
     Frames(30);
     Remote::Press("UIDomainForm/Btn_ContinueChallenge");
     GoToShop();
-    EXPECT_EQ(Run().PokerDeckData->PokerIds(), cards);
-    EXPECT_EQ(Run().MainLineData->LoseCount, 1);
+    EXPECT_EQ(game::Run().PokerDeckData->PokerIds(), cards);
+    EXPECT_EQ(game::Run().MainLineData->LoseCount, 1);
     LeaveShop();
     End(false);
     GoToShop();
     LeaveShop();
     End(false);
     EndRun();
-    EXPECT_EQ(Run().HeroData->GetPvpProgressModel().totalCups, 0);
+    EXPECT_EQ(game::Run().HeroData->GetPvpProgressModel().totalCups, 0);
 }
 
 /// Whatever the server does, the run goes on, and nothing in it happens twice.
@@ -182,12 +181,12 @@ TEST_F(OpponentsTest, ABadServerHoldsNobodyUp) {
         server.Order(api, trouble);
         End(true);
         GoToShop();
-        Run().PvpEnemyData->UUID = 0;
+        game::Run().PvpEnemyData->UUID = 0;
         LeaveShop();
-        ASSERT_TRUE(Until([] { return Run().EnemyUUID() != 0; }));
-        EXPECT_LE(Run().EnemyUUID(), -900'001);
+        ASSERT_TRUE(Until([] { return game::Run().EnemyUUID() != 0; }));
+        EXPECT_LE(game::Run().EnemyUUID(), -900'001);
     }
     End(true);
-    EXPECT_EQ(Run().MainLineData->WinCount, 3);
-    EXPECT_EQ(Run().MainLineData->PvpProcessCount, 5);
+    EXPECT_EQ(game::Run().MainLineData->WinCount, 3);
+    EXPECT_EQ(game::Run().MainLineData->PvpProcessCount, 5);
 }

@@ -21,12 +21,10 @@ namespace tests {
 /// The game as a player starts it, without a window. Each test begins without saves.
 class PlayedGame : public testing::Test {
 protected:
-    PlayedGame() { engine::Log::SetTerminal(false); }
     ~PlayedGame() override {
         app.reset();
         runtime::LocalDataSaveUtil::DeleteAllData();
         runtime::LocalDataSaveUtil::TakeDamaged();
-        engine::Log::SetTerminal(true);
     }
 
     void Start() {

@@ -1,10 +1,11 @@
 // A run from the menu to the menu. Whoever leaves it at any moment finds it as it was saved.
 #include "bots/Runs.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/MainlineTables.h"
 #include "config/tables/RuleTables.h"
 #include "engine/ui/Selectable.h"
 #include "engine/window/Input.h"
+#include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/GameLogic.h"
@@ -45,8 +46,6 @@ constexpr Saved AtTheStart{true, 0, 80, 30, 14}, NoRun{false, 0, 0, 0, 0};
 
 class RoadTest : public tests::PlayedGame {
 protected:
-    static DataContainer& Run() { return CustomGameEntry::Get<DataContainer>(); }
-    static SceneManager& Scenes() { return CustomGameEntry::Get<SceneManager>(); }
     static Saved OnDisk() {
         const auto save = runtime::LocalDataSaveUtil::GetData<PersistenceData>("GamePersistenceData");
         const auto& hero = save->BattleRoleDataPersistenceData;
@@ -61,11 +60,11 @@ protected:
     /// A run whose road has these stops.
     void SetOut(int stage, const std::vector<int>& stops) {
         Start();
-        Run().ResetGameData(false);
-        Run().MainLineData->SetAdvanced(0);
-        Run().BattleRoleData->InitMainLineRole(1);
-        Run().MainLineData->CurrentMainLinePoolId = stage;
-        Run().MainLineData->SelectMainLineIds(stops, 0);
+        game::Run().ResetGameData(false);
+        game::Run().MainLineData->SetAdvanced(0);
+        game::Run().BattleRoleData->InitMainLineRole(1);
+        game::Run().MainLineData->CurrentMainLinePoolId = stage;
+        game::Run().MainLineData->SelectMainLineIds(stops, 0);
         Frames(2);
     }
     void Until(const std::string& path) {
@@ -76,7 +75,7 @@ protected:
     void BeginFight(int hp) {
         ASSERT_TRUE(Scenes().GoToMainlineHandle());
         Until("UIBattlePokerSelectForm");
-        CustomGameEntry::Get<PlayerEntityManager>().CharacterEntityLogic()->Data()->SetCurHp(hp);
+        Heroes().CharacterEntityLogic()->Data()->SetCurHp(hp);
     }
     void PressKey(engine::Key key) {
         engine::Get<engine::Input>().PressKey(key);
@@ -114,7 +113,7 @@ TEST_F(RoadTest, ADuelIsEnteredAndLeft) {
     EXPECT_EQ(Scenes().CurrentSceneId, 3);
     EXPECT_TRUE(Scenes().BattleScene());
     ToMenu();
-    EXPECT_FALSE(CustomGameEntry::Get<GameLogic>().CheckValid());
+    EXPECT_FALSE(Duel().CheckValid());
     EXPECT_EQ(OnDisk(), AtTheStart);
 
     // The same enemy waits.
@@ -122,15 +121,15 @@ TEST_F(RoadTest, ADuelIsEnteredAndLeft) {
     Until("UIRouteChoiceForm/Btn_Cover");
     Remote::Press("UIRouteChoiceForm/Btn_Cover");
     Until("UIBattleForm");
-    EXPECT_EQ(Run().MainLineData->CurrentMainLineId(), Fight);
+    EXPECT_EQ(game::Run().MainLineData->CurrentMainLineId(), Fight);
 }
 
 TEST_F(RoadTest, AWonFightIsSavedWithAllThatItBrings) {
     SetOut(FirstStage, {Fight, Shop});
     BeginFight(61);
-    runtime::UIExtension::OpenUI(
-        runtime::EUIFormId::UICommonPokerSelectForm,
-        runtime::FormData(CommonPokerSelectFormData::ToLookAt(Run().PokerDeckData->PlayerPokerLocalizationDatas())));
+    runtime::UIExtension::OpenUI(runtime::EUIFormId::UICommonPokerSelectForm,
+                                 runtime::FormData(CommonPokerSelectFormData::ToLookAt(
+                                     game::Run().PokerDeckData->PlayerPokerLocalizationDatas())));
     Until("UICommonPokerSelectForm");
     EXPECT_TRUE(Scenes().MapNodeComplete(true));
     EXPECT_FALSE(Remote::Find("UICommonPokerSelectForm")) << "his deck would hide what he has won";
@@ -147,6 +146,23 @@ TEST_F(RoadTest, AWonFightIsSavedWithAllThatItBrings) {
     }
     ASSERT_TRUE(isOnMap());
     EXPECT_EQ(OnDisk(), (Saved{true, 1, 61, 42, 15}));
+}
+
+TEST_F(RoadTest, WhoHasToChooseARoadCannotJustLookAtTheMap) {
+    SetOut(FirstStage, {Fight});
+    BeginFight(61);
+    Scenes().MapNodeComplete(true);
+    Until("UIBattleResultForm");
+    Remote::Press("UIBattleResultForm/Btn_Bg");
+    Until("UIAwardChooseForm");
+    while (Remote::Find("UIAwardChooseForm/Btn_Next")) {
+        Remote::Press("UIAwardChooseForm/Btn_Next");
+        Frames(60);
+    }
+    Until("UIRouteChoiceForm/TopOuterItem");
+    Remote::Need("UIBattleForm/Btn_RouteMap").Get<engine::Button>()->Press();  // it was under his finger a moment ago
+    Frames(60);
+    EXPECT_TRUE(Remote::Find("UIRouteChoiceForm/TopOuterItem"));
 }
 
 TEST_F(RoadTest, LeavingItInTheMiddleEndsItWithoutATrace) {
@@ -185,14 +201,14 @@ TEST_F(RoadTest, LeavingItInTheMiddleEndsItWithoutATrace) {
         Frames(400);
         EXPECT_FALSE(Remote::Find("UIRouteChoiceForm")) << "the run goes on behind his back";
         EXPECT_EQ(OnDisk(), AtTheStart);
-        EXPECT_EQ(Run().PokerDeckData->PokerIds().size(), 14u);
+        EXPECT_EQ(game::Run().PokerDeckData->PokerIds().size(), 14u);
         EXPECT_THAT(errors, testing::IsEmpty());
     }
 }
 
 TEST_F(RoadTest, ALostRunTeachesTheHeroOnce) {
     SetOut(FirstStage, {Fight, Shop});
-    Run().MainLineData->TestAddTempExp(150);
+    game::Run().MainLineData->TestAddTempExp(150);
     BeginFight(1);
     Scenes().MapNodeComplete(false);
     ASSERT_TRUE(app->FrameUntil([] { return Remote::Find("UIGameBattleResultForm"); }, 600));
@@ -200,17 +216,17 @@ TEST_F(RoadTest, ALostRunTeachesTheHeroOnce) {
     EXPECT_EQ(OnDisk(), NoRun) << "whoever leaves while the bar fills has had his run";
     Start();
     EXPECT_FALSE(Remote::Find("UIDomainForm/Btn_Continue"));
-    EXPECT_EQ(Run().HeroData->GetExp(1), 150);
+    EXPECT_EQ(game::Run().HeroData->GetExp(1), 150);
 }
 
 TEST_F(RoadTest, AWonRunOpensWhatComesNext) {
     SetOut(LastStage, {Fight});
-    EXPECT_EQ(Run().HeroData->GetMaxAdvance(1), 0);
+    EXPECT_EQ(game::Run().HeroData->GetMaxAdvance(1), 0);
     BeginFight(5);
     Scenes().MapNodeComplete(true);
     Until("UIGameBattleResultForm/Won");
-    EXPECT_EQ(Run().HeroData->GetMaxAdvance(1), 1);
-    EXPECT_TRUE(Run().HeroData->HasUnlockHero(2));
+    EXPECT_EQ(game::Run().HeroData->GetMaxAdvance(1), 1);
+    EXPECT_TRUE(game::Run().HeroData->HasUnlockHero(2));
     Until("UIGameBattleResultForm/GoOn");
     Remote::Press("UIGameBattleResultForm/Btn_Mask");
     PlayTo("ProcedureMainScene");
@@ -244,13 +260,13 @@ TEST_F(RoadTest, ABossLeavesOneOfTheTricksThatWereSeen) {
     EXPECT_THAT(offered, testing::SizeIs(3));
     Remote::Press("UIBossAwardForm/UIAwardChooseItem#2");
     Until("UIRouteChoiceForm");
-    EXPECT_THAT(Run().BossSkillData->SkillIds(), ElementsAre(offered[1]));
-    EXPECT_EQ(Run().MainLineData->WorldLevel, 2);
+    EXPECT_THAT(game::Run().BossSkillData->SkillIds(), ElementsAre(offered[1]));
+    EXPECT_EQ(game::Run().MainLineData->WorldLevel, 2);
 }
 
 TEST_F(RoadTest, AFightOfAnEventBelongsToItsStop) {
     SetOut(FirstStage, {Surprise, Shop});
-    const auto& events = runtime::GameEntry::Config().Tables->TBEvent->DataList();
+    const auto& events = Tables().TBEvent->DataList();
     const auto fight = std::ranges::find_if(events, [](const auto& row) { return row->MianlineId1 > 0; });
     Scenes().BattleEventDataCfg = &**fight;
     BeginFight(7);
@@ -264,14 +280,14 @@ TEST_F(RoadTest, AFightOfAnEventBelongsToItsStop) {
     }
     Until("UIRouteChoiceForm");
     EXPECT_FALSE(Scenes().BattleEventDataCfg);
-    EXPECT_EQ(Run().MainLineData->CurrentMainLineId(), Shop);
+    EXPECT_EQ(game::Run().MainLineData->CurrentMainLineId(), Shop);
     EXPECT_EQ(OnDisk().hp, 80) << "only those of the road wear him out";
 }
 
 TEST_F(RoadTest, HastyClicksSkipNoOffer) {
     SetOut(FirstStage, {Fight, Shop});
     const auto offer = [](int pool) { return Util::GetItemsByPoolId(pool, 3); };
-    const int pool = runtime::GameEntry::Config().Tables->TBMainline->Get(Fight).LootId.front();
+    const int pool = Tables().TBMainline->Get(Fight).LootId.front();
     std::queue<Util::Items> others;
     for (int i = 0; i < 3; ++i) others.push(offer(pool));
     runtime::UIExtension::OpenUI(runtime::EUIFormId::UIAwardChooseForm,
@@ -284,13 +300,13 @@ TEST_F(RoadTest, HastyClicksSkipNoOffer) {
         Frames(1);
     }
     EXPECT_FALSE(Remote::Find("UIAwardChooseForm"));
-    EXPECT_EQ(Run().PokerDeckData->PokerIds().size(), 14u + 4) << "one of each offer";
+    EXPECT_EQ(game::Run().PokerDeckData->PokerIds().size(), 14u + 4) << "one of each offer";
 }
 
 TEST_F(RoadTest, HeTakesAsManyAsHeMay) {
     constexpr int Cards = 34, Potions = 76;
     SetOut(FirstStage, {Fight, Shop});
-    for (int i = 1; i < PotionData::PotionSlotCount; ++i) Run().PotionData->AddPotion(1);
+    for (int i = 1; i < PotionData::PotionSlotCount; ++i) game::Run().PotionData->AddPotion(1);
     for (const int pool : {Cards, Potions}) {
         const auto offer = std::make_shared<AwardChooseFormParams>(Util::GetItemsByPoolId(pool, 3), 2);
         ASSERT_EQ(offer->ItemConfigs.size(), 3u);
@@ -307,14 +323,14 @@ TEST_F(RoadTest, HeTakesAsManyAsHeMay) {
         Frames(60);
         EXPECT_FALSE(Remote::Find("UIAwardChooseForm")) << pool;
     }
-    EXPECT_EQ(Run().PokerDeckData->PokerIds().size(), 14u + 2);
-    EXPECT_TRUE(Run().PotionData->IsMaxPotion());
+    EXPECT_EQ(game::Run().PokerDeckData->PokerIds().size(), 14u + 2);
+    EXPECT_TRUE(game::Run().PotionData->IsMaxPotion());
 }
 
 TEST_F(RoadTest, AnEventIsSavedWhenItIsOver) {
     SetOut(FirstStage, {Surprise, Shop});
     // A page with a choice of cards in the middle of an event
-    const auto& pages = runtime::GameEntry::Config().Tables->TBEvent->DataList();
+    const auto& pages = Tables().TBEvent->DataList();
     const auto page = std::ranges::find_if(pages, [](const auto* row) {
         const auto options = row->GetSelectionDatas();
         return !options.empty() && options[0].LootCount > 1 && options[0].JumpTo > 0;
@@ -356,7 +372,7 @@ TEST_F(RoadTest, KeysAloneLeadThroughIt) {
     Choose("Btn_Cover");
     Frames(60);
     EXPECT_FALSE(Remote::Find("UIRouteChoiceForm")) << "the second stop has begun";
-    EXPECT_EQ(Run().PokerDeckData->PokerIds().size(), 15u);
+    EXPECT_EQ(game::Run().PokerDeckData->PokerIds().size(), 15u);
 }
 
 TEST_F(RoadTest, ABotTravelsWithoutAFault) {

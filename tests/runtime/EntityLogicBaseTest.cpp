@@ -3,12 +3,12 @@
 #include <gmock/gmock.h>
 
 #include "engine/assets/ResourceComponent.h"
-#include "engine/core/Application.h"
 #include "engine/ui/Layouts.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/scene/EntityComponentExtension.h"
 #include "runtime/time/AwaitableExtensions.h"
+#include "support/AppTest.h"
 
 using namespace runtime;
 using engine::On;
@@ -20,7 +20,7 @@ struct Hero : EntityLogicBase {
     void Leave() { Close(); }
 };
 
-class EntityLogicBaseTest : public testing::Test {
+class EntityLogicBaseTest : public tests::AppTest {
 protected:
     EntityLogicBaseTest() {
         engine::Get<engine::Layouts>().Add("Hero", "<object name=\"Hero\"/>");
@@ -37,11 +37,6 @@ protected:
         return AwaitableExtensions::ShowEntityAsync(GameEntry::Entity(), engine::EntityLogicType::Of<Hero>(), "Player",
                                                     0, data);
     }
-    void Frames(int count) {
-        while (count--) app.Frame();
-    }
-
-    engine::Application app{{}};
 };
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "engine/core/Application.h"
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
+#include "support/AppTest.h"
 #include "support/TestServer.h"
 
 using namespace runtime;
@@ -15,7 +16,7 @@ using testing::IsEmpty;
 
 namespace {
 
-class FileDownloadTest : public testing::Test {
+class FileDownloadTest : public tests::AppTest {
 protected:
     FileDownloadTest() {
         Files::Delete(folder);
@@ -35,16 +36,12 @@ protected:
             error = args->ErrorMessage;
         };
     }
-    void Frames(int count) {
-        for (int i = 0; i < count; ++i) app.Frame();
-    }
     int Asked(const std::string& path) {
         int count = 0;
         for (const auto& request : server.Seen()) count += request.path == path && request.method == "HEAD";
         return count;
     }
 
-    engine::Application app{{}};
     const std::string folder = engine::Program::PersistentFolder() + "/fetched";
     TestServer server{TestServer::Files{{"/a.bin", "aaa"}, {"/b.bin", "bbbb"}, {"/c.bin", "c"}}};
     std::vector<std::string> said;

@@ -87,10 +87,8 @@ const GameEntry::AtEntrance Count([] { ++Entrances; });
 class GameStartTest : public testing::Test {
 protected:
     GameStartTest() {
-        Log::SetTerminal(false);
         listening = Log::Listen([this](engine::LogChannel, const std::string& text) { log.push_back(text); });
     }
-    ~GameStartTest() override { Log::SetTerminal(true); }
 
     void Start() {
         app.reset();

@@ -2,11 +2,10 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/core/Application.h"
-#include "engine/core/Log.h"
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
 #include "runtime/saves/SaveFileTool.h"
+#include "support/AppTest.h"
 
 using namespace runtime;
 using engine::Files;
@@ -22,7 +21,7 @@ struct Progress {
     FIELD(std::vector<std::string>, Cards);
 };
 
-class LocalDataSaveTest : public testing::Test {
+class LocalDataSaveTest : public tests::AppTest {
 protected:
     LocalDataSaveTest() { Store::DeleteAllData(); }
     ~LocalDataSaveTest() override {
@@ -40,12 +39,7 @@ protected:
         return names;
     }
 
-    engine::Application app{{}};
     const std::string root = engine::Program::PersistentFolder();
-    std::vector<std::string> errors;
-    std::shared_ptr<void> listening = engine::Log::Listen([this](engine::LogChannel channel, const std::string& text) {
-        if (channel == engine::LogChannel::Error) errors.push_back(text);
-    });
 };
 
 }  // namespace

@@ -12,6 +12,7 @@
 #include "runtime/constants/AssetUtility.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/HolmarGUISpriteAnimation.h"
+#include "support/AppTest.h"
 
 using namespace runtime;
 using engine::Picture;
@@ -19,7 +20,7 @@ using testing::ElementsAre;
 
 namespace {
 
-class SpriteCollectionTest : public testing::Test {
+class SpriteCollectionTest : public tests::AppTest {
 protected:
     SpriteCollectionTest() {
         engine::Get<engine::Ui>().SetPictures([](const std::string& key) -> std::shared_ptr<engine::Sprite> {
@@ -31,14 +32,10 @@ protected:
     }
     Picture& NewImage() { return engine::Object::Create("image").Add<Picture>(); }
     static std::string NameOn(const Picture& image) { return image.Shown() ? image.Shown()->name : "-"; }
-    void Frames(int count) {
-        while (count--) app.Frame();
-    }
     void Set(Picture& image, const std::string& collection, const std::string& path) {
         SetSpriteExtensions::SetSprite(image, collection, path, [this] { ++done; });
     }
 
-    engine::Application app{{}};
     SpriteCollectionComponent& sprites = engine::Get<SpriteCollectionComponent>();
     const std::string icons = AssetUtility::UI::GetSpriteCollectionPath("BusinessAssets", "Icon");
     int done = 0;

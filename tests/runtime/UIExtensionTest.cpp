@@ -12,6 +12,7 @@
 #include "runtime/forms/InputExtension.h"
 #include "runtime/forms/UIFixBaseForm.h"
 #include "runtime/time/AwaitableExtensions.h"
+#include "support/AppTest.h"
 
 using namespace runtime;
 using testing::ElementsAre;
@@ -45,35 +46,28 @@ const FormPart<UIHelpForm> Help([](auto&) {});
 const FormPart<UIServiceForm> Service([](auto&) {});
 const FormPart<UIAdviceScreenForm> Advice([](auto&) {});
 
-class UIExtensionTest : public testing::Test {
+class UIExtensionTest : public tests::AppTest {
 protected:
     UIExtensionTest() {
         Told.clear();
-        engine::Log::SetTerminal(false);
         Add("UIShopForm",
             R"(<form name="UIShopForm" AniNode="Board"><image name="Board" anchor="center" size="400,300"/>
             <text name="Title" text="1001"/></form>)");
         for (const std::string name : {"UIHelpForm", "UIServiceForm", "UIAdviceScreenForm"}) {
             Add(name, "<form name=\"" + name + "\"><image name=\"Board\"/></form>");
         }
-        for (const auto& [group, depth] : ConstantUI::UIGroups) {
-            boot::UIExtension::AddUIGroup(engine::NameOf(group), depth);
-        }
+        GameEntry::ResetUIFormHelper();
         AwaitableExtensions::SubscribeEvent();
         boot::UIInitRootForm::Place();
         boot::UIExtension::OpenUIInitRootForm();
         boot::UIInitRootForm::Instance()->OnOpenLoadingForm(false);
     }
-    ~UIExtensionTest() override { engine::Log::SetTerminal(true); }
 
     void Add(const std::string& name, const std::string& xml) {
         layouts.Add(name, xml);
         const std::string path = UIExtension::GetAssetNameByUiFormId(engine::ParseEnum<EUIFormId>(name));
         engine::Get<engine::ResourceComponent>().Index().Add(
             path, [name] { return engine::Get<engine::Layouts>().Get(name); });
-    }
-    void Frames(int count) {
-        while (count--) app.Frame();
     }
     template <class T>
     T& Open(EUIFormId id, UIFormDataPtr data = nullptr) {
@@ -82,7 +76,6 @@ protected:
         return *UIExtension::GetUI<T>(id);
     }
 
-    engine::Application app{{}};
     engine::Layouts& layouts = engine::Get<engine::Layouts>();
     engine::UIComponent& ui = GameEntry::UI();
 };
@@ -166,6 +159,18 @@ TEST_F(UIExtensionTest, PopUpsGrowAndShrinkOthersSlideIn) {
     EXPECT_NEAR(shop.AniNode->WorldPosition().y, 0, 1e-4f);
 }
 
+TEST_F(UIExtensionTest, WhatIsOnItsWayOutComesAnewWhenAsked) {
+    auto& help = Open<UIHelpForm>(EUIFormId::UIHelpForm);
+    Frames(15);
+    help.Close();
+    Frames(3);
+    EXPECT_GT(UIExtension::OpenUI(EUIFormId::UIHelpForm, FormData("again")), 0);
+    Frames(30);
+    EXPECT_TRUE(help.Available());
+    EXPECT_EQ(help.m_UIFormData->UserData.As<std::string>(), "again");
+    EXPECT_EQ(help.Owner().Scale().x, 1);
+}
+
 TEST_F(UIExtensionTest, FormsThatNobodySeesCloseAtOnce) {
     auto& help = Open<UIHelpForm>(EUIFormId::UIHelpForm);
     auto& service = Open<UIServiceForm>(EUIFormId::UIServiceForm);
@@ -186,6 +191,20 @@ TEST_F(UIExtensionTest, FormsThatNobodySeesCloseAtOnce) {
     again.Close(false, 0.1f, [&] { ++ends; });
     EXPECT_FALSE(again.Available());
     EXPECT_EQ(ends, 2);
+}
+
+TEST_F(UIExtensionTest, AFormThatIsClosingIsOpenedAnew) {
+    auto& help = Open<UIHelpForm>(EUIFormId::UIHelpForm, FormData("old"));
+    Frames(12);
+    help.Close();
+    Frames(3);
+    ASSERT_TRUE(help.Available());
+    EXPECT_GT(UIExtension::OpenUI(EUIFormId::UIHelpForm, FormData("new")), 0);
+    Frames(15);
+    EXPECT_THAT(Told, ElementsAre("UIHelpForm closed"));
+    ASSERT_TRUE(help.Available());
+    EXPECT_EQ(help.m_UIFormData->UserData.As<std::string>(), "new");
+    EXPECT_EQ(help.Owner().Scale().x, 1);
 }
 
 TEST_F(UIExtensionTest, SubFormsCloseWithTheirOpener) {

@@ -7,13 +7,14 @@
 
 #include <fmt/format.h>
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/CardTables.h"
 #include "engine/core/Log.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/UIComponent.h"
 #include "engine/window/Window.h"
+#include "game/Game.h"
 #include "runtime/entry/GameEntry.h"
 #include "support/DuelOnScreen.h"
 #include "ui/battle/cards/CardItem.h"
@@ -69,7 +70,7 @@ int main(int count, char** words) try {
     duel.Speak(isChinese ? engine::Language::ChineseSimplified : engine::Language::English);
     duel.Open();
     Frames(200);
-    const auto& cards = *GameEntry::Config().Tables->TbCard;
+    const auto& cards = *game::Tables().TbCard;
     engine::Object& group = GameEntry::UI().GetUIGroup("UIEffect")->Helper()->Owner();
     const auto draw = [&](const std::string& name, std::span<const State> states) {
         engine::Object& sheet = engine::Get<engine::Layouts>().Read(Sheet, "sheet")->Make(&group);
@@ -95,7 +96,7 @@ int main(int count, char** words) try {
     }
 
     duel.Table().Chooser.Confirm();
-    application.FrameUntil([&] { return duel.Duel().Controls.IsInteractive(); }, 3000);
+    application.FrameUntil([&] { return game::Duel().Controls.IsInteractive(); }, 3000);
     duel.Deal(CampType::Player, {1002, 1003});
     duel.Deal(CampType::Enemy, {1009});
     Frames(60);

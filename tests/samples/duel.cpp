@@ -5,8 +5,9 @@
 
 #include "bots/Bot.h"
 #include "bots/Duels.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/RuleTables.h"
+#include "game/Game.h"
 #include "game/duel/machines/PlayerCycleEndState.h"
 #include "game/flow/SceneManager.h"
 #include "runtime/constants/AssetUtility.h"
@@ -16,7 +17,6 @@
 #include "support/Film.h"
 
 using namespace game;
-using runtime::CustomGameEntry;
 using runtime::GameEntry;
 
 namespace {
@@ -25,11 +25,11 @@ constexpr int LanternHills = 3;
 
 /// As the screen does it, the glasses grow with the hands.
 void FillGlasses() {
-    const auto& duel = CustomGameEntry::Get<GameLogic>();
-    const auto& cards = CustomGameEntry::Get<PokerManager>();
+    const auto& duel = Duel();
+    const auto& cards = Cards();
     if (!duel.CheckValid() || duel.IsBanPointChange) return;
     for (const CampType side : {CampType::Player, CampType::Enemy}) {
-        const Character* hero = CustomGameEntry::Get<PlayerEntityManager>().GetPlayerRole(side);
+        const Character* hero = Heroes().GetPlayerRole(side);
         const int points = cards.GetCurrentCardPointByCamp(side);
         if (!hero || !hero->PhantomFigure() || points == 0) continue;
         const float full = static_cast<float>(points) / static_cast<float>(cards.GetMaxPointByCamp(side));
@@ -43,8 +43,8 @@ int main(int count, char** words) try {
     tests::Film film("duel", std::max(count - 1, 1), words + 1);
     tests::Duels duels(1);
     tests::DuelScene& scene = duels.Scene();
-    const auto& place = GameEntry::Config().Tables->TBScene->Get(LanternHills);
-    CustomGameEntry::Get<SceneManager>().SceneDataConfig = &place;
+    const auto& place = Tables().TBScene->Get(LanternHills);
+    Scenes().SceneDataConfig = &place;
     scene.Await(runtime::AwaitableExtensions::LoadSceneAsync(
         GameEntry::Scene(), runtime::AssetUtility::Scene::GetSceneAsset("BusinessAssets", place.AssetName)));
     duels.SetUp(count > 1 ? std::atoi(words[1]) : 0);
@@ -53,11 +53,11 @@ int main(int count, char** words) try {
     TheSacrificeStage() = {};  // nobody would answer Boss Dang
     const tests::Bot bot;
     scene.Await(scene.Phases().OpeningPhase());
-    scene.Duel().StartFsm();
+    Duel().StartFsm();
     double over = 0;
     film.Run([&] {
         const double now = film.application.Clock().Time();
-        if (scene.Duel().CheckValid()) over = now;
+        if (Duel().CheckValid()) over = now;
         return now > over + 3;
     });
     return 0;

@@ -1,6 +1,7 @@
 // A duel, without the run around it: to be played, or to look at.
 //   sample_duel_screen                          plays it in a window
-//   sample_duel_screen FOLDER STEPS.txt         does the steps of that file, see engine/ui/Remote.h, and ends; pictures go there
+//   sample_duel_screen FOLDER STEPS.txt         does the steps of that file, see engine/ui/Remote.h, and ends; pictures
+//   go there
 // More words, in any order: tutorial: a first duel; hero=2 enemy=11 zh 2400x1080 seed=7; hp=5: wounded; rich:
 // with all that a hero can have; open=UIDuelForm: with that form over the duel
 #include <cstdio>
@@ -11,6 +12,7 @@
 #include "engine/core/Log.h"
 #include "engine/ui/Remote.h"
 #include "engine/window/Window.h"
+#include "game/Game.h"
 #include "runtime/forms/UIExtension.h"
 #include "support/DuelOnScreen.h"
 
@@ -23,11 +25,10 @@ int main(int count, char** words) try {
     bool isRich = false;
     for (int i = 1; i < count; ++i) {
         const std::string word = words[i];
-        const bool isOption = std::sscanf(words[i], "hero=%d", &hero) == 1 ||
-                              std::sscanf(words[i], "enemy=%d", &enemy) == 1 ||
-                              std::sscanf(words[i], "seed=%d", &seed) == 1 ||
-                              std::sscanf(words[i], "hp=%d", &hp) == 1 ||
-                              std::sscanf(words[i], "%dx%d", &width, &height) == 2;
+        const bool isOption =
+            std::sscanf(words[i], "hero=%d", &hero) == 1 || std::sscanf(words[i], "enemy=%d", &enemy) == 1 ||
+            std::sscanf(words[i], "seed=%d", &seed) == 1 || std::sscanf(words[i], "hp=%d", &hp) == 1 ||
+            std::sscanf(words[i], "%dx%d", &width, &height) == 2;
         if (word == "rich") {
             isRich = true;
         } else if (word.starts_with("open=")) {
@@ -48,7 +49,7 @@ int main(int count, char** words) try {
     duel.Speak(language);
     if (isFirst) duel.Teach();
     if (isRich) duel.Enrich();
-    if (hp > 0) duel.Run().BattleRoleData->UpdateHp(hp, duel.Run().BattleRoleData->MaxHp);
+    if (hp > 0) game::Run().BattleRoleData->UpdateHp(hp, game::Run().BattleRoleData->MaxHp);
     duel.Open();
     if (!form.empty()) runtime::UIExtension::OpenUI(engine::ParseEnum<runtime::EUIFormId>(form));
     if (!isPlayed) {

@@ -20,6 +20,7 @@
 #include "engine/ui/Remote.h"
 #include "engine/window/Input.h"
 #include "engine/window/Window.h"
+#include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/data/DataContainer.h"
 #include "online/LoginManager.h"
@@ -74,8 +75,8 @@ void Lead(std::istringstream step) {
     std::string at;
     int node = 0, gold = 0;
     step >> at >> node >> gold;
-    auto& run = runtime::CustomGameEntry::Get<game::DataContainer>();
-    run.MainLineData->SetMainLine(GameEntry::Config().Tables->TBPool->GetFirstPoolId(0), 0, {node});
+    auto& run = game::Run();
+    run.MainLineData->SetMainLine(game::Tables().TBPool->GetFirstPoolId(0), 0, {node});
     run.BattleRoleData->Gold = gold;
 }
 
@@ -116,10 +117,10 @@ int main(int count, char** words) {
     runtime::CustomGameEntry::Get<toolkit::CustomControlManager>();
     runtime::CustomGameEntry::Get<online::LoginManager>();
     runtime::GameConfig::SettingData::SetIsTutorIsFinished(true);
-    const auto& run = runtime::CustomGameEntry::Get<game::DataContainer>();
+    const auto& run = game::Run();
     run.HeroData->CheckAndAddDefaultUnlockHeroData();
     run.BattleRoleData->InitMainLineRole(1);
-    runtime::CustomGameEntry::Get<game::PlayerEntityManager>().OnEnterScene();
+    game::Heroes().OnEnterScene();
     boot::UIInitRootForm::Place();
     boot::UIExtension::OpenUIInitRootForm();
     auto& launch = *boot::UIInitRootForm::Instance();

@@ -6,17 +6,17 @@
 #include <filesystem>
 #include <set>
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/CardTables.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/SkillTables.h"
 #include "engine/core/Application.h"
 #include "engine/text/LocalizationComponent.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/util/ConfigBranches.h"
 #include "game/util/Lookups.h"
 #include "game/util/LootRolls.h"
-#include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/saves/GameConfig.h"
 #include "support/LoadedGame.h"
@@ -28,7 +28,7 @@ static std::string Text(int id) {
 }
 
 static std::string NameOf(const config::Item_Config& item) {
-    const auto& tables = *runtime::GameEntry::Config().Tables;
+    const auto& tables = Tables();
     switch (item.ItemType) {
         case config::ItemType::Card:
             return fmt::format(
@@ -50,7 +50,7 @@ static void Print(int pool) {
     for (const auto* row : rows) total += Util::GetWeightWithPseudorandom(*row, true);
     fmt::print("  pool {}: {} things, together {}\n", pool, rows.size(), total);
     for (const auto* row : rows) {
-        const auto& item = runtime::GameEntry::Config().Tables->TBItem->Get(row->ItemId);
+        const auto& item = Tables().TBItem->Get(row->ItemId);
         const int weight = Util::GetWeightWithPseudorandom(*row, true);
         fmt::print("    {:5} {:8} {:24} {:6} {:5.1f} %\n", item.Id, engine::NameOf(item.ItemType), NameOf(item), weight,
                    100.0 * weight / std::max(1, total));
@@ -66,9 +66,9 @@ int main(int count, char** words) {
     std::set<int> pools;
     for (int i = 1; i < count; ++i) pools.insert(std::atoi(words[i]));
     if (pools.empty()) {
-        for (const auto* row : runtime::GameEntry::Config().Tables->TBLootPool->DataList()) pools.insert(row->PoolId);
+        for (const auto* row : Tables().TBLootPool->DataList()) pools.insert(row->PoolId);
     }
-    auto& run = runtime::CustomGameEntry::Get<DataContainer>();
+    auto& run = game::Run();
     run.InitPersistenceData(false);
     for (const auto* hero : Hero_ConfigBranch::Instance().GetAllHeroList()) {
         run.ResetGameData(false);

@@ -18,6 +18,7 @@
 #include "engine/ui/Layouts.h"
 #include "engine/ui/Picture.h"
 #include "engine/window/Window.h"
+#include "game/Game.h"
 #include "game/util/HoverTips.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
@@ -110,7 +111,7 @@ int main(int count, char** words) {
         Draw(words[1]);
         return 0;
     }
-    const config::Tables& tables = *GameEntry::Config().Tables;
+    const config::Tables& tables = game::Tables();
     Print("card", *tables.TbCard, HoverType::Card);
     Print("relic", *tables.TbRemains, HoverType::Remains);
     Print("potion", *tables.TBPotion, HoverType::Potion);

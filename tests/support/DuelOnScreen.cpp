@@ -4,6 +4,7 @@
 #include "config/tables/ItemTables.h"
 #include "config/tables/RuleTables.h"
 #include "engine/ui/UIComponent.h"
+#include "game/Game.h"
 #include "game/flow/GuideManager.h"
 #include "game/flow/SceneManager.h"
 #include "runtime/constants/AssetUtility.h"
@@ -18,6 +19,7 @@ namespace tests {
 
 using engine::Application;
 using engine::Task;
+using game::Duel;
 using runtime::CustomGameEntry;
 using runtime::GameEntry;
 
@@ -35,29 +37,30 @@ void DuelOnScreen::Speak(engine::Language language) {
 
 void DuelOnScreen::Teach() {
     runtime::GameConfig::SettingData::Data().IsTutorIsFinished = false;
-    Run().ResetGameData(false);
-    Run().BattleRoleData->InitMainLineRole(1);
-    Run().MainLineData->SelectedMainlineConfig = game::GuideManager::GetTutor();
+    game::Run().ResetGameData(false);
+    game::Run().BattleRoleData->InitMainLineRole(1);
+    game::Run().MainLineData->SelectedMainlineConfig = game::GuideManager::GetTutor();
 }
 
 void DuelOnScreen::Enrich() {
-    for (int potion = 1; potion <= 6; ++potion) Run().PotionData->AddPotion(potion);
-    for (const int skill : {2003, 2001}) Run().BossSkillData->AddSkills(skill);
+    for (int potion = 1; potion <= 6; ++potion) game::Run().PotionData->AddPotion(potion);
+    for (const int skill : {2003, 2001}) game::Run().BossSkillData->AddSkills(skill);
     int relics = 0;
-    for (const auto* relic : GameEntry::Config().Tables->TbRemains->DataList()) {
-        if (++relics <= 12 && !Run().RemainsData->HasRemains(relic->Id)) Run().RemainsData->AddRemains(relic->Id);
+    for (const auto* relic : game::Tables().TbRemains->DataList()) {
+        if (++relics <= 12 && !game::Run().RemainsData->HasRemains(relic->Id))
+            game::Run().RemainsData->AddRemains(relic->Id);
     }
 }
 
 void DuelOnScreen::Open() {
     constexpr int LanternHills = 3;
     m_Place->Destroy();  // the real one comes
-    Run().MainLineData->WorldLevel = 1;
-    const auto& place = GameEntry::Config().Tables->TBScene->Get(LanternHills);
+    game::Run().MainLineData->WorldLevel = 1;
+    const auto& place = game::Tables().TBScene->Get(LanternHills);
     const std::string scene = runtime::AssetUtility::Scene::GetSceneAsset("BusinessAssets", place.AssetName);
     const Task<bool> loaded = runtime::AwaitableExtensions::LoadSceneAsync(GameEntry::Scene(), scene);
     Application::The().FrameUntil([&] { return loaded.Done(); }, 1000);
-    auto& scenes = CustomGameEntry::Get<game::SceneManager>();
+    auto& scenes = game::Scenes();
     scenes.CurrentSceneId = LanternHills;
     scenes.SceneDataConfig = &place;
     scenes.CurrentSceneType = game::SceneType::MainLine;

@@ -3,6 +3,7 @@
 #include "config/ConfigComponent.h"
 #include "config/source/TableCompiler.h"
 #include "engine/ui/Layouts.h"
+#include "game/Game.h"
 #include "game/battle/effects/EffectManager.h"
 #include "game/battle/round/GameBattleLogic.h"
 #include "game/battle/soldiers/SoldierManager.h"
@@ -33,7 +34,7 @@ std::vector<ISceneManager*> SceneManagers() {
             &CustomGameEntry::Get<SkillManager>(),
             &CustomGameEntry::Get<BuffManager>(),
             &CustomGameEntry::Get<SoldierManager>(),
-            &CustomGameEntry::Get<PlayerEntityManager>(),
+            &Heroes(),
             &CustomGameEntry::Get<GameBattleLogic>(),
             &CustomGameEntry::Get<CombatStatisticsManager>()};
 }
@@ -61,18 +62,18 @@ void DuelScene::SetOut(int heroId, int enemyId) {
     m_Place = &engine::Get<engine::Layouts>().Make("BattleScene", nullptr);
     runtime::GameConfig::SettingData::Data().IsTutorIsFinished = true;
     CustomGameEntry::Get<online::LoginManager>();  // knows the player's id, which is in keys
-    Run().BattleRoleData->InitMainLineRole(heroId);
+    game::Run().BattleRoleData->InitMainLineRole(heroId);
     m_Stop.MainlineType = config::MainlineType::Monster;
     m_Stop.TypeId = enemyId;
-    Run().MainLineData->SelectedMainlineConfig = &m_Stop;
+    game::Run().MainLineData->SelectedMainlineConfig = &m_Stop;
 }
 
 void DuelScene::SetOut(int heroId, const config::Mainline_Config& stop) {
     Leave();
-    Run().ResetGameData(false);
-    Run().BattleRoleData->InitMainLineRole(heroId);
+    game::Run().ResetGameData(false);
+    game::Run().BattleRoleData->InitMainLineRole(heroId);
     m_Stop = stop;
-    Run().MainLineData->SelectedMainlineConfig = &m_Stop;
+    game::Run().MainLineData->SelectedMainlineConfig = &m_Stop;
 }
 
 void DuelScene::Leave() {
@@ -94,15 +95,15 @@ void DuelScene::Begin() {
     Duel().Init();
     Cards().EnterBattleInitPlayerPokerPile();
     Cards().InitEnemyPokerPile();
-    Await(CustomGameEntry::Get<PlayerEntityManager>().GenerateCharacters());
+    Await(Heroes().GenerateCharacters());
 }
 
 CharacterPlayer& DuelScene::Hero() const {
-    return *CustomGameEntry::Get<PlayerEntityManager>().CharacterEntityLogic();
+    return *Heroes().CharacterEntityLogic();
 }
 
 CharacterEnemy& DuelScene::Enemy() const {
-    return *CustomGameEntry::Get<PlayerEntityManager>().CharacterEnemyEntityLogic();
+    return *Heroes().CharacterEnemyEntityLogic();
 }
 
 Pokers DuelScene::Stack(PokerPile& pile, const std::vector<int>& cardIds) {

@@ -3,6 +3,7 @@
 #include <string_view>
 
 #include "engine/core/Application.h"
+#include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/GameLogic.h"
@@ -31,12 +32,9 @@ public:
     /// Only lets the managers of battles begin: for whoever begins the duel himself.
     void EnterScene();
 
-    game::DataContainer& Run() { return runtime::CustomGameEntry::Get<game::DataContainer>(); }
-    game::GameLogic& Duel() { return runtime::CustomGameEntry::Get<game::GameLogic>(); }
-    game::PokerManager& Cards() { return runtime::CustomGameEntry::Get<game::PokerManager>(); }
     game::CardTable& Table() { return runtime::CustomGameEntry::Get<game::CardTable>(); }
     game::MainLinePhaseManager& Phases() { return runtime::CustomGameEntry::Get<game::MainLinePhaseManager>(); }
-    game::PokerPileInfo& Piles(game::CampType side) { return *Cards().GetPokerPileInfo(side); }
+    game::PokerPileInfo& Piles(game::CampType side) { return *game::Cards().GetPokerPileInfo(side); }
     game::CharacterPlayer& Hero() const;
     game::CharacterEnemy& Enemy() const;
 

@@ -1,6 +1,5 @@
 #include "support/LoadedGame.h"
 
-#include "boot/forms/UIExtension.h"
 #include "boot/updates/TableConfigComponent.h"
 #include "config/ConfigComponent.h"
 #include "engine/art/FigureAssets.h"
@@ -8,7 +7,6 @@
 #include "engine/core/Application.h"
 #include "engine/ui/Layouts.h"
 #include "game/battle/stage/StageServices.h"
-#include "runtime/constants/ConstantUI.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/time/AwaitableExtensions.h"
 #include "ui/toolkit/looks/SelectByMaterial.h"
@@ -25,9 +23,7 @@ void LoadGame() {
     const Task<> names = runtime::GameEntry::LoadAddressableRes();
     Application::The().FrameUntil([&] { return names.Done(); }, 100);
     engine::Get<engine::Layouts>().Make("Customs", &Application::The().Framework());
-    for (const runtime::ConstantUI::UIGroup& group : runtime::ConstantUI::UIGroups) {
-        boot::UIExtension::AddUIGroup(engine::NameOf(group.Name), group.Depth);
-    }
+    runtime::GameEntry::ResetUIFormHelper();
     runtime::AwaitableExtensions::SubscribeEvent();
     game::StageServices::Offer();
     const Task<> lists = engine::Get<boot::TableConfigComponent>().InitConfigVersion();

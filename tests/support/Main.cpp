@@ -2,10 +2,42 @@
 #include <gmock/gmock.h>
 #include <stdlib.h>
 
+#include <deque>
 #include <filesystem>
+#include <iostream>
+
+#include "engine/core/Log.h"
+
+namespace {
+
+/// The log of a test is only shown if the test fails. With BRIMTAL_LOG=1 in the environment it comes at once, for tests
+/// that crash.
+class LogOfFailures : public testing::EmptyTestEventListener {
+    static constexpr std::size_t MostLines = 200;
+
+    void OnTestStart(const testing::TestInfo&) override {
+        m_Lines.clear();
+        m_Listening = engine::Log::Listen([this](engine::LogChannel, const std::string& text) {
+            m_Lines.push_back(text);
+            if (m_Lines.size() > MostLines) m_Lines.pop_front();
+        });
+    }
+    void OnTestEnd(const testing::TestInfo& test) override {
+        m_Listening = nullptr;
+        if (!test.result()->Failed() || getenv("BRIMTAL_LOG")) return;
+        for (const std::string& line : m_Lines) std::cout << line << '\n';
+    }
+
+    std::deque<std::string> m_Lines;
+    std::shared_ptr<void> m_Listening;
+};
+
+}  // namespace
 
 int main(int count, char** words) {
     testing::InitGoogleMock(&count, words);
+    engine::Log::SetTerminal(getenv("BRIMTAL_LOG") != nullptr);
+    testing::UnitTest::GetInstance()->listeners().Append(new LogOfFailures);
     // Tests run side by side, each in a process of its own: so each gets its own folder for temporary files.
     std::string folder = (std::filesystem::temp_directory_path() / "brimtal-tests-XXXXXX").string();
     if (!mkdtemp(folder.data())) return 1;

@@ -91,9 +91,7 @@ void SampleForm::Speak(Language language) {
 }
 
 void SampleForm::Open() {
-    for (const auto& [group, depth] : runtime::ConstantUI::UIGroups) {
-        boot::UIExtension::AddUIGroup(engine::NameOf(group), depth);
-    }
+    GameEntry::ResetUIFormHelper();
     runtime::CustomGameEntry::Get<toolkit::CustomControlManager>();
     auto& layouts = engine::Get<engine::Layouts>();
     if (!layouts.Has("SampleForm")) layouts.AddFolder(BRIMTAL_SAMPLES "/layouts");

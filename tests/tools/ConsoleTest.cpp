@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 
 #include "engine/core/Application.h"
-#include "engine/core/Log.h"
 #include "engine/debug/DebuggerComponent.h"
 #include "engine/files/SettingComponent.h"
 #include "engine/ui/Pointers.h"
@@ -15,7 +14,6 @@ using runtime::GameEntry;
 
 TEST(ConsoleTest, OpensOverTheGameAndShowsItsPages) {
     Application app{{}};
-    Log::SetTerminal(false);
     auto& console = GameEntry::Debugger();
     int drawn = 0;
     console.SetPage("One", [] { FAIL() << "another one has taken its place"; });
@@ -43,7 +41,6 @@ TEST(ConsoleTest, OpensOverTheGameAndShowsItsPages) {
     frames(3);
     EXPECT_FALSE(console.IsOpen());
     EXPECT_FALSE(Get<Pointers>().Hovered());
-    Log::SetTerminal(true);
 }
 
 TEST(ConsoleTest, TheNextStartLogsInAnew) {

@@ -6,7 +6,6 @@
 
 #include "boot/forms/UIExtension.h"
 #include "engine/core/Application.h"
-#include "engine/core/Log.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/Slider.h"
 #include "ui/toolkit/focus/HandleKeysConfigList.h"
@@ -67,7 +66,6 @@ void CheckPage(HandleKeysConfigList& list, const HandleKeysConfig& page) {
 
 TEST(LayoutKeysTest, KeysReachAllThatIsShown) {
     engine::Application app{{}};
-    engine::Log::SetTerminal(false);
     auto& layouts = engine::Get<engine::Layouts>();
     int pages = 0;
     for (const std::string& name : layouts.Names()) {
@@ -91,5 +89,4 @@ TEST(LayoutKeysTest, KeysReachAllThatIsShown) {
         form.Destroy();
     }
     EXPECT_GT(pages, 10) << "the game's layouts aren't found";
-    engine::Log::SetTerminal(true);
 }

@@ -8,6 +8,7 @@
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "runtime/scene/CameraComponent.h"
+#include "support/AppTest.h"
 #include "support/LoadedGame.h"
 #include "tools/overhead/HealthBar.h"
 #include "tools/overhead/RemoteField.h"
@@ -21,16 +22,9 @@ using testing::HasSubstr;
 
 namespace {
 
-class OverheadTest : public testing::Test {
+class OverheadTest : public tests::AppTest {
 protected:
-    OverheadTest() {
-        Log::SetTerminal(false);
-        tests::LoadGame();
-    }
-    ~OverheadTest() override { Log::SetTerminal(true); }
-    void Frames(int count) {
-        while (count-- > 0) app.Frame();
-    }
+    OverheadTest() { tests::LoadGame(); }
 
     HealthBar& NewBar(Vector3 place = {}, float health = 100) {
         Object& thing = Object::Create("thing");
@@ -43,8 +37,6 @@ protected:
     }
     static float Opacity(const HealthBar& bar) { return bar.Bar()->Owner().Get<CanvasGroup>()->opacity; }
     static float Shown(const HealthBar& bar) { return bar.Bar()->Owner().GetInChildren<Slider>()->Value(); }
-
-    Application app{{}};
 };
 
 class Chest : public Component {

@@ -16,6 +16,7 @@
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
+#include "support/AppTest.h"
 #include "support/LoadedGame.h"
 #include "support/TestServer.h"
 #include "tools/samples/UISamplesForm.h"
@@ -30,20 +31,15 @@ using testing::Not;
 
 namespace {
 
-class SamplesTest : public testing::Test {
+class SamplesTest : public tests::AppTest {
 protected:
     SamplesTest() {
-        Log::SetTerminal(false);
         tests::LoadGame();
         UISamplesForm::Open();
         app.FrameUntil([] { return Remote::Find("UISamplesForm"); }, 100);
         Frames(5);
     }
-    ~SamplesTest() override { Log::SetTerminal(true); }
 
-    void Frames(int count) {
-        while (count-- > 0) app.Frame();
-    }
     void Press(const std::string& button) {
         Remote::Press("UISamplesForm/" + button);
         Frames(5);
@@ -58,7 +54,6 @@ protected:
             std::ranges::count_if(log, [&](const auto& line) { return line.find(text) != line.npos; }));
     }
 
-    Application app{{}};
     std::vector<std::string> log;
     std::shared_ptr<void> listening = Log::Listen([this](auto, const std::string& text) { log.push_back(text); });
 };

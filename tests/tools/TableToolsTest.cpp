@@ -21,13 +21,11 @@ namespace {
 class TableToolsTest : public testing::Test {
 protected:
     TableToolsTest() {
-        Log::SetTerminal(false);
         tests::LoadGame();
         m_Heard = Log::Listen([this](LogChannel channel, const std::string& line) {
             if (channel == LogChannel::Error) problems.push_back(line);
         });
     }
-    ~TableToolsTest() override { Log::SetTerminal(true); }
 
     static void Take(std::string_view rows) {
         config::TableCompiler compiler;

@@ -2,10 +2,10 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
-#include "engine/core/Log.h"
 #include "engine/ui/Remote.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "runtime/forms/UIExtension.h"
+#include "support/AppTest.h"
 #include "support/DuelScene.h"
 #include "tools/forms/UITestToolsForm.h"
 
@@ -17,22 +17,17 @@ using testing::StartsWith;
 
 namespace {
 
-class TestFormsTest : public testing::Test {
+class TestFormsTest : public tests::AppTest {
 protected:
     TestFormsTest() {
-        Log::SetTerminal(false);
         scene.Begin();
         Open(EUIFormId::UITestToolsForm);
     }
-    ~TestFormsTest() override { Log::SetTerminal(true); }
 
     void Open(EUIFormId form) {
         UIExtension::OpenUI(form);
         app.FrameUntil([=] { return UIExtension::HasUIForm(form); }, 100);
         Frames(40);
-    }
-    void Frames(int count) {
-        while (count-- > 0) app.Frame();
     }
     void Press(const std::string& button, const std::string& form = "UITestToolsForm") {
         Remote::Press(form + "/" + button);
@@ -48,7 +43,6 @@ protected:
         return ids;
     }
 
-    Application app{{}};
     tests::DuelScene scene;
 };
 

@@ -1,17 +1,16 @@
 #include "tools/forms/DrawPiles.h"
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/CardTables.h"
 #include "engine/data/Text.h"
+#include "game/Game.h"
 #include "game/duel/cards/PokerManager.h"
-#include "runtime/entry/CustomGameEntry.h"
-#include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 
 namespace tools {
 
 game::PokerPile* DrawPileOf(game::CampType camp) {
-    const auto* piles = runtime::CustomGameEntry::Get<game::PokerManager>().GetPokerPileInfo(camp);
+    const auto* piles = game::Cards().GetPokerPileInfo(camp);
     return piles ? piles->DrawPile.get() : nullptr;
 }
 
@@ -21,7 +20,7 @@ std::optional<std::vector<int>> TypedCards(const std::string& text) {
         const std::size_t end = std::min(text.find(',', begin), text.size());
         const std::string word = text.substr(begin, end - begin);
         const auto id = engine::ReadNumber<int>(engine::Trimmed(word));
-        if (!id || !runtime::GameEntry::Config().Tables->TbCard->GetOrDefault(*id)) {
+        if (!id || !game::Tables().TbCard->GetOrDefault(*id)) {
             runtime::UIExtension::OpenTips("No such card: " + word, true);
             return {};
         }

@@ -2,10 +2,11 @@
 
 #include <fmt/format.h>
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/CardTables.h"
 #include "engine/core/Application.h"
 #include "engine/data/Text.h"
+#include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
@@ -19,8 +20,6 @@ namespace tools {
 using engine::Button;
 using engine::InputField;
 using game::CampType;
-using runtime::CustomGameEntry;
-using runtime::GameEntry;
 using runtime::UIExtension;
 
 namespace {
@@ -65,7 +64,7 @@ void BeyondTheForm(Start start) {
 }
 
 game::Character* HeroOf(CampType camp) {
-    return CustomGameEntry::Get<game::PlayerEntityManager>().GetPlayerRole(camp);
+    return game::Heroes().GetPlayerRole(camp);
 }
 
 void HealATenth(CampType camp) {
@@ -138,7 +137,7 @@ void UITestToolsForm::AddCardByCardSetAndCamp(CampType camp, const std::string& 
     }
     std::vector<int> ids;
     for (const std::string_view set : engine::Split(text, ",")) {
-        const auto cards = GameEntry::Config().Tables->TbCard->GetCardIdByCountByCardSet(std::string(set));
+        const auto cards = game::Tables().TbCard->GetCardIdByCountByCardSet(std::string(set));
         ids.insert(ids.end(), cards.begin(), cards.end());
     }
     AddCards(camp, ids);

@@ -7,7 +7,7 @@
 #include <fmt/format.h>
 
 #include "boot/log/Logger.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/CardTables.h"
 #include "config/tables/MonsterTables.h"
 #include "config/tables/RuleTables.h"
@@ -15,18 +15,16 @@
 #include "engine/data/Text.h"
 #include "engine/files/Files.h"
 #include "engine/text/LocalizationComponent.h"
+#include "game/Game.h"
 #include "runtime/entry/GameEntry.h"
 
 namespace tools {
 
 using boot::Logger;
 using engine::Json;
+using game::Tables;
 
 namespace {
-
-const config::Tables& Tables() {
-    return *runtime::GameEntry::Config().Tables;
-}
 
 std::string TextOf(int id) {
     return runtime::GameEntry::Localization().GetString(id);

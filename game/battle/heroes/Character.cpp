@@ -5,6 +5,7 @@
 
 #include "boot/events/MessengerInfo.h"
 #include "boot/log/Logger.h"
+#include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/buff/BuffBase.h"
 #include "game/data/DataContainer.h"
@@ -38,7 +39,7 @@ void Character::Log(const char* what) const {
 Task<> Character::RefreshBuffAttribute(std::shared_ptr<BuffBase> buff, AttributeAmounts attrDic, bool fixedAttribute) {
     const ObserverRef self(this);
     for (const auto& [attribute, amount] : attrDic) {
-        LogicEntityBase* side = self ? CustomGameEntry::Get<GameLogic>().GetEntityBase(CampType()) : nullptr;
+        LogicEntityBase* side = self ? Duel().GetEntityBase(CampType()) : nullptr;
         if (!side || !m_Data) co_return;
         const auto add = [&](int& fixed, int& floating) { (fixedAttribute ? fixed : floating) += amount; };
         switch (attribute) {
@@ -107,14 +108,14 @@ Task<> Character::RefreshBuffAttribute(std::shared_ptr<BuffBase> buff, Attribute
 
 /// From the opponent, or to him when the amount is negative.
 Task<> Character::MoveGold(int amount) {
-    CharacterEnemy* enemy = CustomGameEntry::Get<PlayerEntityManager>().CharacterEnemyEntityLogic();
+    CharacterEnemy* enemy = Heroes().CharacterEnemyEntityLogic();
     if (!enemy) co_return;
-    const auto& duel = CustomGameEntry::Get<GameLogic>();
+    const auto& duel = Duel();
     const float player = duel.player->PlayerEffectRatio, other = duel.enemy->PlayerEffectRatio;
     const bool playerGains = (CampType() == game::CampType::Player) == (amount > 0);
     const float ratio = playerGains ? (player < other ? other : 1) : (player > other ? player : 1);
     const int moved = std::abs(amount);
-    const auto run = CustomGameEntry::Get<DataContainer>().BattleRoleData;
+    const auto run = Run().BattleRoleData;
     if (playerGains) {
         const bool isPaid = co_await enemy->ConsumeGold(moved, ResourceChangeType::EnemyBuffLost, ratio);
         if (isPaid) Detach(run->AddGold(moved, ResourceChangeType::PlayerBuffAdd, ratio));

@@ -3,8 +3,9 @@
 #include <algorithm>
 
 #include "boot/events/MessengerInfo.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/ItemTables.h"
+#include "game/Game.h"
 #include "game/battle/heroes/CharacterPlayer.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/data/DataContainer.h"
@@ -41,16 +42,16 @@ void CharacterEnemy::OnShow(const engine::Value& userData) {
     const int wished = TestToolsData::GetEnemyInitCoin();
     Gold = wished ? wished : Row() ? Row()->InitMoney : 0;
     Panel().characterGold->SetGold(Gold, true);
-    const auto& opponent = *CustomGameEntry::Get<DataContainer>().PvpEnemyData;
+    const auto& opponent = *Run().PvpEnemyData;
     Panel().PvpCupCount->SetText(std::to_string(opponent.WinCount));
     Panel().PvpPlayerName->SetText(opponent.UserInfo);
 }
 
 void CharacterEnemy::InitSkill(bool removeSkill) {
-    const auto& run = CustomGameEntry::Get<DataContainer>();
+    const auto& run = Run();
     std::vector<int> ids = run.MainLineData->EnemySkillIds();
     for (const int id : run.PvpEnemyData->EnemyRemainsIds()) {
-        const auto* relic = GameEntry::Config().Tables->TbRemains->GetOrDefault(id);
+        const auto* relic = Tables().TbRemains->GetOrDefault(id);
         if (relic) std::ranges::copy(relic->GetSkillIds(), std::back_inserter(ids));
     }
     CustomGameEntry::Get<SkillManager>().InitSkill(SkillConfigType::GameSkill, ids, this, removeSkill);
@@ -67,7 +68,7 @@ Task<> CharacterEnemy::GoldChanged(SkillTriggerType type, ResourceChangeType res
     info->intParam1 = static_cast<int>(resourceChangeType);
     info->intParam2 = amount;
     GameEntry::Messenger().SendEvent(runtime::AZorvEventName::EVENT_ON_ROLE_GOLD_CHANGE, info);
-    if (LogicEntityBase* side = CustomGameEntry::Get<GameLogic>().GetEntityBase(CampType())) {
+    if (LogicEntityBase* side = Duel().GetEntityBase(CampType())) {
         (type == SkillTriggerType::OnCoinGain ? side->AddCoinGame : side->ConsumeCoinGame) += amount;
     }
     co_await TriggerManager::FireAndWait(type, this, amount);
@@ -77,7 +78,7 @@ Task<bool> CharacterEnemy::ConsumeGold(int cost, ResourceChangeType resourceChan
     cost = MultipliedGold(cost, playerEffectRatio);
     if (Gold < cost && resourceChangeType == ResourceChangeType::EnemySkillCost) co_return false;
     if (Gold < cost && resourceChangeType == ResourceChangeType::EnemyBuffLost) {
-        CharacterPlayer* hero = CustomGameEntry::Get<PlayerEntityManager>().CharacterEntityLogic();
+        CharacterPlayer* hero = Heroes().CharacterEntityLogic();
         if (!hero) co_return false;
         co_await OnHit(cost - Gold, hero, false, 1, true, false);
     }

@@ -1,6 +1,7 @@
 // What happens to a hero in a duel: he is struck and healed, he falls and comes back.
 #include <cmath>
 
+#include "game/Game.h"
 #include "game/battle/behaviours/CommonBattleBehaviour.h"
 #include "game/battle/effects/DamageNumberManager.h"
 #include "game/battle/heroes/Character.h"
@@ -43,19 +44,19 @@ Task<> Character::ShowBlow(int damage, float speed) {
     }
     if (!self || !CheckDead()) co_return;
     if (m_Glass) Detach(m_Glass->CharacterDieAnim());
-    if (!CustomGameEntry::Get<GameBattleLogic>().IsStarted()) CustomGameEntry::Get<GameLogic>().ForceEndTurn();
+    if (!CustomGameEntry::Get<GameBattleLogic>().IsStarted()) Duel().ForceEndTurn();
 }
 
 Task<> Character::OnHit(int attackHp, ObserverRef enemy, bool isSoldierAttack, float speed, bool isCostGoldDamage,
                         bool isAchievement) {
-    const LogicEntityBase* side = CustomGameEntry::Get<GameLogic>().GetEntityBase(CampType());
+    const LogicEntityBase* side = Duel().GetEntityBase(CampType());
     if (!m_Data || !side) co_return;
     const float damaged = side->PlayerEffectRatio * static_cast<float>(attackHp - side->CurrentDamageReduce());
     const int damage = std::max(0, static_cast<int>(std::floor(damaged)));
     const int before = m_Data->CurHp();
     m_Data->SetCurHp(before - damage);
     if (before >= 1 && CheckDead() && CampType() == game::CampType::Enemy) {
-        AchievementData& achievements = CustomGameEntry::Get<DataContainer>().BattleRoleData->AchievementData;
+        AchievementData& achievements = Run().BattleRoleData->AchievementData;
         if (isCostGoldDamage) achievements.SetIsCostGoldKillEnemy();
         if (isAchievement) achievements.SetIsPoisonKillEnemy();
     }
@@ -81,7 +82,7 @@ Task<> Character::DoRecoverHp(int recoverHp) {
 }
 
 Task<> Character::Heal() {
-    const config::PoolData_Config* stage = CustomGameEntry::Get<DataContainer>().MainLineData->Heal();
+    const config::PoolData_Config* stage = Run().MainLineData->Heal();
     const int amount = stage && m_Data ? static_cast<int>(stage->Heal * static_cast<float>(m_Data->ExportMaxHp())) : 0;
     if (amount < 1) co_return;
     co_await DoRecoverHp(amount);
@@ -105,10 +106,10 @@ Task<> Character::DoDie() {
 Task<> Character::Fall() {
     if (std::exchange(m_HasFallen, true)) co_return;
     if (auto* battle = Find<CommonBattleBehaviour>()) co_await battle->CharacterDieAnim();
-    if (CustomGameEntry::Get<DataContainer>().MainLineData->IsBossFight()) co_return;
+    if (Run().MainLineData->IsBossFight()) co_return;
     if (auto* battle = Find<CommonBattleBehaviour>()) co_await battle->CharacterDieEffect();
     co_await engine::Delay(200);
-    CustomGameEntry::Get<PlayerEntityManager>().RemoveEntity(CampType());
+    Heroes().RemoveEntity(CampType());
     Die();
 }
 

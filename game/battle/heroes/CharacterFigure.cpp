@@ -4,6 +4,7 @@
 #include "boot/events/MessengerInfo.h"
 #include "boot/log/Logger.h"
 #include "engine/ui/Canvas.h"
+#include "game/Game.h"
 #include "game/battle/behaviours/FigureBehaviours.h"
 #include "game/battle/behaviours/SoldierAnimationBehaviour.h"
 #include "game/battle/effects/EffectManager.h"
@@ -51,7 +52,7 @@ void Character::OnShow(const Value& userData) {
     m_Panel->characterGold->Owner().SetActive(isPlayer || isEnemy);
     m_Panel->PlayerCircle->SetActive(isPlayer);
     m_Panel->EnemyCircle->SetActive(isEnemy);
-    m_Panel->PvpRoot->SetActive(isEnemy && CustomGameEntry::Get<SceneManager>().InnerPvp());
+    m_Panel->PvpRoot->SetActive(isEnemy && Scenes().InnerPvp());
     if (isPlayer || isEnemy) {
         Util::CreateHoverByHoverType(Id(), Util::HoverType::Character, m_Panel->HoverTipTrigger.Get(), this);
     }
@@ -149,10 +150,10 @@ Task<> Character::SpawnPhantomFigure() {
 // His panel
 
 bool Character::CanShowFuel() const {
-    const LogicEntityBase* side = CustomGameEntry::Get<GameLogic>().GetEntityBase(CampType());
+    const LogicEntityBase* side = Duel().GetEntityBase(CampType());
     if (side && side->CurrentFuel() >= 1) return true;
     if (CampType() != game::CampType::Player) return false;
-    const std::vector<int> races = CustomGameEntry::Get<DataContainer>().BattleRoleData->HeroRace();
+    const std::vector<int> races = Run().BattleRoleData->HeroRace();
     return std::ranges::count(races, runtime::BusinessConstants::Common::RobertRaceId) > 0;
 }
 
@@ -161,7 +162,7 @@ void Character::UpdateCharacter() {
     const int most = m_Data->ExportMaxHp(), left = std::max(0, m_Data->CurHp());
     m_Panel->HPText->SetText(fmt::format("{}/{}", left, most));
     m_Panel->HPSlider->Set(static_cast<float>(left) / static_cast<float>(most));
-    const LogicEntityBase* side = CustomGameEntry::Get<GameLogic>().GetEntityBase(CampType());
+    const LogicEntityBase* side = Duel().GetEntityBase(CampType());
     if (side && CampType() != game::CampType::Npc) {
         m_Panel->damageReduceObj->SetActive(side->CurrentDamageReduce() != 0);
         m_Panel->textDamageReduce->SetText(std::to_string(side->CurrentDamageReduce()));

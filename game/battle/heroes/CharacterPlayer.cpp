@@ -1,8 +1,9 @@
 #include "game/battle/heroes/CharacterPlayer.h"
 
 #include "boot/events/MessengerInfo.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/ItemTables.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/skills/SkillManager.h"
 #include "online/LoginManager.h"
@@ -25,7 +26,7 @@ std::string CharacterPlayer::LocalizationId() const {
 }
 
 void CharacterPlayer::InitSkill(bool removeSkill) {
-    const auto& run = CustomGameEntry::Get<DataContainer>();
+    const auto& run = Run();
     std::vector<int> ids = run.RoleSkillData->SkillIds();
     const auto add = [&](const std::vector<int>& more) { ids.insert(ids.end(), more.begin(), more.end()); };
     for (const auto* relic : run.RemainsData->RemainsConfigs()) add(relic->GetSkillIds());
@@ -45,26 +46,26 @@ void CharacterPlayer::LearnFrom(const config::Potion_Config& potion) {
 
 void CharacterPlayer::OnShow(const engine::Value& userData) {
     Character::OnShow(userData);
-    Panel().characterGold->SetGold(CustomGameEntry::Get<DataContainer>().BattleRoleData->Gold, true);
-    auto& bus = GameEntry::Messenger();
-    bus.RegisterEvent(AZorvEventName::EVENT_ON_CAHNGE_REMAINS, engine::On<&CharacterPlayer::OnRemainsChange>(this));
-    bus.RegisterEvent(AZorvEventName::EVENT_ON_POTION_CHANGE, engine::On<&CharacterPlayer::OnAddPotion>(this));
-    bus.RegisterEvent(AZorvEventName::EVENT_ON_ROLE_GOLD_CHANGE, engine::On<&CharacterPlayer::UpdateGold>(this));
+    Panel().characterGold->SetGold(Run().BattleRoleData->Gold, true);
+    Listen({true});
 }
 
 void CharacterPlayer::OnHide(bool isShutdown, const engine::Value& userData) {
     Character::OnHide(isShutdown, userData);
-    auto& bus = GameEntry::Messenger();
-    bus.UnRegisterEvent(AZorvEventName::EVENT_ON_CAHNGE_REMAINS, engine::On<&CharacterPlayer::OnRemainsChange>(this));
-    bus.UnRegisterEvent(AZorvEventName::EVENT_ON_POTION_CHANGE, engine::On<&CharacterPlayer::OnAddPotion>(this));
-    bus.UnRegisterEvent(AZorvEventName::EVENT_ON_ROLE_GOLD_CHANGE, engine::On<&CharacterPlayer::UpdateGold>(this));
+    Listen({false});
+}
+
+void CharacterPlayer::Listen(boot::Listening to) {
+    to(AZorvEventName::EVENT_ON_CAHNGE_REMAINS, engine::On<&CharacterPlayer::OnRemainsChange>(this));
+    to(AZorvEventName::EVENT_ON_POTION_CHANGE, engine::On<&CharacterPlayer::OnAddPotion>(this));
+    to(AZorvEventName::EVENT_ON_ROLE_GOLD_CHANGE, engine::On<&CharacterPlayer::UpdateGold>(this));
 }
 
 void CharacterPlayer::OnRemainsChange(const engine::Value& sender) {
     const auto* info = sender.Find<boot::MessengerInfo>();
-    const auto* relic = info ? GameEntry::Config().Tables->TbRemains->GetOrDefault(info->intParam1) : nullptr;
+    const auto* relic = info ? Tables().TbRemains->GetOrDefault(info->intParam1) : nullptr;
     if (!relic) return;
-    if (CustomGameEntry::Get<DataContainer>().RemainsData->HasRemains(relic->Id)) {
+    if (Run().RemainsData->HasRemains(relic->Id)) {
         Skills().InitSkill(SkillConfigType::GameSkill, relic->GetSkillIds(), this, false);
     } else {
         for (const int id : relic->GetSkillIds()) Skills().RemoveSkill(this, id);
@@ -73,12 +74,12 @@ void CharacterPlayer::OnRemainsChange(const engine::Value& sender) {
 
 void CharacterPlayer::OnAddPotion(const engine::Value& sender) {
     const auto* info = sender.Find<boot::MessengerInfo>();
-    const auto* potion = info ? GameEntry::Config().Tables->TBPotion->GetOrDefault(info->intParam1) : nullptr;
+    const auto* potion = info ? Tables().TBPotion->GetOrDefault(info->intParam1) : nullptr;
     if (potion) LearnFrom(*potion);
 }
 
 void CharacterPlayer::UpdateGold() {
-    Panel().characterGold->SetGold(CustomGameEntry::Get<DataContainer>().BattleRoleData->Gold, false);
+    Panel().characterGold->SetGold(Run().BattleRoleData->Gold, false);
 }
 
 bool CharacterPlayer::ShowsOff(const SkillBase& skill) const {

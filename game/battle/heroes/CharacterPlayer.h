@@ -1,5 +1,6 @@
 #pragma once
 
+#include "boot/events/Listening.h"
 #include "config/rows/ItemRows.h"
 #include "game/battle/heroes/Character.h"
 
@@ -23,6 +24,7 @@ protected:
     bool ShowsOff(const SkillBase& skill) const override;
 
 private:
+    void Listen(boot::Listening to);
     void LearnFrom(const config::Potion_Config& potion);
     void OnRemainsChange(const engine::Value& sender);
     void OnAddPotion(const engine::Value& sender);

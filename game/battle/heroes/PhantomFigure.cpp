@@ -5,13 +5,13 @@
 #include "engine/entity/EntityComponent.h"
 #include "engine/sound/SoundComponent.h"
 #include "engine/ui/Parts.h"
+#include "game/Game.h"
 #include "game/battle/heroes/Character.h"
 #include "game/battle/stage/StageRoles.h"
 #include "game/duel/cards/PokerManager.h"
 #include "game/util/Camera.h"
 #include "game/util/TargetSelection.h"
 #include "runtime/constants/BusinessConstants.h"
-#include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/sound/SoundManager.h"
 
@@ -23,7 +23,6 @@ using engine::Object;
 using engine::Task;
 using engine::Tween;
 using engine::Vector3;
-using runtime::CustomGameEntry;
 using runtime::SoundManager;
 
 namespace {
@@ -194,7 +193,7 @@ Task<> PhantomFigure::Clash(bool isDraw, bool isWinner, float progress, bool isP
     ComeToFront(true);
     co_await Together(StepForward(), Play("vs"));
 
-    const auto& cards = CustomGameEntry::Get<PokerManager>();
+    const auto& cards = Cards();
     const int own = cards.GetCurrentCardPointByCamp(m_Camp);
     const int other = cards.GetCurrentCardPointByCamp(Util::GetOpponentCamp(m_Camp));
     const float duration = std::min(own, other) < PokerManager::DefaultMaxPoint ? 1.5f : 2;

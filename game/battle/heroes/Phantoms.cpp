@@ -1,18 +1,17 @@
 #include "game/battle/heroes/Phantoms.h"
 
+#include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/duel/cards/PokerManager.h"
-#include "runtime/entry/CustomGameEntry.h"
 
 namespace game {
 
 using engine::Task;
-using runtime::CustomGameEntry;
 
 namespace {
 
 PhantomFigure* Of(CampType side) {
-    const Character* hero = CustomGameEntry::Get<PlayerEntityManager>().GetPlayerRole(side);
+    const Character* hero = Heroes().GetPlayerRole(side);
     return hero ? hero->PhantomFigure() : nullptr;
 }
 
@@ -39,7 +38,7 @@ Task<> Phantoms::Birth() {
 Task<> Phantoms::ShowPoints() {
     const Task<> size = Both([](CampType side, PhantomFigure& glass) {
         float progress = 0;
-        CustomGameEntry::Get<PokerManager>().TryGetPointProgress(side, progress);
+        Cards().TryGetPointProgress(side, progress);
         return glass.PlayPointProgressAnim(progress, 0.3f);
     });
     co_await size;
@@ -48,7 +47,7 @@ Task<> Phantoms::ShowPoints() {
 }
 
 Task<> Phantoms::Compare() {
-    const auto& cards = CustomGameEntry::Get<PokerManager>();
+    const auto& cards = Cards();
     const bool isClash = !cards.IsBoom(CampType::Player) && !cards.IsBoom(CampType::Enemy);
     CampType winner{};
     bool isDraw = false;

@@ -3,9 +3,10 @@
 #include <fmt/format.h>
 
 #include "boot/log/Logger.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/HeroTables.h"
 #include "engine/sound/SoundComponent.h"
+#include "game/Game.h"
 #include "game/battle/behaviours/CommonApperanceBehaviour.h"
 #include "game/battle/behaviours/MoveToPointBehaviour.h"
 #include "game/battle/behaviours/SoldierAnimationBehaviour.h"
@@ -37,7 +38,7 @@ namespace groups = runtime::BusinessConstants::EntityGroupName;
 constexpr int Steps = 30007;  // sound
 
 Vector3 PointOf(PointType point, float aside = 0) {
-    Vector3 place = CustomGameEntry::Get<SceneManager>().GetBattlePointPosition(point);
+    Vector3 place = Scenes().GetBattlePointPosition(point);
     place.x += aside;
     return place;
 }
@@ -101,7 +102,7 @@ int PlayerEntityManager::GetRoleCurHpByCampType(CampType campType) const {
 }
 
 int PlayerEntityManager::GetRoleGoldByCampType(CampType campType) const {
-    if (campType == CampType::Player) return CustomGameEntry::Get<DataContainer>().BattleRoleData->Gold;
+    if (campType == CampType::Player) return Run().BattleRoleData->Gold;
     const CharacterEnemy* enemy = campType == CampType::Enemy ? CharacterEnemyEntityLogic() : nullptr;
     return enemy ? enemy->Gold : 0;
 }
@@ -114,14 +115,14 @@ bool PlayerEntityManager::CheckPhantom(CampType campType) const {
 // They come
 
 Task<> PlayerEntityManager::SpawnPlayerEntity() {
-    const auto& run = *CustomGameEntry::Get<DataContainer>().BattleRoleData;
+    const auto& run = *Run().BattleRoleData;
     if (!run.HeroDataConfig) co_return;
     auto data = std::make_shared<CharacterPlayerData>(NewId(), *run.HeroDataConfig, run.MaxHp, run.CurrentCurHp());
     co_await Spawn(std::move(data), PointOf(PointType::CharacterPoint_Player, -3), groups::Player, m_Player);
 }
 
 Task<> PlayerEntityManager::SpawnEnemyEntity() {
-    const auto* enemy = CustomGameEntry::Get<DataContainer>().MainLineData->EnemyConfig();
+    const auto* enemy = Run().MainLineData->EnemyConfig();
     if (!enemy) co_return;
     auto data = std::make_shared<CharacterEnemyData>(NewId(), *enemy);
     co_await Spawn(std::move(data), PointOf(PointType::CharacterPoint_Enemy, 4), groups::Enemy, m_Enemy);
@@ -132,7 +133,7 @@ Task<> PlayerEntityManager::GenerateCharacters() {
         Logger::Error("PlayerManager SpawnEntity _sceneLoaded is false");
         co_return;
     }
-    if (CustomGameEntry::Get<SceneManager>().InnerPvp()) {
+    if (Scenes().InnerPvp()) {
         co_await ComeInAfterTheWay();
     } else {
         co_await BothComeIn();
@@ -153,7 +154,7 @@ Task<> PlayerEntityManager::BothComeIn() {
 Task<> PlayerEntityManager::ComeInAfterTheWay() {
     constexpr float seconds = 1.5f;  // of each of the three parts of the way
     co_await SpawnPlayerEntity();
-    const auto& cards = CustomGameEntry::Get<DataContainer>().PvpEnemyData->EnemyComposePokerDataList();
+    const auto& cards = Run().PvpEnemyData->EnemyComposePokerDataList();
     const engine::Value list = std::make_shared<engine::Boxed<std::vector<ComposePokerSerData>>>(cards);
     Detach(CustomGameEntry::Get<CustomUIManager>().GenerateComposeUnitPic(list));
     const Vector3 home = PointOf(PointType::CharacterPoint_Player);
@@ -161,7 +162,7 @@ Task<> PlayerEntityManager::ComeInAfterTheWay() {
     if (hero) {
         const int sound = SoundManager::PlaySound(Steps);
         Detach(hero->Find<SoldierAnimationBehaviour>()->PlayAnimation("1_Run", 2 * seconds, true, 1));
-        if (auto* place = CustomGameEntry::Get<SceneManager>().BattleScene()) place->MoveBgAnim(3 * seconds);
+        if (auto* place = Scenes().BattleScene()) place->MoveBgAnim(3 * seconds);
         co_await hero->Find<MoveToPointBehaviour>()->MoveTo(home + Vector3{7, 0, 0}, seconds);
         if (hero) hero->Find<SoldierAnimationBehaviour>()->SetAnimationSpeed(0.7f);
         co_await Delay(static_cast<int>(seconds * 1000));
@@ -189,7 +190,7 @@ Task<> PlayerEntityManager::PlayerMoveToNext() {
 // Somebody comes by
 
 Task<> PlayerEntityManager::SpawnNpcEntityByEnemyId(int enemyId, Vector3 npcStartPos, Vector3 npcEndPos, float scale) {
-    const auto* enemy = GameEntry::Config().Tables->TbEnemy->GetOrDefault(enemyId);
+    const auto* enemy = Tables().TbEnemy->GetOrDefault(enemyId);
     if (!enemy) {
         Logger::Error("EnemyDataConfig is null");
         co_return;

@@ -10,7 +10,7 @@
 
 namespace game {
 
-/// The heroes of the battle: `CustomGameEntry::Get<PlayerEntityManager>()`.
+/// The heroes of the battle: `Heroes()`.
 class PlayerEntityManager : public engine::FrameworkComponent, public ISceneManager {
 public:
     // Null when there is none

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/battle/soldiers/SoldierManager.h"
 #include "game/duel/cards/PokerManager.h"
@@ -22,14 +23,14 @@ namespace {
 constexpr int Pause = 100;  // milliseconds between blows
 
 Task<> RaiseForBoth(SkillTriggerType player, SkillTriggerType enemy) {
-    const auto& heroes = CustomGameEntry::Get<PlayerEntityManager>();
+    const auto& heroes = Heroes();
     const ObserverRef own(heroes.CharacterEntityLogic()), other(heroes.CharacterEnemyEntityLogic());
     co_await TriggerManager::Fire(player, own, own);
     co_await TriggerManager::Fire(enemy, other, other);
 }
 
 Task<> RaiseByPoints(SkillTriggerType win, SkillTriggerType lose, SkillTriggerType draw) {
-    switch (CustomGameEntry::Get<PokerManager>().GetPlayerCardPointResultType()) {
+    switch (Cards().GetPlayerCardPointResultType()) {
         case CardPointResultType::Win:
             co_await RaiseForBoth(win, lose);
             break;
@@ -58,7 +59,7 @@ Task<> Then(Task<> what, std::function<void()> next) {
 }  // namespace
 
 bool GameBattleBuffLogic::CheckPlayerOrEnemyDie() {
-    const auto& heroes = CustomGameEntry::Get<PlayerEntityManager>();
+    const auto& heroes = Heroes();
     return std::ranges::any_of(std::array{CampType::Player, CampType::Enemy}, [&](CampType side) {
         const Character* hero = heroes.GetPlayerRole(side);
         return hero && hero->CheckDead();

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "game/Game.h"
 #include "game/battle/heroes/Phantoms.h"
 #include "game/battle/round/GameBattleBuffLogic.h"
 #include "game/battle/round/GameBattleLogicContant.h"
@@ -77,7 +78,7 @@ void GameBattleLogic::DestroyFsm() {
 void GameBattleLogic::OnRoundEnd() {
     GameBattleLogicData.gameBattleStateType = Part::RoundEnd;
     if (GameBattleLogicData.GameWinState == GameWinState::PlayerWin) {
-        CustomGameEntry::Get<SceneManager>().MapNodeComplete(true);
+        Scenes().MapNodeComplete(true);
     }
     DestroyFsm();
 }
@@ -106,7 +107,7 @@ Task<> GameBattleLogic::CreateMonsters() {
     BattleReportUtil::AddBattleReport("战斗开始");
     Enter(State::CreateMonster, Part::CreateMonster, AZorvEventName::EVENT_ON_GAME_BATTLE_CREATE_MONSTER);
     PokerManager::AnnounceCards();
-    GameLogic& duel = CustomGameEntry::Get<GameLogic>();
+    GameLogic& duel = Duel();
     duel.IsBanPointChange = true;
 
     co_await Both(Lines().ShowAllSoldier(), Phantoms::ShowPoints());
@@ -190,7 +191,7 @@ Task<> GameBattleLogic::AttackRole(CampType winner) {
 /// The field is cleared; then the duel goes on beside the last abilities.
 Task<> GameBattleLogic::End() {
     Util::CameraZoomOut();  // a hero may have fallen in mid-exchange
-    GameLogic& duel = CustomGameEntry::Get<GameLogic>();
+    GameLogic& duel = Duel();
     bool somebodyFell = co_await duel.CheckPlayerDie();
     if (!somebodyFell) somebodyFell = co_await duel.CheckEnemyDie();
     if (!somebodyFell) GameBattleLogicData.GameWinState = GameWinState::None;

@@ -7,9 +7,10 @@
 
 #include "boot/events/MessengerInfo.h"
 #include "boot/log/Logger.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "engine/entity/EntityComponent.h"
 #include "engine/ui/Canvas.h"
+#include "game/Game.h"
 #include "game/battle/behaviours/CommonBattleBehaviour.h"
 #include "game/battle/soldiers/SoldierManager.h"
 #include "game/buff/BuffBase.h"
@@ -86,7 +87,7 @@ int Soldier::ExportHitCombo() const {
     const int own = m_Data ? m_Data->Poker->PokerHitCombo() : 0;
     const int combo = std::min(MostCombo, own + m_Buffs.FixedHitCombo + m_Buffs.FloatHitCombo);
     if (CampType() == game::CampType::Player) {
-        CustomGameEntry::Get<DataContainer>().BattleRoleData->AchievementData.SetMaxHitCombo(combo);
+        Run().BattleRoleData->AchievementData.SetMaxHitCombo(combo);
     }
     return combo;
 }

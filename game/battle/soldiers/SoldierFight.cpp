@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/sound/SoundComponent.h"
+#include "game/Game.h"
 #include "game/battle/behaviours/CommonBattleBehaviour.h"
 #include "game/battle/behaviours/CommonEffectBehaviour.h"
 #include "game/battle/behaviours/MoveToPointBehaviour.h"
@@ -80,7 +81,7 @@ Task<> Soldier::DoAttack(ObserverRef enemySoldier, int attackHp, float speed, bo
 Task<> Soldier::DoHit(int attackHp, ObserverRef attacker, bool hasCombo, float speed) {
     const ObserverRef self(this);
     if (!m_Data) co_return;
-    const LogicEntityBase* side = CustomGameEntry::Get<GameLogic>().GetEntityBase(CampType());
+    const LogicEntityBase* side = Duel().GetEntityBase(CampType());
     int damage = attackHp;
     if (side && side->PlayerEffectRatio > 0) {
         damage =

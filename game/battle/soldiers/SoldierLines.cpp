@@ -5,9 +5,10 @@
 #include <fmt/format.h>
 
 #include "boot/events/MessengerInfo.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/RuleTables.h"
 #include "engine/text/LocalizationComponent.h"
+#include "game/Game.h"
 #include "game/battle/behaviours/CommonApperanceBehaviour.h"
 #include "game/battle/behaviours/MoveToPointBehaviour.h"
 #include "game/battle/effects/DamageNumberManager.h"
@@ -48,7 +49,7 @@ float Way(CampType side) {
 }
 
 Vector3 PointOf(CampType side, PointType player, PointType enemy) {
-    return CustomGameEntry::Get<SceneManager>().GetBattlePointPosition(side == CampType::Player ? player : enemy);
+    return Scenes().GetBattlePointPosition(side == CampType::Player ? player : enemy);
 }
 
 GameBattleLogicData& Battle() {
@@ -80,7 +81,7 @@ std::vector<Vector3> SoldierManager::PlacesOf(CampType campType, bool isFull) co
 
 Task<> SoldierManager::ShowAllSoldier() {
     for (const CampType side : {CampType::Player, CampType::Enemy}) {
-        if (Character* hero = CustomGameEntry::Get<PlayerEntityManager>().GetPlayerRole(side)) {
+        if (Character* hero = Heroes().GetPlayerRole(side)) {
             Detach(hero->CallSoldier());
         }
     }
@@ -146,7 +147,7 @@ Task<> SoldierManager::OnBattleCreateMonsterLogic() {
     Pokers gone;
     std::vector<Task<>> effects;
     for (const CampType side : {CampType::Player, CampType::Enemy}) {
-        const bool isBust = CustomGameEntry::Get<PokerManager>().IsBoom(side);
+        const bool isBust = Cards().IsBoom(side);
         Battle().SetIsBoomByCamp(side, isBust);
         if (isBust) {
             auto info = engine::ReferencePool::Acquire<boot::MessengerInfo>();
@@ -196,7 +197,7 @@ bool SoldierManager::IsReachMaxSameSoldierCombatTimes(const Soldier* playerSoldi
     const std::pair pair(playerSoldier->Id(), enemySoldier->Id());
     if (pair != currentAttackEntityId) SameSoilderCombatTimes = 0;
     currentAttackEntityId = pair;
-    return ++SameSoilderCombatTimes > GameEntry::Config().Tables->TbBaseConfig->Get("battle_times_limit").IntValue;
+    return ++SameSoilderCombatTimes > Tables().TbBaseConfig->Get("battle_times_limit").IntValue;
 }
 
 SoldierManager::RoundWinState SoldierManager::GetRoundWinStateForNow() const {
@@ -207,7 +208,7 @@ SoldierManager::RoundWinState SoldierManager::GetRoundWinStateForNow() const {
 
 Task<> SoldierManager::AttackRole(CampType campType, float duration) {
     const CampType other = Util::GetOpponentCamp(campType);
-    const ObserverRef hero(CustomGameEntry::Get<PlayerEntityManager>().GetPlayerRole(other));
+    const ObserverRef hero(Heroes().GetPlayerRole(other));
     const float heroX = PointOf(other, PointType::CharacterPoint_Player, PointType::CharacterPoint_Enemy).x;
     for (; !GetSoldiersByCamp(campType).empty(); duration = 0.2f) {
         BattleReportUtil::AddBattleReport(fmt::format("{}胜利，执行打脸", engine::NameOf(campType)));
@@ -244,9 +245,9 @@ Task<> SoldierManager::SoldierAttackRoleComplete(ObserverRef who) {
 
 Task<> SoldierManager::HitRoleBySoldierAttackSum(CampType campType) {
     const int damage = GetSoldierAttacks(campType);
-    const auto& heroes = CustomGameEntry::Get<PlayerEntityManager>();
+    const auto& heroes = Heroes();
     const ObserverRef hero(heroes.GetPlayerRole(Util::GetOpponentCamp(campType))), own(heroes.GetPlayerRole(campType));
-    auto& scenes = CustomGameEntry::Get<SceneManager>();
+    auto& scenes = Scenes();
     scenes.SetMainlineVolume(0);
     co_await Phantoms::Strike(campType, hero.As<Character>());
     if (engine::Object* place = own ? own->GetTransform(false) : nullptr) {

@@ -4,6 +4,7 @@
 
 #include "boot/events/MessengerInfo.h"
 #include "boot/log/Logger.h"
+#include "game/Game.h"
 #include "game/battle/behaviours/CommonApperanceBehaviour.h"
 #include "game/battle/round/GameBattleLogic.h"
 #include "game/duel/cards/PokerManager.h"
@@ -38,7 +39,7 @@ Task<> SoldierManager::SpawnEntity(std::shared_ptr<Poker> poker, engine::Vector3
 }
 
 void SoldierManager::SoldierOnShowDone(Soldier& soldier) {
-    const Pokers& hand = CustomGameEntry::Get<PokerManager>().GetHandPokersByCampType(soldier.CampType());
+    const Pokers& hand = Cards().GetHandPokersByCampType(soldier.CampType());
     const auto place = std::ranges::find(hand, soldier.Data()->Poker);
     if (place != hand.end()) {
         // The newest card's soldier stands in front of the player's line, and at the end of the enemy's.

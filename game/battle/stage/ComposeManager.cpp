@@ -3,10 +3,10 @@
 #include "engine/art/Artwork.h"
 #include "engine/core/Application.h"
 #include "engine/core/Random.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/util/Lookups.h"
 #include "runtime/assets/ResourceComponentExtension.h"
-#include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 
 namespace game {
@@ -15,12 +15,11 @@ using engine::Object;
 using engine::Puppet;
 using engine::Ref;
 using engine::Task;
-using runtime::CustomGameEntry;
 
 namespace {
 
 ComposePokerData& Merged() {
-    return *CustomGameEntry::Get<DataContainer>().ComposePokerData;
+    return *Run().ComposePokerData;
 }
 
 /// Head, hat and body come first in the list.

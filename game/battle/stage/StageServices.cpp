@@ -2,10 +2,11 @@
 
 #include <fmt/format.h>
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "engine/art/PuppetEffect.h"
 #include "engine/assets/ResourceComponent.h"
 #include "engine/entity/EntityComponent.h"
+#include "game/Game.h"
 #include "game/battle/effects/DamageNumberManager.h"
 #include "game/battle/stage/ComposeManager.h"
 #include "game/battle/stage/StageRoles.h"
@@ -26,7 +27,7 @@ using runtime::GameEntry;
 /// Finds whoever wears what the run has brought.
 struct SkinsOnStage : BodySkinSource {
     const std::vector<int>* GainedItems() const override {
-        const auto& run = runtime::CustomGameEntry::Get<DataContainer>();
+        const auto& run = Run();
         return run.BattleRoleData->HasRole ? &run.ItemConfigData->ItemConfigIds : nullptr;
     }
     engine::Puppet* Rig(CampType campType) const override {

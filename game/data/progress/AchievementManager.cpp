@@ -5,6 +5,7 @@
 #include "boot/log/Logger.h"
 #include "config/ConfigComponent.h"
 #include "config/tables/RuleTables.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "online/SDKManager.h"
 #include "runtime/constants/EventNames.h"
@@ -28,7 +29,7 @@ const config::TbAchievement* Table() {
 }
 
 bool Holds(const Achievement_Config& row) {
-    const auto& data = CustomGameEntry::Get<DataContainer>();
+    const auto& data = Run();
     const AchievementData& run = data.BattleRoleData->AchievementData;
     const int value = row.UnlockConditionValue;
     const auto compare = [&](int counted) { return AchievementManager::Compare(counted, value, row.ConditionSign); };

@@ -6,21 +6,21 @@
 #include <fmt/format.h>
 
 #include "boot/log/Logger.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/PvpTables.h"
-#include "runtime/entry/GameEntry.h"
+#include "game/Game.h"
 
 namespace game {
 
 CupProgressModel CupProgressModel::CreateByTotalCups(int totalCups) {
     CupProgressModel model{.totalCups = totalCups};
     std::tie(model.currentLevel, model.currentCup, model.maxCupInLevel) =
-        runtime::GameEntry::Config().Tables->TbPvpUpgrade->GetLevel_Current_MaxCups(totalCups);
+        Tables().TbPvpUpgrade->GetLevel_Current_MaxCups(totalCups);
     return model;
 }
 
 int CupProgressModel::GetFinalCupsInPvp(int winCups, int loseHp) const {
-    const auto& ladder = *runtime::GameEntry::Config().Tables->TbPvpUpgrade;
+    const auto& ladder = *Tables().TbPvpUpgrade;
     const auto* rank = ladder.GetOrDefault(currentLevel);
     const float discountRatio = rank ? rank->DiscountRatio : 1;
     const int safe = rank ? ladder.GetLastProtectLevel(currentLevel).second : 0;

@@ -2,8 +2,9 @@
 
 #include <algorithm>
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/RuleTables.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/util/ConfigBranches.h"
 #include "runtime/constants/BusinessConstants.h"
@@ -19,10 +20,6 @@ using runtime::CustomGameEntry;
 using runtime::GameEntry;
 
 namespace {
-
-DataContainer& Data() {
-    return CustomGameEntry::Get<DataContainer>();
-}
 
 /// Null for heroes of duels with other players, and for those whom the tables don't know any more.
 const config::IHeroConfig* RunHero(int id) {
@@ -54,20 +51,20 @@ bool HeroData::TryAddHero(int id, bool isWriteData) {
     HeroUnlockModels.push_back({.id = id});
     if (HeroUnlockModels.size() > 1) GameEntry::Messenger().SendEvent(runtime::EventName::EVENT_ON_UNLOCK_PVP);
     if (const auto* hero = RunHero(id)) {
-        for (const int race : hero->HeroRace) Data().BattleRoleData->AchievementData.SetPveRaces(race);
+        for (const int race : hero->HeroRace) Run().BattleRoleData->AchievementData.SetPveRaces(race);
     }
     if (isWriteData) WriteData();
     return true;
 }
 
 void HeroData::AddHeroUnlock() {
-    const int winner = Data().BattleRoleData->HeroId;
+    const int winner = Run().BattleRoleData->HeroId;
     for (const int id : Hero_ConfigBranch::Instance().GetUnlockHeroIdsByPreHeroId(winner)) TryAddHero(id, false);
     WriteData();
 }
 
 void HeroData::AddPass() {
-    const int id = Data().BattleRoleData->HeroId, passed = Data().MainLineData->CurrentAdvanced + 1;
+    const int id = Run().BattleRoleData->HeroId, passed = Run().MainLineData->CurrentAdvanced + 1;
     if (HeroUnlockModel* hero = Find(id)) {
         hero->advance = std::max(hero->advance, passed);
     } else {
@@ -85,7 +82,7 @@ void HeroData::AddExp(int id, int exp, bool isWriteData) {
 }
 
 void HeroData::CaculateExp() {
-    AddExp(Data().BattleRoleData->HeroId, Data().MainLineData->GetTempExp(), true);
+    AddExp(Run().BattleRoleData->HeroId, Run().MainLineData->GetTempExp(), true);
 }
 
 void HeroData::SetPveHeroMaxLv() {
@@ -93,12 +90,12 @@ void HeroData::SetPveHeroMaxLv() {
     for (const HeroUnlockModel& hero : HeroUnlockModels) {
         if (RunHero(hero.id)) highest = std::max(highest, std::get<0>(GetHeroLevelProgressModel(hero.id)));
     }
-    Data().BattleRoleData->AchievementData.SetPveLevel(highest);
+    Run().BattleRoleData->AchievementData.SetPveLevel(highest);
 }
 
 void HeroData::AddCups(int cups) {
     PvpCups = std::max(0, PvpCups + cups);
-    Data().BattleRoleData->AchievementData.SetPvpMaxLevel(CupProgressModel::CreateByTotalCups(PvpCups).currentLevel);
+    Run().BattleRoleData->AchievementData.SetPvpMaxLevel(CupProgressModel::CreateByTotalCups(PvpCups).currentLevel);
 }
 
 HeroUnlockModel* HeroData::Find(int id) {
@@ -123,18 +120,18 @@ int HeroData::GetExp(int heroId) const {
 }
 
 int HeroData::GetCurrentHeroExp() const {
-    return GetExp(Data().BattleRoleData->HeroId);
+    return GetExp(Run().BattleRoleData->HeroId);
 }
 
 HeroData::LevelProgress HeroData::GetHeroLevelProgressModel(int heroId) const {
     const HeroUnlockModel* hero = GetHeroModel(heroId);
     if (!hero) return {};
-    return GameEntry::Config().Tables->TbHeroUpgrade->GetLevel_Current_MaxExp(hero->exp);
+    return Tables().TbHeroUpgrade->GetLevel_Current_MaxExp(hero->exp);
 }
 
 int HeroData::GetMaxAdvance(int id) const {
     const HeroUnlockModel* hero = GetHeroModel(id);
-    return hero ? std::min(hero->advance, GameEntry::Config().Tables->TBAdvanced->GetMaxAdvance()) : 0;
+    return hero ? std::min(hero->advance, Tables().TBAdvanced->GetMaxAdvance()) : 0;
 }
 
 int HeroData::GetMaxAdvanceForAllHero() const {
@@ -144,7 +141,7 @@ int HeroData::GetMaxAdvanceForAllHero() const {
 }
 
 CupProgressModel HeroData::GetPvpProgressModel() const {
-    if (Data().IsPvp()) return CupProgressModel::CreateByTotalCups(PvpCups);
+    if (Run().IsPvp()) return CupProgressModel::CreateByTotalCups(PvpCups);
     if (!m_SavedCups) {
         // That save doesn't change while the other one is loaded, and rolls for loot ask for every card.
         std::vector<std::string> lost;

@@ -7,6 +7,7 @@
 #include "boot/log/Logger.h"
 #include "engine/event/EventComponent.h"
 #include "engine/text/LocalizationComponent.h"
+#include "game/Game.h"
 #include "game/battle/heroes/CharacterEnemy.h"
 #include "game/battle/heroes/CharacterPlayer.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
@@ -39,10 +40,6 @@ constexpr int TooLittle = 20025;
 constexpr int Unlimited = std::numeric_limits<int>::max();
 constexpr ResourceType Body[] = {ResourceType::Head, ResourceType::Hand, ResourceType::Eye};
 
-DataContainer& Data() {
-    return CustomGameEntry::Get<DataContainer>();
-}
-
 void PlayChange(int amount) {
     if (amount) CustomGameEntry::SoundManager().PlaySound(runtime::BusinessConstants::SoundId::GoldChange);
 }
@@ -59,7 +56,7 @@ void Announce(boot::EventId event, Numbers... numbers) {
 }
 
 LogicEntityBase* Side() {
-    return CustomGameEntry::Get<GameLogic>().GetEntityBase(CampType::Player);
+    return Duel().GetEntityBase(CampType::Player);
 }
 
 /// What a developer has wished for, if he has.
@@ -79,7 +76,7 @@ BattleRoleData::BattleRoleData(const BattleRoleDataPersistenceData& saved) : Mod
     GameEntry::Event().Subscribe<TriggerEventArgs>(engine::On<&BattleRoleData::OnTriggerEvent>(this));
     if (HasRole) HeroDataConfig = Hero_ConfigBranch::Instance().GetOrDefault(HeroId);
     if (!HeroDataConfig) {
-        if (HasRole) Data().LeaveOut("BattleRoleDataPersistenceData.HeroId", HeroId);
+        if (HasRole) Run().LeaveOut("BattleRoleDataPersistenceData.HeroId", HeroId);
         static_cast<BattleRoleDataPersistenceData&>(*this) = {};
         return;
     }
@@ -104,7 +101,7 @@ std::string BattleRoleData::HeroName() const {
 
 std::vector<int> BattleRoleData::HeroRace() const {
     std::vector<int> races = HeroDataConfig ? HeroDataConfig->HeroRace : std::vector<int>();
-    std::ranges::copy(Data().RemainsData->GetRemainsRaces(), std::back_inserter(races));
+    std::ranges::copy(Run().RemainsData->GetRemainsRaces(), std::back_inserter(races));
     return races;
 }
 
@@ -122,16 +119,16 @@ bool BattleRoleData::Begin(int heroId) {
     Diamond = hero->InitDiamond;
     SacrificeResources.assign(std::begin(Body), std::end(Body));
     RoleEventSkillIds.clear();
-    if (hero->InitRemains) Data().RemainsData->AddRemains(hero->InitRemains);
-    for (const int id : hero->GetSkillIds()) Data().RoleSkillData->AddSkills(id);
+    if (hero->InitRemains) Run().RemainsData->AddRemains(hero->InitRemains);
+    for (const int id : hero->GetSkillIds()) Run().RoleSkillData->AddSkills(id);
     return true;
 }
 
 void BattleRoleData::InitMainLineRole(int heroId) {
     if (!Begin(heroId)) return;
     AchievementData.AddPveSacrificeMaxCountOneGame(true);
-    CustomGameEntry::Get<PokerManager>().InitPlayerPokerPile();
-    Data().WriteCacheDataToLocalStorage();
+    Cards().InitPlayerPokerPile();
+    Run().WriteCacheDataToLocalStorage();
 }
 
 void BattleRoleData::InitPvpRole(int heroId) {
@@ -183,15 +180,14 @@ Task<> BattleRoleData::AddGold(int gold, ResourceChangeType resourceChangeType, 
     CumCoin += gold;
     Announce(AZorvEventName::EVENT_ON_ROLE_GOLD_CHANGE, resourceChangeType, gold, 0);
     if (LogicEntityBase* side = Side()) side->AddCoinGame += gold;
-    co_await TriggerManager::FireAndWait(SkillTriggerType::OnCoinGain,
-                                         CustomGameEntry::Get<PlayerEntityManager>().CharacterEntityLogic(), gold);
+    co_await TriggerManager::FireAndWait(SkillTriggerType::OnCoinGain, Heroes().CharacterEntityLogic(), gold);
 }
 
 Task<bool> BattleRoleData::ConsumeGold(int gold, ResourceChangeType resourceChangeType, bool isPlaySound,
                                        float playerEffectRatio) {
     const auto keep = weak_from_this().lock();  // a lost battle may end the run meanwhile
     gold = MultipliedGold(gold, playerEffectRatio);
-    auto& heroes = CustomGameEntry::Get<PlayerEntityManager>();
+    auto& heroes = Heroes();
     if (Gold < gold) {
         if (resourceChangeType != ResourceChangeType::PlayerBuffLost) {
             runtime::UIExtension::OpenTipsLocalization(TooLittle);
@@ -234,7 +230,7 @@ Task<bool> BattleRoleData::ConsumeDiamond(int diamond, ResourceChangeType resour
 // Prices ----------------------------------------------------------------------------------------------------------
 
 static int PercentOff() {
-    return Data().RemainsData->GetRemainsAttributeByName(config::Attributes::PurchaseDiscount);
+    return Run().RemainsData->GetRemainsAttributeByName(config::Attributes::PurchaseDiscount);
 }
 
 float BattleRoleData::PurchaseDiscount() const {
@@ -276,7 +272,7 @@ int BattleRoleData::GetDeleteMaxCountConsumeGold(int originalPrice) const {
 // What can be pawned ----------------------------------------------------------------------------------------------
 
 bool BattleRoleData::CanSacrifice() const {
-    return !CustomGameEntry::Get<SceneManager>().InnerPvp() && !SacrificeResources.empty();
+    return !Scenes().InnerPvp() && !SacrificeResources.empty();
 }
 
 bool BattleRoleData::CheckSacrificeResource(ResourceType resourceType) const {

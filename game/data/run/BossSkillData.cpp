@@ -1,18 +1,18 @@
 #include "game/data/run/BossSkillData.h"
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/SkillTables.h"
+#include "game/Game.h"
 #include "game/data/run/OwnedIds.h"
 #include "game/data/run/TestToolsData.h"
 #include "runtime/constants/EventNames.h"
-#include "runtime/entry/GameEntry.h"
 
 namespace game {
 
 static constexpr auto Changed = runtime::AZorvEventName::EVENT_ON_CHANGE_BOSSSKILLS;
 
 static bool IsBossSkill(int id) {
-    const auto* skill = runtime::GameEntry::Config().Tables->TbSkill->GetOrDefault(id);
+    const auto* skill = Tables().TbSkill->GetOrDefault(id);
     return skill && skill->SkillTypeEnums == config::SkillType::BossActiveSkill;
 }
 

@@ -1,16 +1,16 @@
 #include <algorithm>
 
 #include "boot/log/Logger.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/CardTables.h"
 #include "config/tables/MonsterTables.h"
 #include "config/tables/RuleTables.h"
 #include "config/tables/TextTables.h"
+#include "game/Game.h"
 #include "game/data/run/ComposePokerData.h"
 #include "game/data/run/MergeChance.h"
 #include "game/util/Lookups.h"
 #include "runtime/constants/BusinessConstants.h"
-#include "runtime/entry/GameEntry.h"
 
 /// What a merged creature is made of. The order of the draws is part of what a seed means.
 namespace game {
@@ -18,13 +18,8 @@ namespace game {
 using boot::Logger;
 using config::MonsterData_Config;
 using config::MutationType;
-using runtime::GameEntry;
 
 namespace {
-
-const config::Tables& Tables() {
-    return *GameEntry::Config().Tables;
-}
 
 int TakeAny(std::vector<int>& ids) {
     if (ids.empty()) return 0;

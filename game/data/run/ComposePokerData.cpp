@@ -6,9 +6,10 @@
 #include <fmt/format.h>
 
 #include "boot/log/Logger.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/CardTables.h"
 #include "config/tables/MonsterTables.h"
+#include "game/Game.h"
 #include "game/battle/stage/SaveDrovelUnitPic.h"
 #include "game/data/DataContainer.h"
 #include "game/data/run/MergeChance.h"
@@ -17,7 +18,6 @@
 #include "online/LoginManager.h"
 #include "runtime/constants/BusinessConstants.h"
 #include "runtime/entry/CustomGameEntry.h"
-#include "runtime/entry/GameEntry.h"
 
 namespace game {
 
@@ -31,14 +31,6 @@ constexpr int Description = 10949;
 constexpr int HighestRank = 4;
 /// Whatever a save says, there are numbers left to count down.
 constexpr int LowestSaved = -1'000'000'000;
-
-DataContainer& Data() {
-    return CustomGameEntry::Get<DataContainer>();
-}
-
-const config::Tables& Tables() {
-    return *runtime::GameEntry::Config().Tables;
-}
 
 /// -1 of "-1_-16"; null when there is no such card.
 const config::CardData_Config* RowOf(const std::string& localizationId) {
@@ -72,7 +64,7 @@ int AnyOf(const std::vector<int>& skillIds) {
 }  // namespace
 
 ComposePokerData::ComposePokerData(const ComposePokerPersistenceData& saved) : Model(saved) {
-    if (Data().IsPvp()) {
+    if (Run().IsPvp()) {
         if (PvpSerId == 0) PvpSerId = CustomGameEntry::LoginManager().PvpStartSerId();
     } else {
         PvpSerId = 0;
@@ -129,7 +121,7 @@ Task<ComposePokerData::Preview> ComposePokerData::Merge(Source first, Source sec
     card.CardSet = MergeChance::IsFirst() ? a.CardSet : b.CardSet;
     merged->ComposePokerId = fmt::format("{}_{}_{}", a.Id, b.Id, card.Id);
     merged->CardPicName = merged->ComposePokerId + "立绘";
-    merged->LocalizationId = Data().PokerDeckData->GenSerId(card.Id);
+    merged->LocalizationId = Run().PokerDeckData->GenSerId(card.Id);
     creature.MonsterData->Id = card.Id;
     creature.MonsterData->ResourceName = merged->LocalizationId;
 
@@ -173,8 +165,8 @@ void ComposePokerData::ComposeCard() {
             "willCardData or willMonsterData or willComposePokerSerData is null or willRemoveList count less 2");
         return;
     }
-    const auto deck = Data().PokerDeckData;
-    const auto buffs = Data().GameBuffData;
+    const auto deck = Run().PokerDeckData;
+    const auto buffs = Run().GameBuffData;
     for (const Source& source : std::exchange(m_Sources, {})) {
         buffs->PlayerPokerComposeExchange(source.LocalizationId, m_Preview->LocalizationId);
         deck->RemovePokerByLocalizationId(source.LocalizationId);
@@ -216,8 +208,8 @@ void ComposePokerData::RemoveIsComposeCard(const config::CardData_Config& cardCf
     const bool isShared = std::ranges::count(ComposePokerSerDataList, id, &ComposePokerSerData::ComposePokerId) > 0;
     const auto* creature = Util::GetMonsterByCardDataConfig(&cardCfg);
     if (isShared || !creature || !SaveDrovelUnitPic::IsName(creature->ResourceName)) return;
-    const std::string folder = runtime::BusinessConstants::GetComposePicDir(Data().IsPvp());
-    Data().DiscardWithNextWrite(fmt::format("{}/{}.png", folder, creature->ResourceName));
+    const std::string folder = runtime::BusinessConstants::GetComposePicDir(Run().IsPvp());
+    Run().DiscardWithNextWrite(fmt::format("{}/{}.png", folder, creature->ResourceName));
 }
 
 void ComposePokerData::AddNewPvpEnemyComposePoker(std::vector<ComposePokerSerData> composePokerSerDataList) {

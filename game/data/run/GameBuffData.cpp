@@ -6,11 +6,12 @@
 
 #include "boot/events/MessengerInfo.h"
 #include "boot/log/Logger.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/RuleTables.h"
 #include "config/tables/SkillTables.h"
 #include "engine/core/Random.h"
 #include "engine/data/Text.h"
+#include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/buff/BuffManager.h"
 #include "game/data/DataContainer.h"
@@ -126,7 +127,7 @@ void ForEachKey(Record& record, Change change) {
 }
 
 void AddCards(std::vector<ObserverRef>& to, CampType side) {
-    for (const auto& card : CustomGameEntry::Get<PokerManager>().GetAllBattlePokersByCamp(side)) {
+    for (const auto& card : Cards().GetAllBattlePokersByCamp(side)) {
         to.emplace_back(card.get());
     }
 }
@@ -135,9 +136,8 @@ void AddCards(std::vector<ObserverRef>& to, CampType side) {
 
 GameBuffData::GameBuffData(const GameBuffPersistenceData& saved) : Model(saved) {
     std::erase_if(GameBuffLocalizationDatas, [](const Record& record) {
-        if (GameEntry::Config().Tables->TbBuff->GetOrDefault(record.BuffId)) return false;
-        CustomGameEntry::Get<DataContainer>().LeaveOut("GameBuffPersistenceData.GameBuffLocalizationDatas",
-                                                       record.BuffId);
+        if (Tables().TbBuff->GetOrDefault(record.BuffId)) return false;
+        Run().LeaveOut("GameBuffPersistenceData.GameBuffLocalizationDatas", record.BuffId);
         return true;
     });
     auto& bus = GameEntry::Messenger();
@@ -206,7 +206,7 @@ Task<> GameBuffData::AddAllCrossGameBuffAndEffecterAttr(ObserverRef triggerObser
 }
 
 Task<> GameBuffData::AddGameBuffOutBattle(ObserverRef buffObserver, int skillId) {
-    const auto& tables = *GameEntry::Config().Tables;
+    const auto& tables = Tables();
     const auto* skill = tables.TbSkill->GetOrDefault(skillId);
     const std::string key = KeyOf(buffObserver);
     if (key.empty() || !skill) co_return;
@@ -229,15 +229,15 @@ Task<> GameBuffData::Restore(std::vector<ObserverRef> all) {
 
 Task<> GameBuffData::BeginBattle() {
     const auto keep = shared_from_this();
-    const auto& heroes = CustomGameEntry::Get<PlayerEntityManager>();
+    const auto& heroes = Heroes();
     const ObserverRef hero = heroes.CharacterEntityLogic();
     std::vector<ObserverRef> all{hero};
     AddCards(all, CampType::Player);
-    if (CustomGameEntry::Get<SceneManager>().InnerPvp()) {
+    if (Scenes().InnerPvp()) {
         all.emplace_back(heroes.CharacterEnemyEntityLogic());
         AddCards(all, CampType::Enemy);
     }
-    const auto run = CustomGameEntry::Get<DataContainer>().BattleRoleData;
+    const auto run = Run().BattleRoleData;
     const std::vector<int> granted = run->RoleEventSkillIds;
     run->RemoveAllRoleEventId();
     for (const int skillId : granted) co_await AddGameBuffOutBattle(hero, skillId);

@@ -5,43 +5,28 @@
 #include <fmt/format.h>
 
 #include "boot/log/Logger.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/CardTables.h"
 #include "config/tables/HeroTables.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/MainlineTables.h"
 #include "config/tables/PvpTables.h"
 #include "config/tables/RuleTables.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/data/run/TestToolsData.h"
 #include "game/flow/SceneManager.h"
 #include "runtime/constants/BusinessConstants.h"
-#include "runtime/entry/CustomGameEntry.h"
-#include "runtime/entry/GameEntry.h"
 #include "runtime/saves/GameConfig.h"
 
 namespace game {
 
 namespace BaseKey = runtime::BusinessConstants::BaseKey;
 using boot::Logger;
-using runtime::CustomGameEntry;
-using runtime::GameEntry;
 using SettingData = runtime::GameConfig::SettingData;
 using Type = config::MainlineType;
 
 namespace {
-
-const config::Tables& Tables() {
-    return *GameEntry::Config().Tables;
-}
-
-DataContainer& Data() {
-    return CustomGameEntry::Get<DataContainer>();
-}
-
-const SceneManager& Scenes() {
-    return CustomGameEntry::Get<SceneManager>();
-}
 
 const config::Mainline_Config* NodeOf(int id) {
     return id ? Tables().TBMainline->GetOrDefault(id) : nullptr;
@@ -81,12 +66,12 @@ void MainLineData::Mend() {
 
     const auto leavesOut = [](const char* part, const std::vector<int>& nodes) {
         const auto unknown = std::ranges::find_if(nodes, [](int id) { return !NodeOf(id); });
-        if (unknown != nodes.end()) Data().LeaveOut(fmt::format("MainLinePersistenceData.{}", part), *unknown);
+        if (unknown != nodes.end()) Run().LeaveOut(fmt::format("MainLinePersistenceData.{}", part), *unknown);
         return unknown != nodes.end();
     };
     if (!Tables().TBPool->GetOrDefault(CurrentMainLinePoolId)) {
         if (CurrentMainLinePoolId)
-            Data().LeaveOut("MainLinePersistenceData.CurrentMainLinePoolId", CurrentMainLinePoolId);
+            Run().LeaveOut("MainLinePersistenceData.CurrentMainLinePoolId", CurrentMainLinePoolId);
         CurrentMainLinePoolId = Tables().TBPool->GetFirstPoolId(CurrentAdvanced);
         SelectedMainlineIds.clear();
         SelectRoutes.clear();
@@ -157,7 +142,7 @@ const config::Shop_Config* MainLineData::CurrentShopConfig() const {
 
 const config::EnemyData_Config* MainLineData::EnemyConfig() const {
     const auto& enemies = *Tables().TbEnemy;
-    if (Scenes().InnerPvp()) return enemies.GetOrDefault(Data().EnemyUUID());
+    if (Scenes().InnerPvp()) return enemies.GetOrDefault(Run().EnemyUUID());
     if (const auto* node = NodeOf(EventNode())) return enemies.GetOrDefault(node->TypeId);
     const bool hasEnemy = CurrentIsBattleMainline() || (SelectedMainlineConfig && MainlineType() == Type::Tutor);
     return hasEnemy ? enemies.GetOrDefault(TypeId()) : nullptr;
@@ -174,7 +159,7 @@ std::vector<const config::CardData_Config*> MainLineData::EnemyCardDataConfigs()
     auto cards = TestToolsData::GetTestToolsCardByCamp(CampType::Enemy);
     if (!cards.empty()) return cards;
     if (Scenes().InnerPvp()) {
-        for (const PokerLocalizationData& card : Data().PvpEnemyData->EnemyPokerDeckDatas()) {
+        for (const PokerLocalizationData& card : Run().PvpEnemyData->EnemyPokerDeckDatas()) {
             cards.push_back(Tables().TbCard->GetOrDefault(card.PokerId));
         }
         return cards;
@@ -193,7 +178,7 @@ std::vector<const config::CardData_Config*> MainLineData::EnemyCardDataConfigs()
 std::string MainLineData::GetEnemyCardLocalizationIdByIndex(int index) const {
     const auto place = static_cast<std::size_t>(index);
     if (Scenes().InnerPvp()) {
-        const auto cards = Data().PvpEnemyData->EnemyPokerDeckDatas();
+        const auto cards = Run().PvpEnemyData->EnemyPokerDeckDatas();
         return place < cards.size() ? cards[place].PokerLocalizationId : "";
     }
     const auto cards = EnemyCardDataConfigs();
@@ -241,7 +226,7 @@ void MainLineData::SetAdvanced(int currentAdvanced) {
     if (currentAdvanced > 0) {
         if (const auto* difficulty = Tables().TBAdvanced->GetOrDefault(currentAdvanced)) {
             const auto* item = Tables().TBItem->GetOrDefault(difficulty->InitItem);
-            if (item) Data().AddItemByItemConfigs({item});
+            if (item) Run().AddItemByItemConfigs({item});
         } else {
             Logger::Error(fmt::format("没有找到进阶等级为{0}的配置", currentAdvanced));
         }
@@ -339,7 +324,7 @@ int MainLineData::MaxLoseCount() const {
 int MainLineData::PvpWin() {
     if (GetCurrentPvpProcess() == PvpProcess::Battle) {
         ++WinCount;
-        AchievementData& achievements = Data().BattleRoleData->AchievementData;
+        AchievementData& achievements = Run().BattleRoleData->AchievementData;
         achievements.AddOnePvpCount();
         achievements.AddPvpWinCount();
     }
@@ -350,7 +335,7 @@ int MainLineData::PvpWin() {
 int MainLineData::PvpLose() {
     if (GetCurrentPvpProcess() == PvpProcess::Battle) {
         ++LoseCount;
-        AchievementData& achievements = Data().BattleRoleData->AchievementData;
+        AchievementData& achievements = Run().BattleRoleData->AchievementData;
         achievements.AddOnePvpCount();
         achievements.AddPvpFailCount();
     }

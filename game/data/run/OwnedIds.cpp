@@ -6,8 +6,8 @@
 
 #include "boot/events/MessengerInfo.h"
 #include "boot/log/Logger.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
-#include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 
 namespace game {
@@ -44,7 +44,7 @@ std::vector<int> OwnedIds::Load(const std::vector<int>& saved, const char* part,
         if (isKnown(id)) {
             ids.push_back(id);
         } else {
-            runtime::CustomGameEntry::Get<DataContainer>().LeaveOut(part, id);
+            Run().LeaveOut(part, id);
         }
     }
     return ids;

@@ -6,9 +6,10 @@
 #include <fmt/format.h>
 
 #include "boot/log/Logger.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/CardTables.h"
 #include "config/tables/RuleTables.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/data/run/TestToolsData.h"
 #include "game/duel/cards/PokerManager.h"
@@ -30,17 +31,13 @@ using runtime::GameEntry;
 
 namespace {
 
-DataContainer& Data() {
-    return CustomGameEntry::Get<DataContainer>();
-}
-
 const config::CardData_Config* RowOf(int cardId) {
-    return GameEntry::Config().Tables->TbCard->GetOrDefault(cardId);
+    return Tables().TbCard->GetOrDefault(cardId);
 }
 
 /// Null outside of battles, before the deck was dealt for the first time.
 PokerPileInfo* CardsInPlay() {
-    return CustomGameEntry::Get<PokerManager>().GetPokerPileInfo(CampType::Player);
+    return Cards().GetPokerPileInfo(CampType::Player);
 }
 
 /// -3 of "101_-3"; 0 when there is none.
@@ -64,7 +61,7 @@ Task<> ShareBuffs(std::shared_ptr<GameBuffData> buffs, std::string from, std::sh
 }  // namespace
 
 PokerDeckData::PokerDeckData(const PokerPersistenceData& saved) : Model(saved) {
-    if (SerId == 0 && CustomGameEntry::Get<SceneManager>().InnerPvp()) {
+    if (SerId == 0 && Scenes().InnerPvp()) {
         SerId = CustomGameEntry::LoginManager().PvpStartSerId();
     }
     const auto wished = TestToolsData::GetTestToolsCardByCamp(CampType::Player);
@@ -74,7 +71,7 @@ PokerDeckData::PokerDeckData(const PokerPersistenceData& saved) : Model(saved) {
     }
     std::erase_if(SinglePokerDeckDatas, [](const PokerLocalizationData& card) {
         if (RowOf(card.PokerId)) return false;
-        Data().LeaveOut("PokerPersistenceData.SinglePokerDeckDatas", card.PokerId);
+        Run().LeaveOut("PokerPersistenceData.SinglePokerDeckDatas", card.PokerId);
         return true;
     });
     // Whatever has happened to the save, no card gets the name of another.
@@ -150,9 +147,9 @@ void PokerDeckData::Deal(int cardId) {
 void PokerDeckData::RefreshPokerDeck() {
     const bool isTutorial = !runtime::GameConfig::SettingData::IsTutorIsFinished();
     if (isTutorial) ClearPokerDeck();
-    const auto* hero = Data().BattleRoleData->HeroDataConfig;
+    const auto* hero = Run().BattleRoleData->HeroDataConfig;
     if (hero && SinglePokerDeckDatas.empty()) {
-        const auto& tables = *GameEntry::Config().Tables;
+        const auto& tables = Tables();
         if (isTutorial) {
             const auto* row = tables.TbBaseConfig->GetOrDefault(runtime::BusinessConstants::BaseKey::hero_init_cards);
             for (const std::string& text : row ? row->ListStringValue : std::vector<std::string>()) {
@@ -165,13 +162,13 @@ void PokerDeckData::RefreshPokerDeck() {
         }
     }
     for (const auto& card : SinglePokerDeckDatas) {
-        Data().HandbookUnlockData->AddUnlock(EHandbookUnlockType::Card, card.PokerId);
+        Run().HandbookUnlockData->AddUnlock(EHandbookUnlockType::Card, card.PokerId);
     }
 }
 
 void PokerDeckData::ReplaceInTutorFinished() {
     ClearPokerDeck();
-    CustomGameEntry::Get<PokerManager>().InitPlayerPokerPile();
+    Cards().InitPlayerPokerPile();
 }
 
 // Cards come and go -----------------------------------------------------------------------------------------------
@@ -181,7 +178,7 @@ std::shared_ptr<Poker> PokerDeckData::AddPoker(int cardId, std::string localizat
     if (localizationId.empty()) localizationId = GenSerId(cardId);
     PokerLocalizationData card{.PokerId = cardId, .PokerLocalizationId = std::move(localizationId)};
     SinglePokerDeckDatas.push_back(card);
-    Data().HandbookUnlockData->AddUnlock(EHandbookUnlockType::Card, cardId);
+    Run().HandbookUnlockData->AddUnlock(EHandbookUnlockType::Card, cardId);
     PokerPileInfo* inPlay = CardsInPlay();
     auto poker = inPlay ? inPlay->AddPokerByPokerDeckData(card, targetRangeType) : nullptr;
     Announce();
@@ -195,7 +192,7 @@ void PokerDeckData::AddPokers(const std::vector<std::shared_ptr<Poker>>& pokers)
 void PokerDeckData::CopyPoker(const Poker& poker) {
     std::string name = GenSerId(poker.CardId());
     if (poker.CardDataConfig()->IsCompose) {
-        const auto* merged = Data().ComposePokerData->GetComposePoker(poker.PokerLocalizationId);
+        const auto* merged = Run().ComposePokerData->GetComposePoker(poker.PokerLocalizationId);
         if (!merged) {
             boot::Logger::Error("oldCardData is null");
             return;
@@ -203,10 +200,10 @@ void PokerDeckData::CopyPoker(const Poker& poker) {
         ComposePokerSerData copy = *merged;
         copy.LocalizationId = name;
         copy.isEnemy = false;
-        Data().ComposePokerData->AddComposePoker(std::move(copy));
+        Run().ComposePokerData->AddComposePoker(std::move(copy));
     }
     const auto added = AddPoker(poker.CardId(), std::move(name));
-    if (added) Detach(ShareBuffs(Data().GameBuffData, poker.TriggerObserverUniqueID(), added));
+    if (added) Detach(ShareBuffs(Run().GameBuffData, poker.TriggerObserverUniqueID(), added));
 }
 
 void PokerDeckData::CopyPokers(const std::vector<std::shared_ptr<Poker>>& pokers) {
@@ -220,7 +217,7 @@ void PokerDeckData::RemovePokerByLocalizationId(const std::string& localizationI
         if (PokerPileInfo* inPlay = CardsInPlay()) inPlay->RemovePokerByPokerLocalizationId(localizationId);
         const int id = found->PokerId;
         SinglePokerDeckDatas.erase(std::next(found).base());
-        if (const auto* row = RowOf(id)) Data().ComposePokerData->RemoveIsComposeCard(*row, localizationId);
+        if (const auto* row = RowOf(id)) Run().ComposePokerData->RemoveIsComposeCard(*row, localizationId);
     }
     Announce();
 }

@@ -1,21 +1,20 @@
 #include "game/data/run/PotionData.h"
 
 #include "boot/events/MessengerInfo.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/RuleTables.h"
 #include "engine/core/Random.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/data/run/TestToolsData.h"
 #include "runtime/constants/BusinessConstants.h"
 #include "runtime/constants/EventNames.h"
-#include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 
 namespace game {
 
-using runtime::CustomGameEntry;
 using runtime::GameEntry;
 
 namespace {
@@ -32,14 +31,14 @@ PotionData::PotionData(const PotionPersistenceData& saved) : Model(saved) {
     if (const auto wished = TestToolsData::GetPlayerPotionConfigList()) Potions = *wished;
     Potions.resize(PotionSlotCount);
     for (int& id : Potions) {
-        if (id == 0 || GameEntry::Config().Tables->TBPotion->GetOrDefault(id)) continue;
-        CustomGameEntry::Get<DataContainer>().LeaveOut("PotionPersistenceData.Potions", std::exchange(id, 0));
+        if (id == 0 || Tables().TBPotion->GetOrDefault(id)) continue;
+        Run().LeaveOut("PotionPersistenceData.Potions", std::exchange(id, 0));
     }
 }
 
 std::vector<const config::Potion_Config*> PotionData::PotionConfigs() const {
     std::vector<const config::Potion_Config*> rows;
-    for (const int id : Potions) rows.push_back(id ? GameEntry::Config().Tables->TBPotion->GetOrDefault(id) : nullptr);
+    for (const int id : Potions) rows.push_back(id ? Tables().TBPotion->GetOrDefault(id) : nullptr);
     return rows;
 }
 
@@ -59,7 +58,7 @@ bool PotionData::AddPotion(int id) {
     auto info = engine::ReferencePool::Acquire<boot::MessengerInfo>();
     info->intParam1 = id;
     Announce(info);
-    CustomGameEntry::Get<DataContainer>().HandbookUnlockData->AddUnlock(EHandbookUnlockType::Potion, id);
+    Run().HandbookUnlockData->AddUnlock(EHandbookUnlockType::Potion, id);
     return true;
 }
 
@@ -85,7 +84,7 @@ int PotionData::RandomDropPotion() {
 
 void PotionData::GiveTutorialPotion() {
     RemoveAllPotion();
-    const auto& values = *GameEntry::Config().Tables->TbBaseConfig;
+    const auto& values = *Tables().TbBaseConfig;
     const int id = values.Get(runtime::BusinessConstants::BaseKey::tutor_init_potion).IntValue;
     if (id > 0) AddPotion(id);
 }

@@ -1,7 +1,7 @@
 #include "game/data/run/PvpEnemyData.h"
 
 #include "boot/log/Logger.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/CardTables.h"
 #include "config/tables/HeroTables.h"
 #include "config/tables/ItemTables.h"
@@ -9,29 +9,20 @@
 #include "config/tables/RuleTables.h"
 #include "config/tables/SkillTables.h"
 #include "engine/text/LocalizationComponent.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/data/run/SnapshotCheck.h"
 #include "game/data/run/TestToolsData.h"
 #include "game/util/ConfigBranches.h"
-#include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 
 namespace game {
 
 using boot::Logger;
-using runtime::CustomGameEntry;
 using runtime::GameEntry;
 
-namespace {
-
-const config::Tables& Tables() {
-    return *GameEntry::Config().Tables;
-}
-
-}  // namespace
-
 PvpEnemyData::PvpEnemyData(PvpEnemyPersistenceData saved) : Model(std::move(saved)) {
-    auto& data = CustomGameEntry::Get<DataContainer>();
+    auto& data = Run();
     if (!data.IsPvp()) {
         static_cast<PvpEnemyPersistenceData&>(*this) = {};
         return;
@@ -47,7 +38,7 @@ PvpEnemyData::PvpEnemyData(PvpEnemyPersistenceData saved) : Model(std::move(save
     data.GameBuffData->AddAddNewPvpEnemyBuffData(EnemyGameBuffDatas(), UUID);
 }
 
-const PersistenceData& PvpEnemyData::Run() const {
+const PersistenceData& PvpEnemyData::Save() const {
     static const PersistenceData nobody;
     return GameData ? *GameData : nobody;
 }
@@ -76,7 +67,7 @@ void PvpEnemyData::ConvertEnemyDataAndAddToTable() const {
 
 std::vector<int> PvpEnemyData::EnemyRemainsIds() const {
     const std::vector<int> wished = TestToolsData::GetRemainsDicByCamp(CampType::Enemy);
-    return wished.empty() ? Run().RemainsPersistenceData.Remains : wished;
+    return wished.empty() ? Save().RemainsPersistenceData.Remains : wished;
 }
 
 }  // namespace game

@@ -18,21 +18,21 @@ public:
 
     // Empty when there is nobody
     const std::vector<PokerLocalizationData>& EnemyPokerDeckDatas() const {
-        return Run().PokerPersistenceData.SinglePokerDeckDatas;
+        return Save().PokerPersistenceData.SinglePokerDeckDatas;
     }
-    const std::vector<int>& EnemyBossSkills() const { return Run().BossSkillPersistenceData.Skills; }
+    const std::vector<int>& EnemyBossSkills() const { return Save().BossSkillPersistenceData.Skills; }
     /// Or those that a developer has wished for.
     std::vector<int> EnemyRemainsIds() const;
     const std::vector<ComposePokerSerData>& EnemyComposePokerDataList() const {
-        return Run().ComposePokerPersistenceData.ComposePokerSerDataList;
+        return Save().ComposePokerPersistenceData.ComposePokerSerDataList;
     }
     const std::vector<GameBuffLocalizationData>& EnemyGameBuffDatas() const {
-        return Run().GameBuffPersistenceData.GameBuffLocalizationDatas;
+        return Save().GameBuffPersistenceData.GameBuffLocalizationDatas;
     }
-    const BattleRoleDataPersistenceData& EnemyBattleRoleData() const { return Run().BattleRoleDataPersistenceData; }
+    const BattleRoleDataPersistenceData& EnemyBattleRoleData() const { return Save().BattleRoleDataPersistenceData; }
 
 private:
-    const PersistenceData& Run() const;
+    const PersistenceData& Save() const;
     void ConvertEnemyDataAndAddToTable() const;
 };
 

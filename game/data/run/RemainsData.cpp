@@ -1,33 +1,30 @@
 #include "game/data/run/RemainsData.h"
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/ItemTables.h"
 #include "engine/core/Random.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/data/run/OwnedIds.h"
 #include "game/data/run/TestToolsData.h"
 #include "runtime/constants/EventNames.h"
-#include "runtime/entry/CustomGameEntry.h"
-#include "runtime/entry/GameEntry.h"
 
 namespace game {
 
 using config::Attributes;
-using runtime::CustomGameEntry;
-using runtime::GameEntry;
 
 static constexpr auto Changed = runtime::AZorvEventName::EVENT_ON_CAHNGE_REMAINS;
 
 RemainsData::RemainsData(const RemainsPersistenceData& saved) {
     const std::vector<int> wished = TestToolsData::GetRemainsDicByCamp(CampType::Player);
-    const auto isKnown = [](int id) { return GameEntry::Config().Tables->TbRemains->GetOrDefault(id) != nullptr; };
+    const auto isKnown = [](int id) { return Tables().TbRemains->GetOrDefault(id) != nullptr; };
     Remains = OwnedIds::Load(wished.empty() ? saved.Remains : wished, "RemainsPersistenceData.Remains", isKnown);
 }
 
 RemainsData::Rows RemainsData::RemainsConfigs() const {
     Rows rows;
     for (const int id : Remains) {
-        if (const auto* row = GameEntry::Config().Tables->TbRemains->GetOrDefault(id)) rows.push_back(row);
+        if (const auto* row = Tables().TbRemains->GetOrDefault(id)) rows.push_back(row);
     }
     return rows;
 }
@@ -38,7 +35,7 @@ bool RemainsData::HasRemains(int id) const {
 
 bool RemainsData::AddRemains(int id) {
     if (!OwnedIds::Add(Remains, id, Changed, "RemainsData AddRemains")) return false;
-    CustomGameEntry::Get<DataContainer>().HandbookUnlockData->AddUnlock(EHandbookUnlockType::Remains, id);
+    Run().HandbookUnlockData->AddUnlock(EHandbookUnlockType::Remains, id);
     return true;
 }
 

@@ -1,19 +1,18 @@
 #include "game/data/run/RoleSkillData.h"
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/SkillTables.h"
+#include "game/Game.h"
 #include "game/data/run/OwnedIds.h"
 #include "runtime/constants/EventNames.h"
-#include "runtime/entry/GameEntry.h"
 
 namespace game {
 
 static constexpr auto Changed = runtime::AZorvEventName::EVENT_ON_CAHNGE_ROLESKILLS;
 
 RoleSkillData::RoleSkillData(const RoleSkillPersistenceData& saved) {
-    RoleSkills = OwnedIds::Load(saved.RoleSkills, "RoleSkillPersistenceData.RoleSkills", [](int id) {
-        return runtime::GameEntry::Config().Tables->TbSkill->GetOrDefault(id) != nullptr;
-    });
+    RoleSkills = OwnedIds::Load(saved.RoleSkills, "RoleSkillPersistenceData.RoleSkills",
+                                [](int id) { return Tables().TbSkill->GetOrDefault(id) != nullptr; });
 }
 
 bool RoleSkillData::HasSkill(int id) const {

@@ -2,21 +2,21 @@
 
 #include <algorithm>
 
+#include "engine/core/Application.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/flow/SceneManager.h"
-#include "runtime/entry/CustomGameEntry.h"
 
 namespace game {
 
 using engine::RandomStream;
-using runtime::CustomGameEntry;
 
 static engine::Random& Own() {
     return engine::RandomOf(RandomStream::Run);
 }
 
 engine::Random& SeededRandomManager::Present() {
-    if (!CustomGameEntry::Get<SceneManager>().InnerPvp()) return engine::RandomOf(RandomStream::General);
+    if (!Scenes().InnerPvp()) return engine::RandomOf(RandomStream::General);
     m_HasDrawn = true;
     return Own();
 }
@@ -41,7 +41,7 @@ int SeededRandomManager::SetNextSeed() {
 }
 
 void SeededRandomManager::Reload() {
-    const int saved = CustomGameEntry::Get<DataContainer>().PersistenceData.RandomSeed;
+    const int saved = Run().PersistenceData.RandomSeed;
     if (saved) {
         SetSeed(saved);
     } else {

@@ -12,18 +12,18 @@
 
 #include "boot/log/Logger.h"
 #include "config/ComposedRows.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/CardTables.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/MonsterTables.h"
 #include "config/tables/PvpTables.h"
 #include "config/tables/RuleTables.h"
 #include "config/tables/SkillTables.h"
+#include "game/Game.h"
 #include "game/battle/stage/SaveDrovelUnitPic.h"
 #include "game/util/ConfigBranches.h"
 #include "online/LoginManager.h"
 #include "runtime/entry/CustomGameEntry.h"
-#include "runtime/entry/GameEntry.h"
 
 namespace game {
 
@@ -36,10 +36,6 @@ constexpr std::int64_t LargestNumber = 1'000'000;
 constexpr std::string_view Marks = "<>{}[]\\";
 /// Numbers of cards, which belong to players by the hundreds.
 constexpr std::array<std::string_view, 4> CardNumbers{"Id", "PokerId", "SerId", "PvpSerId"};
-
-const config::Tables& Tables() {
-    return *runtime::GameEntry::Config().Tables;
-}
 
 void Refuse(const std::string& place, const std::string& why) {
     throw engine::Error(place + ": " + why);

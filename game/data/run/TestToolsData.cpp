@@ -1,9 +1,10 @@
 #include "game/data/run/TestToolsData.h"
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/CardTables.h"
+#include "engine/core/Application.h"
+#include "game/Game.h"
 #include "game/util/Collections.h"
-#include "runtime/entry/GameEntry.h"
 #include "runtime/entry/TestToolsComponent.h"
 
 namespace game {
@@ -60,7 +61,7 @@ std::vector<const config::CardData_Config*> TestToolsData::GetTestToolsCardByCam
     const auto* wishes = LocalWishes();
     if (!wishes || (campType != CampType::Player && campType != CampType::Enemy)) return {};
     const bool isPlayer = campType == CampType::Player;
-    const auto& cards = *runtime::GameEntry::Config().Tables->TbCard;
+    const auto& cards = *Tables().TbCard;
     if (wishes->testToolsAddCardType == runtime::TestToolsAddCardType::CardId) {
         const Gate gate = isPlayer ? &Tools::CanUsePlayerCardIdList : &Tools::CanUseEnemyCardIdList;
         if (!(wishes->*gate)()) return {};

@@ -6,12 +6,13 @@
 
 #include "boot/events/MessengerInfo.h"
 #include "boot/log/Logger.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/CardTables.h"
 #include "config/tables/RuleTables.h"
 #include "engine/core/Random.h"
 #include "engine/data/Text.h"
 #include "engine/text/LocalizationComponent.h"
+#include "game/Game.h"
 #include "game/battle/soldiers/Soldier.h"
 #include "game/battle/soldiers/SoldierManager.h"
 #include "game/buff/BuffManager.h"
@@ -45,7 +46,7 @@ void Send(boot::EventId event, const Poker& about) {
 }
 
 const config::BaseCard_Config* BaseOf(int points) {
-    return GameEntry::Config().Tables->TBBaseCard->GetOrDefault(points);
+    return Tables().TBBaseCard->GetOrDefault(points);
 }
 
 }  // namespace
@@ -58,7 +59,7 @@ Poker::Poker(const config::CardData_Config& row, game::CampType campType, std::s
     SetRow(row);
     if (!IsAce()) return;
     AceOriginalCardId = row.Id;
-    m_HasTwin = GameEntry::Config().Tables->TbCard->HasCardSetAce(&row);
+    m_HasTwin = Tables().TbCard->HasCardSetAce(&row);
     if (!m_HasTwin) {
         Logger::Error<PokerManager>(
             fmt::format("卡牌：{}(卡包： {})没有对应的A点数牌，请检查卡包配置", row.Id, row.CardSet));
@@ -94,12 +95,12 @@ engine::Color Poker::CardColor() const {
 }
 
 std::string Poker::CardBackName() const {
-    return CustomGameEntry::Get<PokerManager>().GetPokerBackByCamp(CampType);
+    return Cards().GetPokerBackByCamp(CampType);
 }
 
 const config::RaceData_Config* Poker::RaceDataConfig() const {
     if (!m_Monster) return nullptr;
-    const auto* race = GameEntry::Config().Tables->TBRace->GetOrDefault(m_Monster->RaceId);
+    const auto* race = Tables().TBRace->GetOrDefault(m_Monster->RaceId);
     if (!race) {
         Logger::Error<Poker>(fmt::format("GetRaceDataConfig error, raceId:{} catdID:{}", m_Monster->RaceId, m_Row->Id));
         runtime::UIExtension::OpenTips(fmt::format(" 未找到种族：{} 的配置，请联系开发人员\n卡牌ID：{} 卡牌名称：{}",
@@ -150,7 +151,7 @@ void Poker::SetPokerIsConsume(bool isConsume) {
 
 void Poker::SetAceConfig(int cardPoint) {
     if (!m_HasTwin || cardPoint == CardPoint()) return;
-    const auto* twin = GameEntry::Config().Tables->TbCard->GetCardDataConfigByCardPoint(m_Row, cardPoint);
+    const auto* twin = Tables().TbCard->GetCardDataConfigByCardPoint(m_Row, cardPoint);
     if (!twin) {
         Logger::Error<Poker>(fmt::format("SetAceConfig error, cardid:{}", m_Row->Id));
         return;
@@ -198,7 +199,7 @@ Task<> Poker::ChangeCardPointAnim(int newCardPoint, bool withAnim) {
 
 void Poker::RemoveFromPokerPile() {
     const auto keep = shared_from_this();
-    if (PokerPileInfo* piles = CustomGameEntry::Get<PokerManager>().GetPokerPileInfo(CampType)) piles->Remove(keep);
+    if (PokerPileInfo* piles = Cards().GetPokerPileInfo(CampType)) piles->Remove(keep);
     m_IsRemoved = true;
     Send(AZorvEventName::EVENT_ON_BUFF_OBSERVER_DIE, *this);
 }

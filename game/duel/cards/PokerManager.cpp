@@ -6,6 +6,7 @@
 #include "boot/events/MessengerInfo.h"
 #include "boot/log/Logger.h"
 #include "engine/event/EventComponent.h"
+#include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/buff/BuffBase.h"
 #include "game/data/DataContainer.h"
@@ -38,10 +39,6 @@ constexpr int High = 11, Low = 1;  // what an ace counts
 
 const Pokers NoCards;
 
-GameLogic& Duel() {
-    return CustomGameEntry::Get<GameLogic>();
-}
-
 float Share(int part, int whole) {
     return whole < 1 ? 0 : std::clamp(static_cast<float>(part) / static_cast<float>(whole), 0.f, 1.f);
 }
@@ -58,14 +55,14 @@ PokerPileInfo* PokerManager::GetPokerPileInfo(CampType campType) const {
 }
 
 void PokerManager::InitPlayerPokerPile() {
-    CustomGameEntry::Get<DataContainer>().PokerDeckData->RefreshPokerDeck();
+    Run().PokerDeckData->RefreshPokerDeck();
     PlayerPokerPileInfo = nullptr;
     PlayerPokerPileInfo = std::make_unique<PokerPileInfo>(CampType::Player, false);
     GameEntry::Messenger().SendEventNotReturn(AZorvEventName::EVENT_ON_OUT_BATTLE_POKER_LOAD);
 }
 
 void PokerManager::EnterBattleInitPlayerPokerPile() {
-    CustomGameEntry::Get<DataContainer>().PokerDeckData->RefreshPokerDeck();
+    Run().PokerDeckData->RefreshPokerDeck();
     PlayerPokerPileInfo = nullptr;
     PlayerPokerPileInfo = std::make_unique<PokerPileInfo>(CampType::Player, true);
     _playerBattleDeckPokerDatas.clear();
@@ -147,7 +144,7 @@ Pokers PokerManager::Draw(PokerPile& from, PokerPile& to, int amount, CampType c
 Task<> PokerManager::Shuffle(PokerPile& from, PokerPile& to, CampType campType) {
     PushPoker(from, to, from.GetPokers(), campType);
     to.Shuffle();
-    auto& heroes = CustomGameEntry::Get<PlayerEntityManager>();
+    auto& heroes = Heroes();
     if (campType == CampType::Player || campType == CampType::Enemy) {
         co_await TriggerManager::FireAndWait(SkillTriggerType::OnCharShuffle, heroes.GetPlayerRole(campType));
     }
@@ -199,7 +196,7 @@ const Pokers& PokerManager::GetHandPokersByCampType(CampType campType) const {
 }
 
 std::string PokerManager::GetPokerBackByCamp(CampType campType) const {
-    const auto& run = CustomGameEntry::Get<DataContainer>();
+    const auto& run = Run();
     if (const auto* enemy = run.MainLineData->EnemyConfig(); enemy && campType == CampType::Enemy)
         return enemy->CardImg;
     const auto* hero = run.BattleRoleData->HeroDataConfig;
@@ -318,7 +315,7 @@ void PokerManager::ValueAces() {
 }
 
 void PokerManager::AnnounceCards() {
-    CustomGameEntry::Get<PokerManager>().ValueAces();
+    Cards().ValueAces();
     GameEntry::Messenger().SendEvent(AZorvEventName::EVENT_CARD_EFFECTS_REFRESH_UI);
 }
 

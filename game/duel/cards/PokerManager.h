@@ -17,7 +17,7 @@ class TriggerEventArgs;
 /// How the points stand for the player.
 ENUM(CardPointResultType, Darw, Win, Lose);
 
-/// All cards in play, their piles and their points: `CustomGameEntry::Get<PokerManager>()`.
+/// All cards in play, their piles and their points: `Cards()`.
 ///
 /// Counting changes nothing: it finds out what each ace counts, 11 while that fits and 1 else. Only the rules write
 /// that to the cards: whenever cards were announced, and after each buff.

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/CardTables.h"
 #include "engine/core/Random.h"
+#include "game/Game.h"
 #include "game/duel/cards/PokerManager.h"
 #include "game/duel/cards/PokerUtil.h"
 #include "game/util/TargetSelection.h"
-#include "runtime/entry/GameEntry.h"
 
 namespace game {
 
@@ -173,7 +173,7 @@ void PokerPile::SequentialAddPokersByPokerIds(const std::vector<int>& cardIds, b
 
 Pokers PokerPile::CreateNewPokersNotAdd(const std::vector<int>& cardDataIds, bool isBack, CampType campType) {
     Pokers made;
-    for (const auto* row : runtime::GameEntry::Config().Tables->TbCard->GetCardDataConfigByCardIds(cardDataIds)) {
+    for (const auto* row : Tables().TbCard->GetCardDataConfigByCardIds(cardDataIds)) {
         made.push_back(Poker::Create(*row, isBack, campType, ""));
     }
     return made;

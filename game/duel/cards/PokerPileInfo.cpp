@@ -5,29 +5,18 @@
 #include <fmt/format.h>
 
 #include "boot/log/Logger.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/CardTables.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/data/run/TestToolsData.h"
 #include "game/duel/cards/PokerManager.h"
-#include "runtime/entry/CustomGameEntry.h"
-#include "runtime/entry/GameEntry.h"
 
 namespace game {
 
 using boot::Logger;
 using config::TargetRangeType;
 using engine::Task;
-using runtime::CustomGameEntry;
-using runtime::GameEntry;
-
-namespace {
-
-PokerManager& Cards() {
-    return CustomGameEntry::Get<PokerManager>();
-}
-
-}  // namespace
 
 PokerPileInfo::PokerPileInfo(game::CampType campType, bool hasPiles) : CampType(campType) {
     CreatePokers();
@@ -51,10 +40,10 @@ std::vector<PokerPile*> PokerPileInfo::Piles() const {
 }
 
 void PokerPileInfo::CreatePokers() {
-    auto& run = CustomGameEntry::Get<DataContainer>();
+    auto& run = Run();
     if (CampType == game::CampType::Player) {
         for (const auto& entry : run.PokerDeckData->PlayerPokerLocalizationDatas()) {
-            const auto* row = GameEntry::Config().Tables->TbCard->GetOrDefault(entry.PokerId);
+            const auto* row = Tables().TbCard->GetOrDefault(entry.PokerId);
             if (row) Pokers.push_back(Poker::Create(*row, false, CampType, entry.PokerLocalizationId));
         }
     } else {
@@ -93,7 +82,7 @@ std::shared_ptr<Poker> PokerPileInfo::FindByLocalizationId(const std::string& po
 
 std::shared_ptr<Poker> PokerPileInfo::AddPokerByPokerDeckData(const PokerLocalizationData& data,
                                                               TargetRangeType range) {
-    const auto* row = GameEntry::Config().Tables->TbCard->GetOrDefault(data.PokerId);
+    const auto* row = Tables().TbCard->GetOrDefault(data.PokerId);
     if (!row) {
         Logger::Error<PokerManager>(fmt::format(
             "AddPokerByPokerDeckData cardDataConfig is null !! pokerLocalizationData.PokerId:{}", data.PokerId));

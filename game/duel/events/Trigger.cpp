@@ -1,24 +1,23 @@
 #include "game/duel/events/Trigger.h"
 
 #include "boot/log/Logger.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/SkillTables.h"
+#include "game/Game.h"
 #include "game/buff/BuffBase.h"
 #include "game/buff/BuffManager.h"
 #include "game/duel/events/TriggerConditions.h"
 #include "game/duel/events/TriggerEventArgs.h"
 #include "runtime/entry/CustomGameEntry.h"
-#include "runtime/entry/GameEntry.h"
 
 namespace game {
 
 using boot::Logger;
-using runtime::GameEntry;
 
 namespace {
 
 const config::Trigger_Config* RowOf(int id) {
-    const auto* row = GameEntry::Config().Tables->TbTrigger->GetOrDefault(id);
+    const auto* row = Tables().TbTrigger->GetOrDefault(id);
     if (!row) Logger::Error("TriggerConfig is null id:" + std::to_string(id));
     return row;
 }

@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 
+#include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/battle/soldiers/Soldier.h"
 #include "game/buff/BuffBase.h"
@@ -10,13 +11,11 @@
 #include "game/duel/cards/PokerManager.h"
 #include "game/duel/events/TriggerEventArgs.h"
 #include "game/util/TargetSelection.h"
-#include "runtime/entry/CustomGameEntry.h"
 
 namespace game {
 
 using config::Attributes;
 using config::SkillTriggerType;
-using runtime::CustomGameEntry;
 
 namespace {
 
@@ -33,17 +32,17 @@ int PointOf(const TriggerEventArgs& args) {
 
 /// What that side's run has counted; 0 for an enemy who isn't another player.
 int CounterOf(CampType side, int BattleRoleDataPersistenceData::*counter) {
-    const auto& data = CustomGameEntry::Get<DataContainer>();
+    const auto& data = Run();
     return side == CampType::Player ? data.BattleRoleData.get()->*counter
                                     : data.PvpEnemyData->EnemyBattleRoleData().*counter;
 }
 
 int ValueOf(Attributes attribute, const TriggerEventArgs& args, CampType side) {
     const CampType other = Util::GetOpponentCamp(side);
-    auto& cards = CustomGameEntry::Get<PokerManager>();
-    auto& heroes = CustomGameEntry::Get<PlayerEntityManager>();
+    auto& cards = Cards();
+    auto& heroes = Heroes();
     const auto ofSide = [&](auto read) {
-        const LogicEntityBase* entity = CustomGameEntry::Get<GameLogic>().GetEntityBase(side);
+        const LogicEntityBase* entity = Duel().GetEntityBase(side);
         return entity ? static_cast<int>(read(*entity)) : 0;
     };
     switch (attribute) {
@@ -101,7 +100,7 @@ int ValueOf(Attributes attribute, const TriggerEventArgs& args, CampType side) {
 
 /// Some attributes are yes or no, and have no operator.
 bool Stands(const config::Trigger_Config& trigger, const TriggerEventArgs& args, CampType side) {
-    auto& cards = CustomGameEntry::Get<PokerManager>();
+    auto& cards = Cards();
     switch (trigger.TriggerAttribute) {
         case Attributes::SelfPointReachMax:
             return cards.IsReachMaxPoint(side);

@@ -4,9 +4,10 @@
 
 #include <fmt/format.h>
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/SkillTables.h"
 #include "engine/event/EventComponent.h"
+#include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/battle/soldiers/SoldierManager.h"
 #include "game/buff/BuffManager.h"
@@ -134,13 +135,13 @@ Observer* TriggerManager::GetTriggerObserverByUniqueID(const std::string& unique
         case TriggerObserverType::Soldier:
             return CustomGameEntry::Get<SoldierManager>().GetSoldierByUniqueID(uniqueID);
         case TriggerObserverType::Poker:
-            return CustomGameEntry::Get<PokerManager>().GetPokerByObserverUniqueID(uniqueID);
+            return Cards().GetPokerByObserverUniqueID(uniqueID);
         case TriggerObserverType::GameBuffOwner:
             return nullptr;
         case TriggerObserverType::Character:
             break;
     }
-    auto& heroes = CustomGameEntry::Get<PlayerEntityManager>();
+    auto& heroes = Heroes();
     Observer* const enemy = heroes.CharacterEnemyEntityLogic();
     if (camp != CampType::Player) return enemy;
     for (Observer* hero : {static_cast<Observer*>(heroes.CharacterEntityLogic()), enemy}) {
@@ -150,7 +151,7 @@ Observer* TriggerManager::GetTriggerObserverByUniqueID(const std::string& unique
 }
 
 std::string TriggerManager::GetTriggerName(SkillTriggerType skillTriggerType, const Value& userData) {
-    const auto* row = GameEntry::Config().Tables->TbTrigger->GetOrDefault(static_cast<int>(skillTriggerType));
+    const auto* row = Tables().TbTrigger->GetOrDefault(static_cast<int>(skillTriggerType));
     if (skillTriggerType == SkillTriggerType::None || !row) return "";
     const std::string type = NameOf(skillTriggerType);
     const auto* card = ObserverRef(userData).As<Poker>();

@@ -13,16 +13,12 @@ void DuelState::OnEnter(const FsmPtr& fsm) {
     if (Duel().CheckValid()) Enter(fsm);
 }
 
-GameLogic& DuelState::Duel() {
-    return CustomGameEntry::Get<GameLogic>();
-}
-
 MainLinePhaseManager& DuelState::Phases() {
     return CustomGameEntry::Get<MainLinePhaseManager>();
 }
 
 bool DuelState::IsBust(CampType campType) {
-    return CustomGameEntry::Get<PokerManager>().IsBoom(campType);
+    return Cards().IsBoom(campType);
 }
 
 void DuelState::HandOverToEnemy() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/fsm/Fsm.h"
+#include "game/Game.h"
 #include "game/duel/GameLogic.h"
 
 namespace game {
@@ -15,7 +16,6 @@ public:
 protected:
     virtual void Enter(const engine::FsmPtr& fsm) {}
 
-    static GameLogic& Duel();
     static GameInningData& Words() { return Duel().GameInningData; }
     static MainLinePhaseManager& Phases();
     /// Whether that side has more points than it may.

@@ -3,9 +3,10 @@
 #include <algorithm>
 
 #include "boot/events/MessengerInfo.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/PvpTables.h"
 #include "engine/core/Random.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/cards/PokerManager.h"
 #include "game/duel/skills/SkillManager.h"
@@ -31,8 +32,8 @@ float Roll() {
 
 /// Whether an opponent who plays like a person would use that boss's skill now.
 bool IsWorthwhile(int skillId) {
-    const GameLogic& duel = CustomGameEntry::Get<GameLogic>();
-    const PokerManager& cards = CustomGameEntry::Get<PokerManager>();
+    const GameLogic& duel = Duel();
+    const PokerManager& cards = Cards();
     const int missing = duel.enemy->MaxCardPoint() - duel.enemy->GetRealCardPoint();
     const bool hasHigherLimit = duel.enemy->MaxCardPoint() >= duel.player->MaxCardPoint();
     switch (skillId) {
@@ -76,9 +77,9 @@ void EnemyDrawState::Enter(const FsmPtr& fsm) {
 
 Task<> EnemyDrawState::Decide(FsmPtr fsm) {
     co_await engine::Until([] { return Words().curCampType() == CampType::Enemy; });
-    const auto* row = CustomGameEntry::Get<DataContainer>().MainLineData->EnemyConfig();
+    const auto* row = Run().MainLineData->EnemyConfig();
     const Enemy& self = *Duel().enemy;
-    const PokerManager& cards = CustomGameEntry::Get<PokerManager>();
+    const PokerManager& cards = Cards();
     const auto draw = [] { return Phases().DrawPhase(CampType::Enemy); };
 
     const bool isEnough = !row || self.GetRealCardPoint() >= self.MaxCardPoint() - row->StopPointNeg;
@@ -107,15 +108,15 @@ Task<> EnemyDrawState::Decide(FsmPtr fsm) {
 
 /// Another player's run also fights with what it won from bosses.
 Task<> EnemyDrawState::CheckPvpBossSkill() {
-    if (!CustomGameEntry::Get<SceneManager>().InnerPvp()) co_return;
-    const DataContainer& run = CustomGameEntry::Get<DataContainer>();
+    if (!Scenes().InnerPvp()) co_return;
+    const DataContainer& run = Run();
     const auto opponent = run.PvpEnemyData->GameData;
     if (!opponent) co_return;
     const std::vector<int> skills = opponent->BossSkillPersistenceData.Skills;
-    if (skills.empty() || CustomGameEntry::Get<PokerManager>().GetHandPokersByCampType(CampType::Enemy).size() < 2) {
+    if (skills.empty() || Cards().GetHandPokersByCampType(CampType::Enemy).size() < 2) {
         co_return;
     }
-    const auto* row = GameEntry::Config().Tables->TBPvpMainLine->GetByWinAndLoseCount(
+    const auto* row = Tables().TBPvpMainLine->GetByWinAndLoseCount(
         config::MainlineType::Monster, run.MainLineData->WinCount, run.MainLineData->LoseCount);
     if (!row || Roll() >= row->SkillProb) co_return;
     for (const int skill : skills) {
@@ -131,8 +132,9 @@ void EnemyWaitNexroundState::Enter(const FsmPtr&) {
 void EnemyWaitNexroundState::OnUpdate(const FsmPtr& fsm, float, float) {
     const GameLogicState player = Words().CurPlayerState();
     // First the turn is passed back, then he looks, as the player does.
-    HandBackToPlayer(Words().CurEnemyState() == GameLogicState::EnemyWaitingNextRound &&
-                     (player == GameLogicState::PlayerWaitingNextRound || player == GameLogicState::PlayerWaitingBattle));
+    HandBackToPlayer(
+        Words().CurEnemyState() == GameLogicState::EnemyWaitingNextRound &&
+        (player == GameLogicState::PlayerWaitingNextRound || player == GameLogicState::PlayerWaitingBattle));
     if (Words().CurEnemyState() != GameLogicState::EnemyWaitingNextRound) fsm->ChangeState<EnemyWaitState>();
 }
 

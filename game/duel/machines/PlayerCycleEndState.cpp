@@ -1,8 +1,9 @@
 #include "game/duel/machines/PlayerCycleEndState.h"
 
 #include "boot/events/MessengerInfo.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/RuleTables.h"
+#include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/battle/round/GameBattleLogic.h"
 #include "game/data/DataContainer.h"
@@ -26,10 +27,6 @@ namespace {
 
 GameBattleLogicData& Battle() {
     return CustomGameEntry::Get<GameBattleLogic>().GameBattleLogicData;
-}
-
-int Setting(const char* key) {
-    return GameEntry::Config().Tables->TbBaseConfig->Get(key).IntValue;
 }
 
 }  // namespace
@@ -77,12 +74,12 @@ Task<> PlayerCycleEndState::TurnEndAnim(FsmPtr fsm) {
 
 Task<> PlayerCycleEndState::GameOverAnim() {
     co_await Phases().TurnEndPhase();
-    auto& run = CustomGameEntry::Get<SceneManager>();
+    auto& run = Scenes();
     // Either may take the duel down, and this flow with it.
     if (Battle().GameWinState == GameWinState::PlayerWin) {
         GameEntry::Messenger().SendEventNotReturn(AZorvEventName::EVENT_ON_GAME_BATTLE_ROUND_END);
     } else {
-        if (Character* hero = CustomGameEntry::Get<PlayerEntityManager>().CharacterEntityLogic()) {
+        if (Character* hero = Heroes().CharacterEntityLogic()) {
             Detach(hero->DoDie());
         }
         run.MapNodeComplete(false);
@@ -94,22 +91,23 @@ Task<> PlayerCycleEndState::GameOverAnim() {
 /// Boss Dang offers a game for what the hero can pawn.
 Task<> PlayerCycleEndState::DoSacrifice(FsmPtr fsm) {
     const SacrificeStage& stage = TheSacrificeStage();
-    auto& heroes = CustomGameEntry::Get<PlayerEntityManager>();
+    auto& heroes = Heroes();
     if (!stage.Dialogue || !stage.Duel || !stage.FadeTable || !heroes.CharacterEntityLogic()) {
         co_await GameOverAnim();
         co_return;
     }
     co_await heroes.CharacterEntityLogic()->DoStun(true);
     heroes.SetActiveCharacter(CampType::Enemy, false);
-    auto& scenes = CustomGameEntry::Get<SceneManager>();
+    auto& scenes = Scenes();
     const Task<> shopComes = scenes.FadeToSacrifice();
     co_await stage.FadeTable(false);
     co_await shopComes;
-    co_await heroes.SpawnNpcEntityByEnemyId(Setting("boss_id"), scenes.GetBattlePointPosition(PointType::NpcEnterPoint),
+    co_await heroes.SpawnNpcEntityByEnemyId(Tables().TbBaseConfig->Get("boss_id").IntValue,
+                                            scenes.GetBattlePointPosition(PointType::NpcEnterPoint),
                                             scenes.GetBattlePointPosition(PointType::NpcTargetPoint), 1.5f);
-    co_await stage.Dialogue(Setting("before_duel_dialog"));
+    co_await stage.Dialogue(Tables().TbBaseConfig->Get("before_duel_dialog").IntValue);
     const bool isWin = co_await stage.Duel();
-    const int lines = Setting(isWin ? "win_duel" : "lose_duel");
+    const int lines = Tables().TbBaseConfig->Get(isWin ? "win_duel" : "lose_duel").IntValue;
     const bool isGiveUp = co_await stage.Dialogue(lines);
     co_await heroes.ShowNpcAnim(false);
     CharacterPlayer* hero = heroes.CharacterEntityLogic();
@@ -119,7 +117,7 @@ Task<> PlayerCycleEndState::DoSacrifice(FsmPtr fsm) {
     }
     co_await hero->DoRevive();
     const CharacterData& data = *hero->Data();
-    CustomGameEntry::Get<DataContainer>().BattleRoleData->UpdateHp(data.CurHp(), data.MaxHp);
+    Run().BattleRoleData->UpdateHp(data.CurHp(), data.MaxHp);
     const Task<> shopGoes = scenes.FadeToBattle();
     co_await stage.FadeTable(true);
     co_await shopGoes;

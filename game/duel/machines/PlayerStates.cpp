@@ -2,6 +2,7 @@
 
 #include "boot/events/MessengerInfo.h"
 #include "engine/core/Application.h"
+#include "game/Game.h"
 #include "game/battle/heroes/Phantoms.h"
 #include "game/battle/round/GameBattleLogic.h"
 #include "game/duel/cards/PokerManager.h"
@@ -116,7 +117,7 @@ void PlayerDrawState::Enter(const FsmPtr& fsm) {
         Guide(2);
         Guide(11);
     }
-    if (CustomGameEntry::Get<PokerManager>().IsReachMaxPoint(CampType::Player)) Guide(13);
+    if (Cards().IsReachMaxPoint(CampType::Player)) Guide(13);
     WhileHere([&] { return Stand(fsm); });
     WhileHere([&] { return Draw(fsm); });
 }

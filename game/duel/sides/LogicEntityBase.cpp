@@ -6,14 +6,14 @@
 
 #include "boot/events/MessengerInfo.h"
 #include "boot/log/Logger.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/TextTables.h"
 #include "engine/text/LocalizationComponent.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/data/run/TestToolsData.h"
 #include "game/util/Texts.h"
 #include "runtime/constants/EventNames.h"
-#include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 
 namespace game {
@@ -21,7 +21,6 @@ namespace game {
 using boot::Logger;
 using config::Attributes;
 using config::RatioType;
-using runtime::CustomGameEntry;
 using runtime::GameEntry;
 
 namespace {
@@ -37,7 +36,7 @@ RatioType RatioOf(Attributes attrType) {
 
 int LogicEntityBase::MaxBattlePalmingTimes() const {
     // The hero's own number holds for both sides.
-    const auto* hero = CustomGameEntry::Get<DataContainer>().BattleRoleData->HeroDataConfig;
+    const auto* hero = Run().BattleRoleData->HeroDataConfig;
     return hero ? std::max(hero->SwapNum + FixedSwapNum + FloatSwapNum, 0) : 0;
 }
 
@@ -54,7 +53,7 @@ void LogicEntityBase::UpdateCurrentPalmingTimesWhenMaxChange(int maxChangeNum) {
 }
 
 int LogicEntityBase::ExportPalmNum() const {
-    const auto& relics = *CustomGameEntry::Get<DataContainer>().RemainsData;
+    const auto& relics = *Run().RemainsData;
     return std::min(1 + relics.GetRemainsAttributeByName(Attributes::PalmNum), 2);
 }
 
@@ -117,7 +116,7 @@ void LogicEntityBase::AddRatioAttrByType(Attributes attrType, int attrValue) {
 
 void LogicEntityBase::SendRoleRatioChangeMsg(RatioType ratioType) const {
     const std::string name = engine::NameOf(ratioType);
-    const auto* keyWord = GameEntry::Config().Tables->TbKeyWord->GetOrDefault(name);
+    const auto* keyWord = Tables().TbKeyWord->GetOrDefault(name);
     if (!keyWord) {
         Logger::Error("Not Find RatioType KeyWord Config, RatioType: " + name);
         return;

@@ -1,5 +1,6 @@
 #include "game/duel/sides/Sides.h"
 
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/cards/PokerManager.h"
 #include "game/table/CardTable.h"
@@ -16,25 +17,25 @@ bool Player::UsePalmingTimes() {
 }
 
 int Player::GetRealCardPoint() const {
-    return CustomGameEntry::Get<PokerManager>().GetCurrentCardPointByCamp(CampType());
+    return Cards().GetCurrentCardPointByCamp(CampType());
 }
 
 engine::Task<> Player::CheckShuffleAnim() const {
     const auto show = [] { return CustomGameEntry::Get<CardTable>().ShuffleAnim(); };
-    return CustomGameEntry::Get<PokerManager>().GetPokerPileInfo(CampType())->DiscardToDraw(show);
+    return Cards().GetPokerPileInfo(CampType())->DiscardToDraw(show);
 }
 
 int Player::InitPoint() const {
-    const auto* hero = CustomGameEntry::Get<DataContainer>().BattleRoleData->HeroDataConfig;
+    const auto* hero = Run().BattleRoleData->HeroDataConfig;
     return hero ? hero->InitPoint : PokerManager::DefaultMaxPoint;
 }
 
 int Enemy::GetRealCardPoint() const {
-    return CustomGameEntry::Get<PokerManager>().GetCurrentCardPointByCamp(CampType());
+    return Cards().GetCurrentCardPointByCamp(CampType());
 }
 
 int Enemy::InitPoint() const {
-    const auto* enemy = CustomGameEntry::Get<DataContainer>().MainLineData->EnemyConfig();
+    const auto* enemy = Run().MainLineData->EnemyConfig();
     return enemy ? enemy->InitPoint : PokerManager::DefaultMaxPoint;
 }
 

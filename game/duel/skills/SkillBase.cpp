@@ -5,11 +5,12 @@
 #include <fmt/format.h>
 
 #include "boot/log/Logger.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/MonsterTables.h"
 #include "config/tables/RuleTables.h"
 #include "config/tables/SkillTables.h"
 #include "engine/text/LocalizationComponent.h"
+#include "game/Game.h"
 #include "game/battle/heroes/CharacterEnemy.h"
 #include "game/battle/heroes/CharacterPlayer.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
@@ -45,23 +46,19 @@ bool Refuse(int text, bool isShowTip) {
     return false;
 }
 
-BattleRoleData& Run() {
-    return *CustomGameEntry::Get<DataContainer>().BattleRoleData;
+BattleRoleData& Hero() {
+    return *Run().BattleRoleData;
 }
 
-PlayerEntityManager& Heroes() {
-    return CustomGameEntry::Get<PlayerEntityManager>();
-}
-
-const GameInningData& Duel() {
-    return CustomGameEntry::Get<GameLogic>().GameInningData;
+const GameInningData& Words() {
+    return Duel().GameInningData;
 }
 
 }  // namespace
 
 std::shared_ptr<SkillBase> SkillBase::Create(game::SkillConfigType skillConfigType, int skillId,
                                              ObserverRef skillObserver) {
-    const auto& tables = *GameEntry::Config().Tables;
+    const auto& tables = Tables();
     const bool isMonster = skillConfigType == game::SkillConfigType::MonsterSkill;
     if (isMonster) {
         const auto* row = tables.TBMonsterSkill->GetOrDefault(skillId);
@@ -114,11 +111,11 @@ int SkillBase::SkillCurrentCoolDownAmount() const {
     const auto since = [](int used, int now) { return used < 0 ? -1 : now - used; };
     switch (m_Row->CoolDownType) {
         case DurationType::Round:
-            return since(m_LastUse.Round, Duel().CurRound());
+            return since(m_LastUse.Round, Words().CurRound());
         case DurationType::Cycle:
-            return since(m_LastUse.Cycle, Duel().CurCycle);
+            return since(m_LastUse.Cycle, Words().CurCycle);
         case DurationType::Game:
-            return since(m_LastUse.Game, Duel().CurGame);
+            return since(m_LastUse.Game, Words().CurGame);
         default:
             return -1;
     }
@@ -150,7 +147,7 @@ bool SkillBase::BuffsFindSomebody(const Value& userData, SkillTriggerType skillT
     const auto& buffs = CustomGameEntry::Get<BuffManager>();
     bool found = false;
     for (const int id : m_BuffIds) {
-        if (!GameEntry::Config().Tables->TbBuff->GetOrDefault(id)) {
+        if (!Tables().TbBuff->GetOrDefault(id)) {
             Logger::Error(fmt::format("{}  技能《{}》 ID:{}Buff {} 找不到配置表,所以技能无法执行！！！",
                                       TriggerManager::GetTriggerName(skillTriggerType, userData), SkillName(), m_Id,
                                       id));
@@ -170,9 +167,9 @@ bool SkillBase::CanBePaid(bool isShowTip) const {
     if (!isPlayer && !enemy) return true;
     switch (m_Row->CostType) {
         case ResourceType::Coin:
-            return (isPlayer ? Run().Gold : enemy->Gold) >= cost || Refuse(TooFewCoins, isShowTip && isPlayer);
+            return (isPlayer ? Hero().Gold : enemy->Gold) >= cost || Refuse(TooFewCoins, isShowTip && isPlayer);
         case ResourceType::Diamond:
-            return !isPlayer || Run().Diamond >= cost || Refuse(TooFewCoins, isShowTip);
+            return !isPlayer || Hero().Diamond >= cost || Refuse(TooFewCoins, isShowTip);
         case ResourceType::HP:
             return Heroes().GetRoleCurHpByCampType(side) >= cost || Refuse(TooFewHp, isShowTip && isPlayer);
         default:
@@ -182,7 +179,7 @@ bool SkillBase::CanBePaid(bool isShowTip) const {
 
 bool SkillBase::EffectsFindCards(bool isShowTip) const {
     for (const int id : EffectIds()) {
-        const auto* effect = GameEntry::Config().Tables->TbEffects->GetOrDefault(id);
+        const auto* effect = Tables().TbEffects->GetOrDefault(id);
         if (!effect) continue;
         const bool peeks = effect->EffectType == EffectType::Peek;
         if (!peeks && effect->EffectType != EffectType::Drop && effect->EffectType != EffectType::CardChange &&
@@ -190,8 +187,7 @@ bool SkillBase::EffectsFindCards(bool isShowTip) const {
             continue;
         }
         // The first of these effects decides.
-        const Pokers cards = CustomGameEntry::Get<PokerManager>().GetPokersByCampType(
-            effect->TargetType2, effect->TargetRange2, SkillOwnerCamp());
+        const Pokers cards = Cards().GetPokersByCampType(effect->TargetType2, effect->TargetRange2, SkillOwnerCamp());
         if (cards.empty()) {
             if (peeks && isShowTip) Logger::Info("牌堆中没有牌，不能使用偷看技能");
             return Refuse(NoCard, isShowTip);
@@ -215,11 +211,11 @@ Task<bool> SkillBase::Pay() {
     CharacterEnemy* enemy = Heroes().CharacterEnemyEntityLogic();
     switch (m_Row->CostType) {
         case ResourceType::Coin:
-            if (isPlayer) co_return co_await Run().ConsumeGold(cost, ResourceChangeType::PlayerSkillCost, true, 1);
+            if (isPlayer) co_return co_await Hero().ConsumeGold(cost, ResourceChangeType::PlayerSkillCost, true, 1);
             if (enemy) co_return co_await enemy->ConsumeGold(cost, ResourceChangeType::EnemySkillCost, 0);
             co_return true;
         case ResourceType::Diamond:
-            if (isPlayer) co_return co_await Run().ConsumeDiamond(cost, ResourceChangeType::PlayerSkillCost, true);
+            if (isPlayer) co_return co_await Hero().ConsumeDiamond(cost, ResourceChangeType::PlayerSkillCost, true);
             co_return true;
         case ResourceType::HP:
             if (Character* hero = Heroes().GetPlayerRole(side)) {
@@ -233,7 +229,7 @@ Task<bool> SkillBase::Pay() {
 
 Task<> SkillBase::Execute(Value userData) {
     // Noted before it pays: paying may set it off again.
-    const GameInningData& duel = Duel();
+    const GameInningData& duel = Words();
     const Use before = std::exchange(m_LastUse, {duel.CurGame, duel.CurCycle, duel.CurRound()});
     const bool isPaid = co_await Pay();
     if (!isPaid) {

@@ -7,6 +7,7 @@
 #include "boot/events/MessengerInfo.h"
 #include "boot/log/Logger.h"
 #include "engine/event/EventComponent.h"
+#include "game/Game.h"
 #include "game/battle/heroes/CharacterEnemy.h"
 #include "game/battle/heroes/CharacterPlayer.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
@@ -161,19 +162,19 @@ Task<bool> SkillManager::Use(Character* who, std::string name, int skillId, Valu
 }
 
 Task<> SkillManager::PlayerActiveSkill(int skillId) {
-    Character* hero = CustomGameEntry::Get<PlayerEntityManager>().CharacterEntityLogic();
+    Character* hero = Heroes().CharacterEntityLogic();
     const bool isUsed = co_await Use(hero, "player", skillId, {});
     if (isUsed) Logger::Info(" 释放主动技能完毕");
 }
 
 Task<> SkillManager::EnemyActiveSkill(int skillId) {
-    Character* enemy = CustomGameEntry::Get<PlayerEntityManager>().CharacterEnemyEntityLogic();
+    Character* enemy = Heroes().CharacterEnemyEntityLogic();
     const bool isUsed = co_await Use(enemy, "enemy", skillId, {});
     if (isUsed) Logger::Info("敌人 释放主动技能完毕");
 }
 
 Task<> SkillManager::PotionActiveSkill(int skillId, Value potionItem) {
-    Character* hero = CustomGameEntry::Get<PlayerEntityManager>().CharacterEntityLogic();
+    Character* hero = Heroes().CharacterEntityLogic();
     const bool isUsed = co_await Use(hero, "player", skillId, std::move(potionItem));
     if (!isUsed) co_return;
     Logger::Info("药水技能执行完了");
@@ -204,21 +205,21 @@ Value SkillManager::OnObserverDie(const Value& sender) {
     return sender;
 }
 
+void SkillManager::Listen(boot::Listening to) {
+    to(AZorvEventName::EVENT_ON_CYCLE_OVER, engine::On<&SkillManager::OnCycleOver>(this));
+    to(AZorvEventName::EVENT_ON_GAME_OVER, engine::On<&SkillManager::OnGameOver>(this));
+    to(AZorvEventName::EVENT_ON_BUFF_OBSERVER_DIE, engine::On<&SkillManager::OnObserverDie>(this));
+}
+
 void SkillManager::OnEnterScene() {
     OnLeaveScene();
-    auto& bus = GameEntry::Messenger();
-    bus.RegisterEvent(AZorvEventName::EVENT_ON_CYCLE_OVER, engine::On<&SkillManager::OnCycleOver>(this));
-    bus.RegisterEvent(AZorvEventName::EVENT_ON_GAME_OVER, engine::On<&SkillManager::OnGameOver>(this));
-    bus.RegisterEvent(AZorvEventName::EVENT_ON_BUFF_OBSERVER_DIE, engine::On<&SkillManager::OnObserverDie>(this));
+    Listen({true});
 }
 
 void SkillManager::OnLeaveScene() {
     m_Skills.Clear();
     m_Queue.Clear();
-    auto& bus = GameEntry::Messenger();
-    bus.UnRegisterEvent(AZorvEventName::EVENT_ON_CYCLE_OVER, engine::On<&SkillManager::OnCycleOver>(this));
-    bus.UnRegisterEvent(AZorvEventName::EVENT_ON_GAME_OVER, engine::On<&SkillManager::OnGameOver>(this));
-    bus.UnRegisterEvent(AZorvEventName::EVENT_ON_BUFF_OBSERVER_DIE, engine::On<&SkillManager::OnObserverDie>(this));
+    Listen({false});
 }
 
 }  // namespace game

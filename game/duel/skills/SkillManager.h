@@ -3,6 +3,7 @@
 #include <memory>
 #include <vector>
 
+#include "boot/events/Listening.h"
 #include "engine/core/Flow.h"
 #include "engine/scene/Component.h"
 #include "game/duel/Carried.h"
@@ -54,6 +55,7 @@ public:
 private:
     using SkillPtr = std::shared_ptr<SkillBase>;
 
+    void Listen(boot::Listening to);
     engine::Task<bool> EnqueueSkill(SkillPtr skill, engine::Value userData);
     engine::Task<> Act(SkillPtr skill, engine::Value userData);
     /// False when nobody is there to use it; `name` stands for him in the log.

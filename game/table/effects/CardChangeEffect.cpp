@@ -1,3 +1,4 @@
+#include "game/Game.h"
 #include "game/duel/cards/PokerManager.h"
 #include "game/duel/cards/PokerUtil.h"
 #include "game/table/CardTable.h"
@@ -10,8 +11,7 @@ using engine::Task;
 using runtime::CustomGameEntry;
 
 Task<Pokers> CardChangeEffect(CardEffect effect) {
-    Pokers cards = CustomGameEntry::Get<PokerManager>().GetPokersByCampType(
-        effect.Row.TargetType2, config::TargetRangeType::Hand, effect.Owner);
+    Pokers cards = Cards().GetPokersByCampType(effect.Row.TargetType2, config::TargetRangeType::Hand, effect.Owner);
     const int amount = effect.Target2.Amount;
     if (effect.Owner == CampType::Enemy) {
         PokerUtil::Shuffle(cards);

@@ -1,5 +1,6 @@
 #include "game/table/effects/CardEffect.h"
 
+#include "game/Game.h"
 #include "game/battle/soldiers/SoldierManager.h"
 #include "game/duel/GameLogic.h"
 #include "game/duel/cards/PokerManager.h"
@@ -24,7 +25,7 @@ Task<> ShowCard(std::shared_ptr<Poker>) {
 EffectTarget::EffectTarget(const config::TargetSpec& spec, CampType owner)
     : Side(PokerUtil::GetCampTypeByTargetType(spec.Type, owner)),
       Range(spec.Range),
-      Pile(CustomGameEntry::Get<PokerManager>().GetPokerPileByCampType(spec.Type, spec.Range, owner)),
+      Pile(Cards().GetPokerPileByCampType(spec.Type, spec.Range, owner)),
       Amount(spec.Amount),
       Select(spec.Select) {}
 
@@ -39,7 +40,7 @@ Task<> BringNewCards(Pokers cards, EffectTarget to) {
     auto& table = CustomGameEntry::Get<CardTable>();
     co_await table.ShowArea.Spawn(std::move(items));
     if (isForHand) {
-        const bool inFight = CustomGameEntry::Get<GameLogic>().GameInBattle();
+        const bool inFight = Duel().GameInBattle();
         if (inFight) co_await CustomGameEntry::Get<SoldierManager>().CallSoldierUpdateLayout(to.Side);
         co_return;
     }

@@ -1,4 +1,5 @@
 #include "boot/log/Logger.h"
+#include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/duel/cards/PokerManager.h"
 #include "game/duel/events/TriggerManager.h"
@@ -15,10 +16,6 @@ using runtime::CustomGameEntry;
 namespace {
 
 constexpr int PlayerHasNoCard = 31102, EnemyHasNoCard = 31103;
-
-PokerManager& Cards() {
-    return CustomGameEntry::Get<PokerManager>();
-}
 
 Pokers TopCard(const EffectTarget& from) {
     Pokers top = from.Pile ? from.Pile->PeekPokers(1) : Pokers();
@@ -69,7 +66,7 @@ Task<Pokers> Compare(CardEffect effect, bool isLoserRemoved) {
     CardItemDatas shown1 = Move(from1, top1, lead < 0, isLoserRemoved);
     CardItemDatas shown2 = Move(from2, top2, lead > 0, isLoserRemoved);
     if (lead == 0 && isLoserRemoved) {
-        const ObserverRef hero = CustomGameEntry::Get<PlayerEntityManager>().CharacterEntityLogic();
+        const ObserverRef hero = Heroes().CharacterEntityLogic();
         co_await TriggerManager::FireAndWait(config::SkillTriggerType::CompareEqual, hero);
     }
     if (from1.Side != CampType::Player) std::swap(shown1, shown2);

@@ -1,3 +1,4 @@
+#include "game/Game.h"
 #include "game/duel/GameLogic.h"
 #include "game/duel/cards/PokerManager.h"
 #include "game/table/CardTable.h"
@@ -14,7 +15,7 @@ Task<Pokers> DrawEffect(CardEffect effect) {
     const EffectTarget from = effect.Target1, to = effect.Target2;
     Pokers drawn;
     if (!from.Pile || !to.Pile) co_return drawn;
-    drawn = CustomGameEntry::Get<PokerManager>().Draw(*from.Pile, *to.Pile, to.Amount, to.Side, to.Select);
+    drawn = Cards().Draw(*from.Pile, *to.Pile, to.Amount, to.Side, to.Select);
     CardItemDatas items;
     for (const auto& card : drawn) items.push_back({card, from.Pile->GetName(), &MainLinePhaseManager::ShowDrawnCard});
     auto& table = CustomGameEntry::Get<CardTable>();
@@ -22,7 +23,7 @@ Task<Pokers> DrawEffect(CardEffect effect) {
     if (whose == CampType::Enemy && !drawn.empty()) co_await table.EnemyHand.Spawn(std::move(items));
     if (whose != CampType::Player) co_return drawn;
     if (!drawn.empty()) co_await table.ShowArea.Spawn(std::move(items));
-    co_await CustomGameEntry::Get<GameLogic>().player->CheckShuffleAnim();
+    co_await Duel().player->CheckShuffleAnim();
     co_return drawn;
 }
 

@@ -1,4 +1,5 @@
 #include "boot/log/Logger.h"
+#include "game/Game.h"
 #include "game/battle/soldiers/SoldierManager.h"
 #include "game/duel/cards/PokerManager.h"
 #include "game/table/CardTable.h"
@@ -59,7 +60,7 @@ Task<Pokers> DropEffect(CardEffect effect) {
     dropped = co_await Choose(effect);
     if (dropped.empty()) co_return dropped;
     auto& table = CustomGameEntry::Get<CardTable>();
-    PokerPileInfo& piles = *CustomGameEntry::Get<PokerManager>().GetPokerPileInfo(from.Side);
+    PokerPileInfo& piles = *Cards().GetPokerPileInfo(from.Side);
     const EDeckName pile = piles.DiscardPile->GetName();
     // One that drops itself when it is drawn still lies in the show area.
     std::vector<Task<>> all{table.HandOf(from.Side).ToPile(dropped, pile, 1000, true),

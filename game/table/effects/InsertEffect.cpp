@@ -1,4 +1,5 @@
 #include "boot/log/Logger.h"
+#include "game/Game.h"
 #include "game/battle/soldiers/SoldierManager.h"
 #include "game/duel/cards/PokerManager.h"
 #include "game/table/CardTable.h"
@@ -37,7 +38,7 @@ Task<Pokers> InsertPicked(CardEffect effect) {
     const Pokers picked = co_await table.Chooser.Choose(question);
     if (picked.empty()) co_return none;
     co_await FlyAway(picked, to);
-    auto& cards = CustomGameEntry::Get<PokerManager>();
+    auto& cards = Cards();
     cards.PushPoker(*cards.GetPokerPileInfo(effect.Owner)->HandPile, *to.Pile, picked, to.Side);
     auto& soldiers = CustomGameEntry::Get<SoldierManager>();
     co_await soldiers.RemoveEntitiesWithAnimationByPokers(picked);

@@ -1,3 +1,4 @@
+#include "game/Game.h"
 #include "game/duel/cards/PokerManager.h"
 #include "game/table/CardTable.h"
 #include "game/table/effects/CardEffect.h"
@@ -14,7 +15,7 @@ Task<Pokers> ShuffleEffect(CardEffect effect) {
     if (!from) co_return cards;
     cards = from->GetPokers();
     if (!cards.empty() && effect.Owner == CampType::Player) co_await CustomGameEntry::Get<CardTable>().ShuffleAnim();
-    auto& all = CustomGameEntry::Get<PokerManager>();
+    auto& all = Cards();
     // The cards have moved when this returns. What answers a shuffle comes after the effect.
     Detach(all.Shuffle(*from, *all.GetPokerPileInfo(effect.Owner)->DrawPile, effect.Owner));
     co_return cards;

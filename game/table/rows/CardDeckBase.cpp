@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/Game.h"
 #include "game/battle/soldiers/SoldierManager.h"
 #include "game/duel/GameLogic.h"
 #include "game/table/CardTable.h"
@@ -75,7 +76,7 @@ Task<> CardDeckBase::Spawn(CardItemDatas cardItemDatas) {
 
 Task<> CardDeckBase::SpawnOne(CardItemData item, int index) {
     co_await m_Table.Rest(index * BetweenCards);
-    if (!CustomGameEntry::Get<GameLogic>().CheckValid()) co_return;  // it has ended meanwhile
+    if (!Duel().CheckValid()) co_return;  // it has ended meanwhile
     const auto card = std::make_shared<Card>(item.Poker, item.IsCopy);
     Add(card);
     m_Table.Pictures().Appear(*card);

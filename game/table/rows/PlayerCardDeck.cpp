@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/Game.h"
 #include "game/battle/soldiers/SoldierManager.h"
 #include "game/duel/GameLogic.h"
 #include "game/duel/cards/PokerManager.h"
@@ -26,10 +27,10 @@ Task<> PlayerCardDeck::HandToDiscard() {
 
 void PlayerCardDeck::Sort(const Pokers& order) {
     constexpr int TheLine = 13;  // step of the tutorial
-    if (CustomGameEntry::Get<GameLogic>().GameInBattle()) return;
+    if (Duel().GameInBattle()) return;
     PutInOrder(order);
     // What is still on its way here stays behind them.
-    PokerPile& hand = *CustomGameEntry::Get<PokerManager>().GetPokerPileInfo(CampType::Player)->HandPile;
+    PokerPile& hand = *Cards().GetPokerPileInfo(CampType::Player)->HandPile;
     Pokers cards = hand.GetPokers();
     std::ranges::stable_sort(cards, {}, [&](const auto& card) { return std::ranges::find(order, card); });
     hand.InitPokers(cards);

@@ -1,15 +1,14 @@
 #include "game/table/rows/PlayerPalmingCardDeck.h"
 
+#include "game/Game.h"
 #include "game/battle/soldiers/SoldierManager.h"
 #include "game/duel/GameLogic.h"
 #include "game/duel/cards/PokerManager.h"
 #include "game/table/CardTable.h"
-#include "runtime/entry/CustomGameEntry.h"
 
 namespace game {
 
 using engine::Task;
-using runtime::CustomGameEntry;
 
 Task<> PlayerPalmingCardDeck::Arrive(CardPtr card, CardItemData item) {
     co_await FlyIn(card, item.From, 500);
@@ -22,7 +21,7 @@ CardPtr PlayerPalmingCardDeck::NextCard() const {
 }
 
 void PlayerPalmingCardDeck::Click(const Card& clicked) {
-    const auto& duel = CustomGameEntry::Get<GameLogic>();
+    const auto& duel = Duel();
     if (!duel.CheckValid() || !duel.Controls.CanDraw()) return;
     if (duel.player->ExportPalmNum() < 2) return;
     if (duel.player->CurrentPalmingTimes() < 1) return AllDownCard();
@@ -42,7 +41,7 @@ void PlayerPalmingCardDeck::AllDownCard() {
 Task<> PlayerPalmingCardDeck::PalmingToHandAnim(CardPtr card, Task<> (*showCard)(std::shared_ptr<Poker> poker)) {
     co_await m_Table.ShowArea.TakeOver(card);
     if (card->IsGone()) co_return;
-    CustomGameEntry::Get<PokerManager>().GetPokerPileInfo(CampType::Player)->PalmingToHand(card->Poker);
+    Cards().GetPokerPileInfo(CampType::Player)->PalmingToHand(card->Poker);
     PokerManager::AnnounceCards();
     const CardItemData item{card->Poker, EDeckName::OwnPalming, showCard};
     co_await Enter(card, item);

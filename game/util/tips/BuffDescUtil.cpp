@@ -2,17 +2,17 @@
 
 #include <fmt/format.h>
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/RuleTables.h"
+#include "game/Game.h"
 #include "game/buff/BuffBase.h"
 #include "game/util/tips/InteractableTipHandle.h"
-#include "runtime/entry/GameEntry.h"
 
 namespace game {
 
 int BuffDescUtil::GetLanguageCodeByAttributeCode(config::Attributes attribute) {
     if (attribute == config::Attributes::None) return 0;
-    const auto* row = runtime::GameEntry::Config().Tables->TbAttribute->GetOrDefault(engine::NameOf(attribute));
+    const auto* row = Tables().TbAttribute->GetOrDefault(engine::NameOf(attribute));
     return row ? row->DescribeId : 0;
 }
 

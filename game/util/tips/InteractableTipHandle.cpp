@@ -7,7 +7,7 @@
 #include <fmt/format.h>
 
 #include "boot/log/Logger.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/CardTables.h"
 #include "config/tables/MonsterTables.h"
 #include "config/tables/RuleTables.h"
@@ -15,6 +15,7 @@
 #include "config/tables/TextTables.h"
 #include "engine/data/Text.h"
 #include "engine/text/LocalizationComponent.h"
+#include "game/Game.h"
 #include "game/util/Lookups.h"
 #include "runtime/constants/BusinessConstants.h"
 #include "runtime/entry/GameEntry.h"
@@ -29,10 +30,6 @@ using runtime::GameEntry;
 namespace {
 
 constexpr std::string_view ShowsName = "####";  // before a word: its name, not its icon
-
-const config::Tables& Tables() {
-    return *GameEntry::Config().Tables;
-}
 
 void Append(std::string& list, const std::string& part) {
     if (!list.empty() && !part.empty()) list += Comma();

@@ -1,17 +1,18 @@
 #include <gmock/gmock.h>
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/SkillTables.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Remote.h"
 #include "engine/ui/Ui.h"
+#include "game/Game.h"
 #include "game/flow/SceneManager.h"
-#include "runtime/entry/GameEntry.h"
 #include "runtime/saves/GameConfig.h"
+#include "support/AppTest.h"
 #include "support/DuelScene.h"
 #include "ui/battle/bar/TitleBar.h"
-#include "ui/battle/skills/SkillItem.h"
+#include "ui/battle/duel/SkillItem.h"
 
 using namespace battle;
 using engine::Get;
@@ -24,26 +25,22 @@ namespace {
 
 constexpr int HeartWarmer = 1;
 
-class BarTest : public testing::Test {
+class BarTest : public tests::AppTest {
 protected:
     Object& Make(const std::string& layout) { return Get<engine::Layouts>().Make(layout, &Get<engine::Ui>().Root()); }
-    void Frames(int count) {
-        while (count-- > 0) app.Frame();
-    }
 
-    engine::Application app{{}};
     tests::DuelScene duel;
 };
 
 TEST_F(BarTest, TheBarFollowsTheRun) {
-    duel.Run().MainLineData->WorldLevel = 2;
+    game::Run().MainLineData->WorldLevel = 2;
     auto& bar = *Make("RunBar").Get<TitleBar>();
     std::size_t potions = 0, relics = 0;
     bar.CustomRowAction = [&](auto keys) { potions = keys.size(); };
     bar.OnRemainListRowAction = [&](auto keys) { relics = keys.size(); };
     bar.Init(false, true);
     Frames(20);
-    const std::string cards = std::to_string(duel.Run().PokerDeckData->PokerIds().size());
+    const std::string cards = std::to_string(game::Run().PokerDeckData->PokerIds().size());
     EXPECT_EQ(Remote::Read("TxtM_Health"), "80/80");
     EXPECT_EQ(Remote::Read("TxtM_Gold"), "30");
     EXPECT_EQ(Remote::Read("TxtM_BattleCardNum"), cards);
@@ -53,9 +50,9 @@ TEST_F(BarTest, TheBarFollowsTheRun) {
     EXPECT_FALSE(Remote::Find("Btn_BattleSpeed"));
     EXPECT_TRUE(Remote::Find("Btn_RouteMap"));
 
-    Detach(duel.Run().BattleRoleData->AddGold(12, ResourceChangeType::MainLineAdd));
-    duel.Run().BattleRoleData->ConsumedHp(5);
-    duel.Run().PokerDeckData->RemovePokerByLocalizationId(duel.Run().PokerDeckData->GetLocalizationIdByIndex(0));
+    Detach(game::Run().BattleRoleData->AddGold(12, ResourceChangeType::MainLineAdd));
+    game::Run().BattleRoleData->ConsumedHp(5);
+    game::Run().PokerDeckData->RemovePokerByLocalizationId(game::Run().PokerDeckData->GetLocalizationIdByIndex(0));
     Frames(20);
     EXPECT_EQ(Remote::Read("TxtM_Gold"), "42");
     EXPECT_EQ(Remote::Read("TxtM_Health"), "75/80");
@@ -63,10 +60,10 @@ TEST_F(BarTest, TheBarFollowsTheRun) {
 }
 
 TEST_F(BarTest, AmongPlayersItShowsLivesAndCups) {
-    runtime::CustomGameEntry::Get<game::SceneManager>().CurrentSceneType = game::SceneType::Pvp;
-    duel.Run().MainLineData->WinCount = 2;
-    duel.Run().MainLineData->LoseCount = 1;
-    const int lives = duel.Run().MainLineData->MaxLoseCount(), cups = duel.Run().MainLineData->MaxWinCount();
+    game::Scenes().CurrentSceneType = game::SceneType::Pvp;
+    game::Run().MainLineData->WinCount = 2;
+    game::Run().MainLineData->LoseCount = 1;
+    const int lives = game::Run().MainLineData->MaxLoseCount(), cups = game::Run().MainLineData->MaxWinCount();
     Make("RunBar").Get<TitleBar>()->Init(true, true);
     Frames(5);
     EXPECT_EQ(Remote::Read("TxtM_Health"), std::to_string(lives - 1) + "/" + std::to_string(lives));
@@ -76,14 +73,14 @@ TEST_F(BarTest, AmongPlayersItShowsLivesAndCups) {
 
 TEST_F(BarTest, APotionCanBePouredAway) {
     Make("RunBar").Get<TitleBar>()->Init(false, true);
-    for (int i = 0; i < 2; ++i) duel.Run().PotionData->AddPotion(HeartWarmer);
+    for (int i = 0; i < 2; ++i) game::Run().PotionData->AddPotion(HeartWarmer);
     Frames(20);
     Remote::Press("PotionItem#2/btn");
     Frames(40);
     ASSERT_TRUE(Remote::Find("Btn_Drop"));
     Remote::Press("Btn_Drop");
     Frames(20);
-    EXPECT_THAT(duel.Run().PotionData->PotionIds(), testing::ElementsAre(HeartWarmer, 0, 0, 0, 0, 0));
+    EXPECT_THAT(game::Run().PotionData->PotionIds(), testing::ElementsAre(HeartWarmer, 0, 0, 0, 0, 0));
     EXPECT_FALSE(Remote::Find("Btn_Drop"));
 }
 
@@ -99,7 +96,7 @@ TEST_F(BarTest, SpeedGoesRoundAndStays) {
 }
 
 TEST_F(BarTest, ASkillTellsWhetherItCanBePaid) {
-    const auto& rows = *runtime::GameEntry::Config().Tables->TbSkill;
+    const auto& rows = *game::Tables().TbSkill;
     constexpr int Switcheroo = 2003, ThumbOnThePip = 101;
     auto& item = *Make("SkillItem").Get<SkillItem>();
     item.SetSkillItem(game::CampType::Player, rows.Get(ThumbOnThePip));
@@ -107,11 +104,11 @@ TEST_F(BarTest, ASkillTellsWhetherItCanBePaid) {
     item.SetSkillItem(game::CampType::Player, rows.Get(Switcheroo));
     const engine::Color enough = item.CostText->color;
     EXPECT_EQ(Remote::Read("CostText"), "1");
-    Detach(duel.Run().BattleRoleData->ConsumeDiamond(1, ResourceChangeType::ShopBuy));
+    Detach(game::Run().BattleRoleData->ConsumeDiamond(1, ResourceChangeType::ShopBuy));
     EXPECT_NE(item.CostText->color, enough);
-    Detach(duel.Run().BattleRoleData->AddGold(10, ResourceChangeType::MainLineAdd));
+    Detach(game::Run().BattleRoleData->AddGold(10, ResourceChangeType::MainLineAdd));
     EXPECT_NE(item.CostText->color, enough) << "gold is no diamond";
-    duel.Run().BattleRoleData->AddDiamond(1, ResourceChangeType::MainLineAdd);
+    game::Run().BattleRoleData->AddDiamond(1, ResourceChangeType::MainLineAdd);
     EXPECT_EQ(item.CostText->color, enough);
 }
 

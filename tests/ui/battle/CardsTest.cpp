@@ -1,14 +1,15 @@
 #include <gmock/gmock.h>
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/CardTables.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/Remote.h"
 #include "engine/ui/Ui.h"
+#include "game/Game.h"
 #include "game/battle/soldiers/Soldier.h"
 #include "game/battle/soldiers/SoldierManager.h"
-#include "runtime/entry/GameEntry.h"
+#include "support/AppTest.h"
 #include "support/DuelOnScreen.h"
 #include "ui/battle/cards/CardItem.h"
 #include "ui/battle/cards/HorizontalCardHolder.h"
@@ -23,21 +24,17 @@ namespace {
 
 constexpr int Matchstick = 1001, Imp = 1003, SootCat = 1005, Kettle = 1006, Hound = 1107, Stump = 1109;
 
-class CardsTest : public testing::Test {
+class CardsTest : public tests::AppTest {
 protected:
     void SetUp() override {
         duel.Table().Chooser.Asked.Add(engine::On([this](const CardChoice& question) {
             if (question.Place == EChoicePlace::BattleDeck) duel.Table().Chooser.Confirm();
         }));
         duel.Open();
-        ASSERT_TRUE(Until([&] { return duel.Duel().Controls.IsInteractive(); }));
+        ASSERT_TRUE(Until([&] { return Duel().Controls.IsInteractive(); }));
         duel.Stack(*duel.Piles(CampType::Player).DrawPile, {Kettle, Imp, Hound, Stump, SootCat});
         Frames(60);
         hand = Remote::Need("playerCardDeck").Get<battle::HorizontalCardHolder>();
-    }
-    bool Until(const std::function<bool()>& condition) { return app.FrameUntil(condition, 60 * 60); }
-    void Frames(int count) {
-        while (count-- > 0) app.Frame();
     }
     void Press(Key key) {
         Remote::PressKey(key);
@@ -52,7 +49,7 @@ protected:
     void Draw() {
         Remote::Press("hitBtn");
         Frames(3);
-        ASSERT_TRUE(Until([&] { return duel.Duel().Controls.IsInteractive(); }));
+        ASSERT_TRUE(Until([&] { return Duel().Controls.IsInteractive(); }));
         Frames(40);
     }
 
@@ -74,7 +71,6 @@ protected:
     }
     std::vector<int> Pile() { return IdsOf(duel.Piles(CampType::Player).HandPile->GetPokers()); }
 
-    engine::Application app{{}};
     tests::DuelOnScreen duel{1, 11};
     battle::HorizontalCardHolder* hand = nullptr;
 };
@@ -118,7 +114,7 @@ TEST_F(CardsTest, ADragEndsWithWhatAllowedIt) {
 
     // The hand is swept away with the pointer still held down.
     ASSERT_TRUE(Until([&] { return hand->Cards().empty(); }));
-    ASSERT_TRUE(Until([&] { return duel.Duel().Controls.IsInteractive(); }));
+    ASSERT_TRUE(Until([&] { return Duel().Controls.IsInteractive(); }));
     Remote::Release();
     Frames(60);
     Remote::Hover("standBtn");
@@ -169,10 +165,10 @@ TEST_F(CardsTest, KeysSortAndChoose) {
     ASSERT_TRUE(Until([&] { return duel.Table().Chooser.Question(); }));
     Press(Key::Right);
     EXPECT_TRUE(isIn(*Remote::Need("playerLayout").Get<battle::HorizontalCardHolder>()));
-    const auto points = duel.Cards().GetCurrentCardPointByCamp(CampType::Player);
+    const auto points = Cards().GetCurrentCardPointByCamp(CampType::Player);
     Press(Key::Enter);
-    ASSERT_TRUE(Until([&] { return duel.Duel().Controls.IsInteractive(); }));
-    EXPECT_EQ(duel.Cards().GetCurrentCardPointByCamp(CampType::Player), points - 3);
+    ASSERT_TRUE(Until([&] { return Duel().Controls.IsInteractive(); }));
+    EXPECT_EQ(Cards().GetCurrentCardPointByCamp(CampType::Player), points - 3);
     Press(Key::Right);
     EXPECT_FALSE(Remote::Find("uiRoot"));
     EXPECT_TRUE(focus()) << "they reach the table again";
@@ -186,7 +182,7 @@ TEST_F(CardsTest, ACardCanBeChosenAsSoonAsItLies) {
     Remote::Press("playerLayout/0");
     Frames(2);
     EXPECT_TRUE(Remote::Find("playerLayout/Chosen"));
-    ASSERT_TRUE(Until([&] { return duel.Duel().Controls.IsInteractive(); }));
+    ASSERT_TRUE(Until([&] { return Duel().Controls.IsInteractive(); }));
     EXPECT_EQ(duel.Piles(CampType::Player).HandPile->GetPokers().front()->CardPointBonus(), -3);
 }
 
@@ -201,7 +197,7 @@ TEST_F(CardsTest, BothGlassesTellWhatThePlayerMayKnow) {
         }
         return shown;
     };
-    const auto points = [&] { return duel.Cards().GetCurrentCardPointByCamp(CampType::Player); };
+    const auto points = [&] { return Cards().GetCurrentCardPointByCamp(CampType::Player); };
     EXPECT_EQ(plain("PlayerPointText"), std::to_string(points()) + "/21");
     EXPECT_EQ(plain("EnemyPointText"), "?/21");
     EXPECT_FALSE(Remote::Find("playerSpilled"));
@@ -209,9 +205,9 @@ TEST_F(CardsTest, BothGlassesTellWhatThePlayerMayKnow) {
     EXPECT_EQ(plain("PlayerPointText"), std::to_string(points()) + "/21");
     EXPECT_TRUE(Remote::Find("playerSpilled"));
     Remote::Press("standBtn");
-    ASSERT_TRUE(Until([&] { return duel.Duel().IsBanPointChange; }));
+    ASSERT_TRUE(Until([&] { return Duel().IsBanPointChange; }));
     Frames(50);
-    const int enemys = duel.Cards().GetCurrentCardPointByCamp(CampType::Enemy);
+    const int enemys = Cards().GetCurrentCardPointByCamp(CampType::Enemy);
     EXPECT_EQ(plain("EnemyPointText"), std::to_string(enemys) + "/21");
 }
 
@@ -224,7 +220,7 @@ protected:
         return view;
     }
     static std::shared_ptr<Poker> Make(int id) {
-        const auto& row = runtime::GameEntry::Config().Tables->TbCard->Get(id);
+        const auto& row = Tables().TbCard->Get(id);
         return std::make_shared<Poker>(row, CampType::Player, "");
     }
 

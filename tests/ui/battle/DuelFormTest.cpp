@@ -4,8 +4,10 @@
 #include "engine/ui/Pointers.h"
 #include "engine/ui/Remote.h"
 #include "engine/ui/Selectable.h"
+#include "game/Game.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/forms/UIExtension.h"
+#include "support/AppTest.h"
 #include "support/DuelOnScreen.h"
 #include "ui/battle/bar/FlyToOwner.h"
 
@@ -16,16 +18,12 @@ namespace {
 
 constexpr int StoveKing = 1010;  // ten points
 
-class DuelFormTest : public testing::Test {
+class DuelFormTest : public tests::AppTest {
 protected:
     void SetUp() override {
         duel.Enrich();
         duel.Table().Chooser.Asked.Add(engine::On([this](const CardChoice&) { duel.Table().Chooser.Confirm(); }));
         duel.Open();
-    }
-    bool Until(const std::function<bool()>& condition) { return app.FrameUntil(condition, 60 * 60); }
-    void Frames(int count) {
-        while (count-- > 0) app.Frame();
     }
 
     /// What can be pressed now, a letter each, in the order of the player's sight.
@@ -49,18 +47,17 @@ protected:
         return open;
     }
 
-    engine::Application app{{}};
     tests::DuelOnScreen duel{1, 11};
 };
 
 TEST_F(DuelFormTest, EachMomentOpensWhatItAllows) {
-    GameInningData& words = duel.Duel().GameInningData;
+    GameInningData& words = Duel().GameInningData;
     Frames(120);
     EXPECT_EQ(Open(), "X") << "the heroes come";
     ASSERT_TRUE(Until([&] { return words.IsDealNCardStarting; }));
     Frames(2);
     EXPECT_EQ(Open(), "pX") << "the first cards are dealt";
-    ASSERT_TRUE(Until([&] { return duel.Duel().Controls.IsInteractive(); }));
+    ASSERT_TRUE(Until([&] { return Duel().Controls.IsInteractive(); }));
     Frames(60);
     EXPECT_EQ(Open(), "DSshbBpdX") << "his turn, nothing is drawn yet";
     Remote::Press("hitBtn");
@@ -68,14 +65,14 @@ TEST_F(DuelFormTest, EachMomentOpensWhatItAllows) {
     EXPECT_EQ(Open(), "pX") << "he draws";
 
     duel.Stack(*duel.Piles(CampType::Player).DrawPile, std::vector<int>(6, StoveKing));
-    while (!duel.Cards().IsBoom(CampType::Player)) {
-        ASSERT_TRUE(Until([&] { return duel.Duel().Controls.CanDraw(); }));
+    while (!Cards().IsBoom(CampType::Player)) {
+        ASSERT_TRUE(Until([&] { return Duel().Controls.CanDraw(); }));
         Frames(2);
         EXPECT_EQ(Open(), "DSshbpdX") << "later in his turn";
         Remote::Press("hitBtn");
         Frames(20);
     }
-    ASSERT_TRUE(Until([&] { return duel.Duel().Controls.IsInteractive(); }));
+    ASSERT_TRUE(Until([&] { return Duel().Controls.IsInteractive(); }));
     Frames(60);
     EXPECT_EQ(Open(), "ShbpdX") << "too much";
 
@@ -84,12 +81,12 @@ TEST_F(DuelFormTest, EachMomentOpensWhatItAllows) {
     ASSERT_TRUE(Until([&] { return chooser.Question(); }));
     EXPECT_EQ(Open(), "X") << "he uses something, and is asked for a card";
     chooser.Press(*chooser.Question()->Cards.front());
-    ASSERT_TRUE(Until([&] { return duel.Duel().Controls.IsInteractive(); }));
+    ASSERT_TRUE(Until([&] { return Duel().Controls.IsInteractive(); }));
 
     Remote::Press("standBtn");
     Frames(3);
     EXPECT_EQ(Open(), "pX") << "he has stood";
-    ASSERT_TRUE(Until([&] { return duel.Duel().GameInBattle(); }));
+    ASSERT_TRUE(Until([&] { return Duel().GameInBattle(); }));
     Frames(2);
     EXPECT_EQ(Open(), "") << "the soldiers fight";
     ASSERT_TRUE(Until([&] { return words.IsDealNCardStarting; }));
@@ -98,7 +95,7 @@ TEST_F(DuelFormTest, EachMomentOpensWhatItAllows) {
 }
 
 TEST_F(DuelFormTest, KeysReachEachCardUpTheSleeve) {
-    ASSERT_TRUE(Until([&] { return duel.Duel().Controls.IsInteractive(); }));
+    ASSERT_TRUE(Until([&] { return Duel().Controls.IsInteractive(); }));
     Frames(60);
     const auto press = [this](engine::Key key) {
         Remote::PressKey(key);
@@ -115,6 +112,34 @@ TEST_F(DuelFormTest, KeysReachEachCardUpTheSleeve) {
     EXPECT_FALSE(Remote::Find("palmingBtn"));
     press(engine::Key::Enter);
     EXPECT_TRUE(Remote::CanPress("palmingBtn"));
+}
+
+/// His cards may be shuffled again before the form that asked for the last time is gone.
+TEST_F(DuelFormTest, EachQuestionForACardThatWasLeftOutIsSeen) {
+    ASSERT_TRUE(Until([&] { return duel.Duel().Controls.IsInteractive(); }));
+    const std::string form = "UIBattleAddPokerToDrawForm";
+    const Pokers& cards = duel.Cards().PlayerBattleDeckPokerDatas();
+    const CardChoice question(EChoicePlace::LeftOver, Pokers(cards.begin(), cards.begin() + 3), 1);
+    const auto answer = [&] {
+        ASSERT_TRUE(app.FrameUntil([&] { return Remote::Find(form + "/Headline"); }, 60 * 5));
+        Frames(30);
+        Remote::Press(form + "/BattleAddPokerToDrawItem#1");
+        Frames(3);
+        Remote::Press(form + "/Btn_Confirm");
+        Frames(3);
+    };
+    const engine::Task<Pokers> first = duel.Table().Chooser.Choose(question);
+    const engine::Task<Pokers> waiting = duel.Table().Chooser.Choose(question);
+    ASSERT_NO_FATAL_FAILURE(answer());
+    ASSERT_NO_FATAL_FAILURE(answer()) << "asked while the card flew";
+    EXPECT_TRUE(first.Done() && waiting.Done());
+    Frames(38);
+    ASSERT_TRUE(Remote::Find(form));
+    ASSERT_LT(Remote::Find(form)->Scale().x, 1);
+    const engine::Task<Pokers> next = duel.Table().Chooser.Choose(question);
+    ASSERT_NO_FATAL_FAILURE(answer()) << "asked while the form shrank";
+    EXPECT_TRUE(next.Done());
+    EXPECT_TRUE(Until([&] { return !Remote::Find(form); }));
 }
 
 TEST_F(DuelFormTest, WhatTheHeroGainsArrives) {

@@ -3,19 +3,19 @@
 #include <gmock/gmock.h>
 
 #include "boot/forms/UIExtension.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/CardTables.h"
 #include "engine/core/Application.h"
-#include "engine/core/Log.h"
 #include "engine/draw/Screen.h"
 #include "engine/text/RichText.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/Remote.h"
 #include "engine/ui/Ui.h"
+#include "game/Game.h"
 #include "game/util/HoverTips.h"
 #include "runtime/entry/CustomGameEntry.h"
-#include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
+#include "support/AppTest.h"
 #include "support/LoadedGame.h"
 #include "ui/toolkit/focus/HandleKey.h"
 #include "ui/toolkit/tips/HoverTipViewManage.h"
@@ -26,13 +26,9 @@ using toolkit::HoverTipTrigger;
 
 namespace {
 
-class TipsTest : public testing::Test {
+class TipsTest : public tests::AppTest {
 protected:
-    TipsTest() {
-        Log::SetTerminal(false);
-        tests::LoadGame();
-    }
-    ~TipsTest() override { Log::SetTerminal(true); }
+    TipsTest() { tests::LoadGame(); }
 
     static toolkit::HoverTipViewManage& tips() { return runtime::CustomGameEntry::Get<toolkit::HoverTipViewManage>(); }
     static bool IsOpen() {
@@ -42,11 +38,6 @@ protected:
     Object& Make(const std::string& xml) {
         return Get<Layouts>().Read(xml, "test")->Make(&boot::UIExtension::GetInstanceRoot());
     }
-    void Frames(int count) {
-        while (count-- > 0) app.Frame();
-    }
-
-    Application app{{}};
 };
 
 /// A rectangle as the screen shows it, in pixels.
@@ -78,7 +69,7 @@ TEST_F(TipsTest, EachStandsOnTheScreenBesideItsThing) {
         Frames(1);
         const Vector2 edge = RectTransform::On(Get<Ui>().Root()).Size() / 2;
         const Rect screen{0, 0, static_cast<float>(width), static_cast<float>(height)};
-        for (const auto* card : runtime::GameEntry::Config().Tables->TbCard->DataList()) {
+        for (const auto* card : game::Tables().TbCard->DataList()) {
             for (const Vector2 at : {Vector2{-1, 1}, {-0.4f, -1}, {0, 0}, {0.1f, -0.5f}, {1, -0.8f}}) {
                 thing.SetPosition({at.x * edge.x, at.y * edge.y, 0});
                 tips().CreateHoverTip(game::Util::HoverEntries(card->Id, HoverType::PalmingCard), thing);

@@ -5,7 +5,9 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Remote.h"
 #include "engine/ui/Ui.h"
+#include "game/Game.h"
 #include "game/battle/round/GameBattleLogic.h"
+#include "support/AppTest.h"
 #include "support/DuelOnScreen.h"
 
 using namespace game;
@@ -21,7 +23,7 @@ namespace {
 
 constexpr const char* PileForm = "UIPokerPileForm/Btn_mask";
 
-class WholeDuelTest : public testing::Test {
+class WholeDuelTest : public tests::AppTest {
 protected:
     /// Presses what the path names, with whatever the player has in his hands.
     using Device = std::function<void(const std::string& path)>;
@@ -31,11 +33,8 @@ protected:
         duel.Open();
     }
 
-    void Frames(int count) {
-        while (count-- > 0) app.Frame();
-    }
     bool IsOver() {
-        return !duel.Duel().CheckValid() ||
+        return !Duel().CheckValid() ||
                runtime::CustomGameEntry::Get<GameBattleLogic>().GameBattleLogicData.GameWinState != GameWinState::None;
     }
     static bool CanPress(const std::string& path) { return Remote::Find(path) && Remote::CanPress(path); }
@@ -59,7 +58,7 @@ protected:
                 press(*next);
                 once.erase(next);
             } else {
-                const bool isEnough = duel.Cards().GetCurrentCardPointByCamp(CampType::Player) > 15;
+                const bool isEnough = Cards().GetCurrentCardPointByCamp(CampType::Player) > 15;
                 press(isEnough || !CanPress("hitBtn") ? "standBtn" : "hitBtn");
             }
         }
@@ -81,7 +80,6 @@ protected:
         FAIL() << path << " can't be reached";
     }
 
-    engine::Application app{{}};
     tests::DuelOnScreen duel{1, 11};
 };
 
@@ -104,7 +102,9 @@ TEST_F(WholeDuelTest, ByTouch) {
 TEST_F(WholeDuelTest, ByKeys) {
     Play([this](const std::string& path) {
         Walk(path, [](PadButton button) {
-            Remote::PressKey(button == PadButton::A ? Key::Enter : button == PadButton::B ? Key::Backspace : Key::Right);
+            Remote::PressKey(button == PadButton::A   ? Key::Enter
+                             : button == PadButton::B ? Key::Backspace
+                                                      : Key::Right);
         });
     });
 }

@@ -2,7 +2,6 @@
 #include <gmock/gmock.h>
 
 #include "boot/launch/ZorvSettingsUtils.h"
-#include "engine/core/Log.h"
 #include "engine/ui/Remote.h"
 #include "online/AntiAddictionManager.h"
 #include "online/HttpRequestManager.h"
@@ -11,6 +10,7 @@
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "runtime/saves/GameConfig.h"
+#include "support/AppTest.h"
 #include "support/DuelScene.h"
 #include "support/GameServer.h"
 
@@ -21,7 +21,7 @@ using runtime::UIExtension;
 
 namespace {
 
-class AccountFormTest : public testing::Test {
+class AccountFormTest : public tests::AppTest {
 protected:
     AccountFormTest() {
         CustomGameEntry::Get<online::HttpRequestManager>();
@@ -36,11 +36,7 @@ protected:
         UIExtension::OpenUI(EUIFormId::UISelfAntiAddictionLoginForm);
         Frames(30);
     }
-    ~AccountFormTest() override { engine::Log::SetTerminal(true); }
 
-    void Frames(int count) {
-        while (count--) app.Frame();
-    }
     void Type(const std::string& field, const std::string& text) {
         const auto typing = Remote::Type("UISelfAntiAddictionLoginForm/" + field, text);
         app.FrameUntil([&] { return typing.Done(); }, 60);
@@ -51,8 +47,6 @@ protected:
     }
     static bool IsAsked() { return Remote::Find("UISelfAntiAddictionLoginForm/Btn_PushIdCard"); }
 
-    const bool isQuiet = (engine::Log::SetTerminal(false), true);
-    engine::Application app{{}};
     tests::DuelScene game;
     GameServer server;
     online::LoginManager& login = CustomGameEntry::LoginManager();

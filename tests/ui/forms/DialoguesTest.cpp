@@ -1,14 +1,15 @@
 // Each page of each dialogue that the game has, with all that can be answered.
 #include <gmock/gmock.h>
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/RuleTables.h"
-#include "engine/core/Log.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Remote.h"
+#include "game/Game.h"
 #include "game/flow/PlotDialogue.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
+#include "support/AppTest.h"
 #include "support/DuelScene.h"
 #include "ui/forms/story/UIDialogueForm.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
@@ -23,22 +24,14 @@ using testing::HasSubstr;
 
 namespace {
 
-class DialoguesTest : public testing::Test {
+class DialoguesTest : public tests::AppTest {
 protected:
     DialoguesTest() {
-        engine::Log::SetTerminal(false);
         GameEntry::Localization().Language = engine::Language::English;
         scene.emplace();
         scene->Begin();
     }
-    ~DialoguesTest() override {
-        scene.reset();
-        engine::Log::SetTerminal(true);
-    }
 
-    void Frames(int count) {
-        while (count--) app.Frame();
-    }
     PlotDialogue* Open(int page) {
         UIExtension::OpenUI(EUIFormId::UIDialogueForm, runtime::FormData(page));
         app.FrameUntil([] { return Form(); }, 30);
@@ -53,20 +46,15 @@ protected:
     static std::string Option(int number) { return "ItemList_Selections/EventSelectionItem#" + std::to_string(number); }
     static std::string Text(int id) { return GameEntry::Localization().GetString(id); }
 
-    engine::Application app{{}};
     std::optional<tests::DuelScene> scene;
-    std::vector<std::string> errors;
-    std::shared_ptr<void> listening = engine::Log::Listen([this](engine::LogChannel channel, const std::string& text) {
-        if (channel == engine::LogChannel::Error) errors.push_back(text);
-    });
 };
 
 }  // namespace
 
 TEST_F(DialoguesTest, EveryPageCanBeReadAndEveryAnswerGiven) {
-    auto& hero = *scene->Run().BattleRoleData;
+    auto& hero = *game::Run().BattleRoleData;
     int answers = 0;
-    for (const auto* page : GameEntry::Config().Tables->TBDialog->DataList()) {
+    for (const auto* page : game::Tables().TBDialog->DataList()) {
         SCOPED_TRACE(page->Id);
         const auto options = page->GetSelectionDatas();
         ASSERT_TRUE(Open(page->Id));
@@ -87,7 +75,7 @@ TEST_F(DialoguesTest, EveryPageCanBeReadAndEveryAnswerGiven) {
             Frames(5);
             const int next = option.JumpTo != 0 ? option.JumpTo : page->JumpTo0;
             const bool refuses =
-                next != 0 && GameEntry::Config().Tables->TBDialog->Get(next).EventType == config::EventType::QuitGame;
+                next != 0 && game::Tables().TBDialog->Get(next).EventType == config::EventType::QuitGame;
             EXPECT_EQ(form->DialogIsOver, next == 0 || refuses);
             EXPECT_EQ(form->isGiveUp, refuses);
             ++answers;

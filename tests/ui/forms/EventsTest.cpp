@@ -2,16 +2,17 @@
 // has nothing.
 #include <gmock/gmock.h>
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/RuleTables.h"
-#include "engine/core/Log.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Remote.h"
+#include "game/Game.h"
 #include "game/flow/EventOptions.h"
 #include "game/flow/SceneManager.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
+#include "support/AppTest.h"
 #include "support/DuelScene.h"
 #include "ui/forms/story/UIGameEventForm.h"
 
@@ -34,20 +35,14 @@ struct Purse {
     }
 };
 
-class EventsTest : public testing::Test {
+class EventsTest : public tests::AppTest {
 protected:
     EventsTest() {
-        engine::Log::SetTerminal(false);
         GameEntry::Localization().Language = engine::Language::English;
         scene.emplace();
     }
-    ~EventsTest() override {
-        scene.reset();
-        engine::Log::SetTerminal(true);
-    }
 
-    game::DataContainer& Run() { return scene->Run(); }
-    game::BattleRoleData& Hero() { return *Run().BattleRoleData; }
+    game::BattleRoleData& Hero() { return *game::Run().BattleRoleData; }
     void Has(const Purse& purse) {
         Hero().Gold = purse.gold;
         Hero().Diamond = purse.diamonds;
@@ -57,12 +52,9 @@ protected:
     Purse Now() { return {Hero().Gold, Hero().Diamond, Hero().CurrentHp, Hero().MaxHp}; }
 
     static UIGameEventForm* Form() { return UIExtension::GetUI<UIGameEventForm>(EUIFormId::UIGameEventForm); }
-    void Frames(int count) {
-        while (count--) app.Frame();
-    }
     UIGameEventForm* Open(int page) {
         GameEntry::UI().CloseAllLoadedUIForms();
-        auto& scenes = runtime::CustomGameEntry::Get<game::SceneManager>();
+        auto& scenes = game::Scenes();
         scenes.BattleEventDataCfg = nullptr;                           // no fight goes on here
         app.FrameUntil([&] { return scenes.CanCompleteNode(); }, 60);  // and no stop has just ended
         UIExtension::OpenUI(EUIFormId::UIGameEventForm, runtime::FormData(page));
@@ -74,12 +66,7 @@ protected:
         return *Form()->m_ItemList_Selections->GetItem(index)->GetClickButton();
     }
 
-    engine::Application app{{}};
     std::optional<tests::DuelScene> scene;
-    std::vector<std::string> errors;
-    std::shared_ptr<void> listening = engine::Log::Listen([this](engine::LogChannel channel, const std::string& text) {
-        if (channel == engine::LogChannel::Error) errors.push_back(text);
-    });
 };
 
 /// After the cost, or the gain.
@@ -97,16 +84,17 @@ Purse Paid(Purse purse, const EventSelectionData& option) {
 
 TEST_F(EventsTest, EveryOptionCostsAndBringsWhatItSays) {
     constexpr Purse Rich{500, 9, 60, 80}, Poor{0, 0, 1, 1};
-    const std::vector<int> potions{Run().PotionData->PotionIds()};
+    const std::vector<int> potions{game::Run().PotionData->PotionIds()};
     int taken = 0, refused = 0;
-    for (const auto* page : GameEntry::Config().Tables->TBEvent->DataList()) {
+    for (const auto* page : game::Tables().TBEvent->DataList()) {
         SCOPED_TRACE(page->Id);
         for (const bool isRich : {true, false}) {
-            Run().PotionData->RemoveAllPotion();
-            for (int i = 0; isRich && i < 3; ++i) Run().PotionData->AddPotion(1);
+            game::Run().PotionData->RemoveAllPotion();
+            for (int i = 0; isRich && i < 3; ++i) game::Run().PotionData->AddPotion(1);
             for (const int relic : {2, 3, 4}) {
-                if (isRich && !Run().RemainsData->HasRemains(relic)) Run().RemainsData->AddRemains(relic);
-                if (!isRich && Run().RemainsData->HasRemains(relic)) Run().RemainsData->RemoveRemains(relic);
+                if (isRich && !game::Run().RemainsData->HasRemains(relic)) game::Run().RemainsData->AddRemains(relic);
+                if (!isRich && game::Run().RemainsData->HasRemains(relic))
+                    game::Run().RemainsData->RemoveRemains(relic);
             }
             const int count =
                 page->EventType == EventType::RandomChoice ? 1 : static_cast<int>(page->GetSelectionDatas().size());
@@ -155,7 +143,7 @@ TEST_F(EventsTest, AnOptionIsTakenOnce) {
 
 TEST_F(EventsTest, ACardThatIsThePriceHasToGo) {
     int prices = 0;
-    for (const auto* page : GameEntry::Config().Tables->TBEvent->DataList()) {
+    for (const auto* page : game::Tables().TBEvent->DataList()) {
         if (page->EventType != EventType::DeleteCard) continue;
         SCOPED_TRACE(page->Id);
         const bool isPrice = page->GetSelectionDatas().front().LootPool != 0;

@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "engine/core/Log.h"
 #include "engine/ui/Remote.h"
 #include "runtime/forms/UIExtension.h"
 #include "runtime/saves/LocalDataSaveUtil.h"
@@ -14,7 +13,6 @@ using runtime::LocalDataSaveUtil;
 using runtime::UIExtension;
 
 TEST(FeedbackTest, KeepsWhenThePlayerWroteOnceHeIsKnown) {
-    engine::Log::SetTerminal(false);
     engine::Application app{{}};
     tests::LoadGame();
     const auto account = std::exchange(LocalDataSaveUtil::CurrentAccount, [] { return LocalDataSaveUtil::Account(); });
@@ -61,5 +59,4 @@ TEST(FeedbackTest, KeepsWhenThePlayerWroteOnceHeIsKnown) {
 
     LocalDataSaveUtil::CurrentAccount = account;
     LocalDataSaveUtil::Delete("7_KefuData");
-    engine::Log::SetTerminal(true);
 }

@@ -3,57 +3,48 @@
 
 #include <set>
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/CardTables.h"
 #include "config/tables/ItemTables.h"
-#include "engine/core/Log.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Remote.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
-#include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
+#include "support/AppTest.h"
 #include "support/LoadedGame.h"
 #include "ui/forms/menu/UIHandbookDetailForm.h"
 
 using engine::Remote;
 using forms::EHandbookType;
 using forms::UIHandbookDetailForm;
-using runtime::CustomGameEntry;
 using runtime::EUIFormId;
 using runtime::GameEntry;
 using runtime::UIExtension;
 
 namespace {
 
-class HandbookTest : public testing::Test {
+class HandbookTest : public tests::AppTest {
 protected:
     HandbookTest() {
-        engine::Log::SetTerminal(false);
         GameEntry::Localization().Language = engine::Language::English;
         tests::LoadGame();
-        Run().HeroData->CheckAndAddDefaultUnlockHeroData();
+        game::Run().HeroData->CheckAndAddDefaultUnlockHeroData();
     }
-    ~HandbookTest() override { engine::Log::SetTerminal(true); }
 
-    static game::DataContainer& Run() { return CustomGameEntry::Get<game::DataContainer>(); }
-    void Frames(int count) {
-        while (count--) app.Frame();
-    }
     UIHandbookDetailForm& Open(EHandbookType type) {
         GameEntry::UI().CloseAllLoadedUIForms();
         UIExtension::OpenUI(EUIFormId::UIHandbookDetailForm, runtime::FormData(type));
         Frames(60);
         return *UIExtension::GetUI<UIHandbookDetailForm>(EUIFormId::UIHandbookDetailForm);
     }
-
-    engine::Application app{{}};
 };
 
 }  // namespace
 
 TEST_F(HandbookTest, ListsEveryPotionAndRelic) {
-    Run().HandbookUnlockData->AddUnlock(game::EHandbookUnlockType::Potion, 1);
+    game::Run().HandbookUnlockData->AddUnlock(game::EHandbookUnlockType::Potion, 1);
     for (const EHandbookType type : {EHandbookType::Potion, EHandbookType::Remains}) {
         UIHandbookDetailForm& form = Open(type);
         std::set<int> listed;
@@ -64,7 +55,7 @@ TEST_F(HandbookTest, ListsEveryPotionAndRelic) {
             met += item->Icon->Owner().IsActive();
             EXPECT_NE(item->Icon->Owner().IsActive(), item->IconHide->Owner().IsActive());
         }
-        const auto& tables = *GameEntry::Config().Tables;
+        const auto& tables = game::Tables();
         EXPECT_EQ(listed.size(), type == EHandbookType::Potion ? tables.TBPotion->DataList().size()
                                                                : tables.TbRemains->DataList().size());
         EXPECT_EQ(met, type == EHandbookType::Potion ? 1 : 0);
@@ -84,7 +75,7 @@ TEST_F(HandbookTest, EachTroupeHasAPageWithItsCards) {
         for (const auto* card : cards) listed.insert(card->CardMonster);
     }
     std::set<std::string> missing;
-    for (const auto* card : GameEntry::Config().Tables->TbCard->DataList()) {
+    for (const auto* card : game::Tables().TbCard->DataList()) {
         if (!listed.contains(card->CardMonster)) missing.insert(card->CardMonster);
     }
     EXPECT_THAT(missing, testing::IsEmpty());

@@ -5,6 +5,7 @@
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/Remote.h"
+#include "game/Game.h"
 #include "game/flow/CharacterTransitionScene.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
@@ -12,7 +13,6 @@
 #include "support/DuelScene.h"
 
 using engine::Remote;
-using runtime::CustomGameEntry;
 using runtime::EUIFormId;
 using runtime::GameEntry;
 using runtime::UIExtension;
@@ -23,12 +23,11 @@ namespace {
 class IntroTest : public testing::TestWithParam<double> {
 protected:
     IntroTest() {
-        engine::Log::SetTerminal(false);
         GameEntry::Localization().Language = engine::Language::English;
         scene.emplace();
         // The run goes straight on to its first duel, which nobody can follow from here.
         runtime::GameConfig::SettingData::Data().IsTutorIsFinished = false;
-        CustomGameEntry::Get<game::PlayerEntityManager>().OnEnterScene();
+        game::Heroes().OnEnterScene();
         intro = engine::Get<engine::Layouts>()
                     .Make("CharacterTransitionScene", nullptr)
                     .GetInChildren<game::CharacterTransitionScene>();
@@ -38,7 +37,6 @@ protected:
     ~IntroTest() override {
         intro->Owner().Destroy();
         scene.reset();
-        engine::Log::SetTerminal(true);
     }
 
     void Seconds(double count) {
@@ -49,9 +47,7 @@ protected:
         Remote::Press("UIDialogueForm/Btn_Mask");
         Seconds(0.6);
     }
-    static game::CharacterNpc* Boss() {
-        return CustomGameEntry::Get<game::PlayerEntityManager>().CharacterNpcEntityLogic();
-    }
+    static game::CharacterNpc* Boss() { return game::Heroes().CharacterNpcEntityLogic(); }
 
     engine::Application app{{}};
     std::optional<tests::DuelScene> scene;

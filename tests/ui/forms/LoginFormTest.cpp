@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 
 #include "boot/forms/UIExtension.h"
-#include "engine/core/Log.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/Remote.h"
 #include "engine/window/Input.h"
@@ -12,6 +11,7 @@
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
+#include "support/AppTest.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
 
 using engine::Remote;
@@ -30,35 +30,27 @@ struct SlowStore : online::TapTapWindowsSDK {
     TextCallback succeeded, failed;
 };
 
-class LoginFormTest : public testing::Test {
+class LoginFormTest : public tests::AppTest {
 protected:
     LoginFormTest() {
-        engine::Log::SetTerminal(false);
         engine::Get<engine::Layouts>().Make("Customs", &app.Framework());
-        for (const auto& [group, depth] : runtime::ConstantUI::UIGroups) {
-            boot::UIExtension::AddUIGroup(engine::NameOf(group), depth);
-        }
+        runtime::GameEntry::ResetUIFormHelper();
         CustomGameEntry::Get<toolkit::CustomControlManager>();
         listener = &engine::Object::Create("listener").Add<Listener>();
         runtime::GameEntry::Messenger().RegisterEvent(runtime::EventName::EVENT_LOGIN_SUCC,
                                                       engine::On<&Listener::Hear>(listener.Get()));
     }
-    ~LoginFormTest() override { engine::Log::SetTerminal(true); }
 
     struct Listener : engine::Component {
         void Hear() { ++heard; }
         int heard = 0;
     };
-    void Frames(int count) {
-        while (count--) app.Frame();
-    }
     void Open() {
         UIExtension::OpenUI(EUIFormId::UILoginForm);
         Frames(30);
     }
     bool IsOpen() const { return UIExtension::HasUIForm(EUIFormId::UILoginForm); }
 
-    engine::Application app{{}};
     engine::Ref<Listener> listener;
 };
 

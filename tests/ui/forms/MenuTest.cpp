@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 
 #include "boot/forms/UIExtension.h"
-#include "engine/core/Log.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Layouts.h"
@@ -20,6 +19,7 @@
 #include "runtime/saves/LocalDataSaveUtil.h"
 #include "runtime/sound/SoundComponentExtension.h"
 #include "runtime/time/AwaitableExtensions.h"
+#include "support/AppTest.h"
 #include "ui/forms/menu/UIAdviceScreenForm.h"
 #include "ui/forms/menu/UIDomainForm.h"
 #include "ui/forms/menu/UISettingForm.h"
@@ -38,14 +38,11 @@ using namespace forms;
 
 namespace {
 
-class MenuTest : public testing::Test {
+class MenuTest : public tests::AppTest {
 protected:
     MenuTest() {
-        engine::Log::SetTerminal(false);
         engine::Get<engine::Layouts>().Make("Customs", &app.Framework());
-        for (const auto& [group, depth] : runtime::ConstantUI::UIGroups) {
-            boot::UIExtension::AddUIGroup(engine::NameOf(group), depth);
-        }
+        GameEntry::ResetUIFormHelper();
         CustomGameEntry::Get<toolkit::CustomControlManager>();
         CustomGameEntry::Get<toolkit::KeyCodeManager>();
         CustomGameEntry::Get<online::LoginManager>();
@@ -53,11 +50,7 @@ protected:
         GameConfig::SettingData::SetLanguage(static_cast<int>(Language::English));
         GameEntry::Localization().Language = Language::English;
     }
-    ~MenuTest() override { engine::Log::SetTerminal(true); }
 
-    void Frames(int count) {
-        while (count--) app.Frame();
-    }
     void Open(EUIFormId form, const engine::Value& data = {}) {
         UIExtension::OpenUI(form, runtime::FormData(data));
         Frames(50);
@@ -77,8 +70,6 @@ protected:
     static float MusicVolume() {
         return runtime::SoundComponentExtension::GetVolume(GameEntry::Sound(), runtime::Constant::SoundGroup::Music);
     }
-
-    engine::Application app{{}};
 };
 
 }  // namespace

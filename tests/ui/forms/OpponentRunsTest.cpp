@@ -5,28 +5,28 @@
 
 #include "config/tables/HeroTables.h"
 #include "engine/assets/ResourceComponent.h"
-#include "engine/core/Log.h"
 #include "engine/core/Random.h"
+#include "game/Game.h"
 #include "game/data/records/PvpRecords.h"
 #include "game/flow/SceneManager.h"
 #include "runtime/constants/BusinessConstants.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/saves/LocalDataSaveUtil.h"
+#include "support/AppTest.h"
 #include "support/DuelScene.h"
 
 using namespace game;
 using engine::Json;
-using runtime::CustomGameEntry;
 using testing::IsEmpty;
 using testing::SizeIs;
 
 namespace {
 
-class OpponentRunsTest : public testing::Test {
+class OpponentRunsTest : public tests::AppTest {
 protected:
     OpponentRunsTest() {
         runtime::LocalDataSaveUtil::DeleteAllData();
-        CustomGameEntry::Get<SceneManager>().CurrentSceneType = SceneType::Pvp;
+        Scenes().CurrentSceneType = SceneType::Pvp;
         data.IntiPvpPersistenceData();
         data.BattleRoleData->InitPvpRole(3);
         const auto loading = runtime::GameEntry::Resource().LoadAsync<engine::TextAsset>(
@@ -34,7 +34,6 @@ protected:
         app.FrameUntil([&] { return loading.Done(); }, 60);
         builtIn = engine::FromJson<std::vector<OffLineGameServerData>>(Json::Parse(loading.Result()->text));
     }
-    ~OpponentRunsTest() override { engine::Log::SetTerminal(true); }
 
     /// False when he is refused.
     bool Meet(const OffLineGameServerData& opponent, const Json& run) {
@@ -54,15 +53,9 @@ protected:
         duel.Leave();
     }
 
-    const bool isQuiet = (engine::Log::SetTerminal(false), true);
-    engine::Application app{{}};
     tests::DuelScene duel;
-    DataContainer& data = CustomGameEntry::Get<DataContainer>();
+    DataContainer& data = game::Run();
     std::vector<OffLineGameServerData> builtIn;
-    std::vector<std::string> errors;
-    std::shared_ptr<void> listening = engine::Log::Listen([this](engine::LogChannel channel, const std::string& text) {
-        if (channel == engine::LogChannel::Error) errors.push_back(text);
-    });
 };
 
 /// The same with something else in one place, mostly of the same kind; or something is missing there, or twice.

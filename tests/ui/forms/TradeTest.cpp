@@ -5,15 +5,15 @@
 #include <numeric>
 
 #include "boot/events/MessengerInfo.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/CardTables.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/MainlineTables.h"
-#include "engine/core/Log.h"
 #include "engine/files/Files.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Remote.h"
 #include "engine/window/Input.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/cards/PokerManager.h"
 #include "runtime/constants/BusinessConstants.h"
@@ -23,6 +23,7 @@
 #include "runtime/forms/UIExtension.h"
 #include "runtime/saves/GameConfig.h"
 #include "runtime/saves/LocalDataSaveUtil.h"
+#include "support/AppTest.h"
 #include "support/LoadedGame.h"
 #include "ui/battle/bar/FlyToOwner.h"
 #include "ui/forms/trade/UICardRemoveOrComposeForm.h"
@@ -37,6 +38,7 @@ using namespace forms;
 using config::ItemType;
 using engine::Remote;
 using game::DataContainer;
+using game::Tables;
 using runtime::AZorvEventName;
 using runtime::CustomGameEntry;
 using runtime::EUIFormId;
@@ -67,29 +69,23 @@ struct Goods {
     }
 };
 
-class TradeTest : public testing::Test {
+class TradeTest : public tests::AppTest {
 protected:
     TradeTest() {
-        engine::Log::SetTerminal(false);
         runtime::LocalDataSaveUtil::DeleteAllData();
         GameEntry::Localization().Language = engine::Language::English;
         tests::LoadGame();
         Settings::SetIsTutorIsFinished(true);
         Settings::SetIsTutorOpenComposeFinished(true);
-        Run().InitPersistenceData(false);
-        Run().BattleRoleData->InitMainLineRole(1);
+        game::Run().InitPersistenceData(false);
+        game::Run().BattleRoleData->InitMainLineRole(1);
     }
     ~TradeTest() override {
         runtime::LocalDataSaveUtil::DeleteAllData();
         Settings::Data() = {};
-        engine::Log::SetTerminal(true);
     }
 
-    DataContainer& Run() { return CustomGameEntry::Get<DataContainer>(); }
-    game::BattleRoleData& Hero() { return *Run().BattleRoleData; }
-    void Frames(int count) {
-        while (count-- > 0) app.Frame();
-    }
+    game::BattleRoleData& Hero() { return *game::Run().BattleRoleData; }
     template <class T>
     T* Form(EUIFormId id) {
         return UIExtension::GetUI<T>(id);
@@ -106,16 +102,16 @@ protected:
     /// He comes to that stop, where the run is saved. Another one follows it.
     void ComeTo(int stop, int gold) {
         Hero().Gold = gold;
-        const int pool = GameEntry::Config().Tables->TBPool->GetFirstPoolId(0);
-        Run().MainLineData->SetMainLine(pool, 0, {stop, Workshop});
-        Run().WriteCacheDataToLocalStorage();
+        const int pool = Tables().TBPool->GetFirstPoolId(0);
+        game::Run().MainLineData->SetMainLine(pool, 0, {stop, Workshop});
+        game::Run().WriteCacheDataToLocalStorage();
         Frames(2);
         Open(stop == Shop ? EUIFormId::UIShopForm : EUIFormId::UICardRemoveOrComposeForm);
     }
     void Die() {
         GameEntry::UI().CloseAllLoadedUIForms();
-        Run().InitPersistenceData(false);
-        CustomGameEntry::Get<game::PokerManager>().InitPlayerPokerPile();
+        game::Run().InitPersistenceData(false);
+        game::Cards().InitPlayerPokerPile();
         Frames(2);
     }
 
@@ -127,7 +123,8 @@ protected:
         return goods;
     }
     Goods Owned() {
-        return GoodsOf(Hero(), *Run().PokerDeckData, *Run().PotionData, *Run().RemainsData, *Run().ComposePokerData);
+        return GoodsOf(Hero(), *game::Run().PokerDeckData, *game::Run().PotionData, *game::Run().RemainsData,
+                       *game::Run().ComposePokerData);
     }
     static Goods Saved() {
         std::vector<std::string> lost;
@@ -200,14 +197,12 @@ protected:
             EXPECT_EQ(Owned(), expected);
             EXPECT_EQ(Saved(), expected);
             EXPECT_FALSE(ShownForm(stop));
-            EXPECT_EQ(Run().MainLineData->CurrentMainLineId(), Workshop) << "one stop further, not two";
+            EXPECT_EQ(game::Run().MainLineData->CurrentMainLineId(), Workshop) << "one stop further, not two";
         } while (std::ranges::next_permutation(order).found);
     }
     static bool ShownForm(int stop) {
         return UIExtension::HasUIForm(stop == Shop ? EUIFormId::UIShopForm : EUIFormId::UICardRemoveOrComposeForm);
     }
-
-    engine::Application app{{}};
 };
 
 /// Stands for the overlay on which things fly: they stay in the air until the test lets them land.
@@ -230,7 +225,7 @@ struct Flights : engine::Component {
 }  // namespace
 
 TEST_F(TradeTest, GoldDeckAndSaveAgreeInEachOrder) {
-    for (int i = 0; i < game::PotionData::PotionSlotCount; ++i) Run().PotionData->AddPotion(HeartWarmer);
+    for (int i = 0; i < game::PotionData::PotionSlotCount; ++i) game::Run().PotionData->AddPotion(HeartWarmer);
     const auto buy = [this](ItemType type) -> Step {
         return [this, type](Goods& expected) {
             ShopItem* ware = &Ware(type);
@@ -241,7 +236,8 @@ TEST_F(TradeTest, GoldDeckAndSaveAgreeInEachOrder) {
             if (type == ItemType::Potion) return;  // his pockets are full
             expected.gold -= item.Price;
             if (type == ItemType::Remains) expected.relics.push_back(item.ReferenceId1);
-            if (type == ItemType::Card) expected.cards.push_back(Run().PokerDeckData->PokerLocalizationIds().back());
+            if (type == ItemType::Card)
+                expected.cards.push_back(game::Run().PokerDeckData->PokerLocalizationIds().back());
         };
     };
     const Step newGoods = [this](Goods& expected) {
@@ -258,7 +254,7 @@ TEST_F(TradeTest, GoldDeckAndSaveAgreeInEachOrder) {
         std::erase(expected.cards, picker.SelectedPokers().front()->PokerLocalizationId);
         Press("UICommonPokerSelectForm/Btn_Confirm");
         Press("UICommonPokerSelectForm/Btn_Back");
-        expected.merged = Run().ComposePokerData->ComposePokerSerDataList.size();
+        expected.merged = game::Run().ComposePokerData->ComposePokerSerDataList.size();
     };
     const Step pin = [this](Goods& expected) {
         expected.gold -= std::stoi(Remote::Read("UICardRemoveOrComposeForm/TxtM_BuffCost"));
@@ -269,8 +265,8 @@ TEST_F(TradeTest, GoldDeckAndSaveAgreeInEachOrder) {
         }
         Press("UIComposeForm/Btn_Fusion");
         Press("UIComposeForm/Btn_Back");
-        expected.cards.push_back(Run().PokerDeckData->PokerLocalizationIds().back());
-        expected.merged = Run().ComposePokerData->ComposePokerSerDataList.size();
+        expected.cards.push_back(game::Run().PokerDeckData->PokerLocalizationIds().back());
+        expected.merged = game::Run().ComposePokerData->ComposePokerSerDataList.size();
     };
     for (int i = 0; i < 3; ++i) InEachOrder(Workshop, {cut, pin});
 }
@@ -289,7 +285,7 @@ TEST_F(TradeTest, WhatIsBoughtIsPaidAndIsHis) {
         PressTwice(ware);
         Frames(5);
         expected.gold -= item.Price;
-        if (type == ItemType::Card) expected.cards.push_back(Run().PokerDeckData->PokerLocalizationIds().back());
+        if (type == ItemType::Card) expected.cards.push_back(game::Run().PokerDeckData->PokerLocalizationIds().back());
         if (type == ItemType::Potion) expected.potions[0] = item.ReferenceId1;
         if (type == ItemType::Remains) expected.relics.push_back(item.ReferenceId1);
         EXPECT_EQ(Owned(), expected);
@@ -321,7 +317,7 @@ TEST_F(TradeTest, WhatHeCantPayStaysThere) {
     // 40 % off, in whole gold
     constexpr int SeasonTicket = 16;
     EXPECT_FALSE(ShopForm().DiscountGo->IsActive());
-    Run().RemainsData->AddRemains(SeasonTicket);
+    game::Run().RemainsData->AddRemains(SeasonTicket);
     ShopForm().RefreshUI();
     EXPECT_EQ(Remote::Read("UIShopForm/TxtM_Discount"), "40%");
     for (const auto& [price, lower] : {std::pair{25, 15}, {35, 21}, {45, 27}, {60, 36}, {1, 1}, {0, 0}}) {
@@ -331,7 +327,7 @@ TEST_F(TradeTest, WhatHeCantPayStaysThere) {
 
 TEST_F(TradeTest, WhatIsInTheAirNeedsItsPlaceToo) {
     auto& flights = engine::Object::Create("Overlay").Add<Flights>();
-    for (int i = 0; i < 5; ++i) Run().PotionData->AddPotion(HeartWarmer);
+    for (int i = 0; i < 5; ++i) game::Run().PotionData->AddPotion(HeartWarmer);
     ComeTo(Shop, 300);
     PressTwice(Ware(ItemType::Potion));
     const int gold = Hero().Gold;
@@ -340,15 +336,15 @@ TEST_F(TradeTest, WhatIsInTheAirNeedsItsPlaceToo) {
     EXPECT_EQ(Hero().Gold, gold);
     PressTwice(Ware(ItemType::Remains));
     ASSERT_THAT(flights.inTheAir, SizeIs(2));
-    EXPECT_EQ(Run().PotionData->PotionCount(), 5);
+    EXPECT_EQ(game::Run().PotionData->PotionCount(), 5);
 
     // He leaves when all has landed, and it is saved.
     Press("UIShopForm/Btn_Back");
     EXPECT_TRUE(UIExtension::HasUIForm(EUIFormId::UIShopForm));
     flights.inTheAir.front()->End();
     flights.inTheAir.pop_back();
-    EXPECT_EQ(Run().PotionData->PotionCount(), 6);
-    EXPECT_EQ(Run().RemainsData->RemainsCount(), 2);
+    EXPECT_EQ(game::Run().PotionData->PotionCount(), 6);
+    EXPECT_EQ(game::Run().RemainsData->RemainsCount(), 2);
     Frames(30);
     EXPECT_FALSE(UIExtension::HasUIForm(EUIFormId::UIShopForm));
     EXPECT_EQ(Saved(), Owned());
@@ -408,7 +404,7 @@ TEST_F(TradeTest, CardsAreCutOutForMoreAndMoreGold) {
 }
 
 TEST_F(TradeTest, ThePickerOffersWhatItIsTold) {
-    const auto& deck = Run().PokerDeckData->PlayerPokerLocalizationDatas();
+    const auto& deck = game::Run().PokerDeckData->PlayerPokerLocalizationDatas();
     const auto form = [&] { return Form<UICommonPokerSelectForm>(EUIFormId::UICommonPokerSelectForm); };
     const auto offered = [&] { return form()->m_ItemList_PokerPileList->DataCount(); };
     using Data = game::CommonPokerSelectFormData;
@@ -452,8 +448,7 @@ TEST_F(TradeTest, TwoCardsBecomeOneThatWasSeenBefore) {
     const Goods before = Owned();
     const auto form = [&] { return Form<UIComposeForm>(EUIFormId::UIComposeForm); };
     const auto mergedRows = [] {
-        return std::ranges::count_if(GameEntry::Config().Tables->TbCard->DataList(),
-                                     &config::CardData_Config::IsCompose);
+        return std::ranges::count_if(Tables().TbCard->DataList(), &config::CardData_Config::IsCompose);
     };
     Press("UICardRemoveOrComposeForm/Btn_Compose");
     EXPECT_FALSE(Remote::CanPress("UIComposeForm/Btn_ComposeItem2")) << "one after the other";
@@ -511,15 +506,13 @@ TEST_F(TradeTest, TwoCardsBecomeOneThatWasSeenBefore) {
         // It keeps its face, and goes with it.
         Die();
         EXPECT_EQ(Owned(), after);
-        const auto card = CustomGameEntry::Get<game::PokerManager>()
-                              .GetPokerPileInfo(game::CampType::Player)
-                              ->FindByLocalizationId(made);
+        const auto card = game::Cards().GetPokerPileInfo(game::CampType::Player)->FindByLocalizationId(made);
         ASSERT_TRUE(card);
         EXPECT_EQ(card->MonsterName(), name);
         EXPECT_EQ(card->MonsterIconName(), made);
         EXPECT_TRUE(engine::Files::Exists(PictureOf(made)));
-        Run().PokerDeckData->RemovePokersByPokerList({card});
-        Run().WriteCacheDataToLocalStorage();
+        game::Run().PokerDeckData->RemovePokersByPokerList({card});
+        game::Run().WriteCacheDataToLocalStorage();
         Frames(1);
         EXPECT_EQ(Saved().merged, 0U);
         EXPECT_FALSE(engine::Files::Exists(PictureOf(made)));
@@ -536,7 +529,7 @@ TEST_F(TradeTest, AnEventPinsForNothing) {
     EXPECT_EQ(Remote::Read("UIComposeForm/CostDiamondText"), "-0");
     Pin(3, 1);
     // What was foreseen is gone with a save: somebody comes all the same.
-    Run().WriteCacheDataToLocalStorage();
+    game::Run().WriteCacheDataToLocalStorage();
     Press("UIComposeForm/Btn_Fusion");
     EXPECT_EQ(Owned().cards.size(), before.cards.size() - 1);
     EXPECT_EQ(Hero().WholeGameComposeCardCount, 0) << "no other one gets dearer";
@@ -546,8 +539,8 @@ TEST_F(TradeTest, AnEventPinsForNothing) {
 // Giving up --------------------------------------------------------------------------------------------------------
 
 TEST_F(TradeTest, SoManyHaveToGo) {
-    for (int i = 0; i < 6; ++i) Run().PotionData->AddPotion(HeartWarmer + i);
-    for (const int empty : {1, 3, 4}) Run().PotionData->RemovePotion(empty);
+    for (int i = 0; i < 6; ++i) game::Run().PotionData->AddPotion(HeartWarmer + i);
+    for (const int empty : {1, 3, 4}) game::Run().PotionData->RemovePotion(empty);
     Open(EUIFormId::UIDeleteAwardChooseForm, std::make_shared<game::DeleteAwardChooseFormData>(ItemType::Potion, 2));
     const auto press = [&](int item) {
         Press("UIDeleteAwardChooseForm/DeleteAwardChooseItem#" + std::to_string(item));
@@ -560,21 +553,21 @@ TEST_F(TradeTest, SoManyHaveToGo) {
     press(2);
     press(3);
     Press("UIDeleteAwardChooseForm/Btn_Confirm");
-    EXPECT_THAT(Run().PotionData->PotionIds(), ElementsAre(HeartWarmer, 0, 0, 0, 0, 0));
+    EXPECT_THAT(game::Run().PotionData->PotionIds(), ElementsAre(HeartWarmer, 0, 0, 0, 0, 0));
     EXPECT_FALSE(UIExtension::HasUIForm(EUIFormId::UIDeleteAwardChooseForm));
 
-    const std::vector<int> resident = Run().RemainsData->Remains;
-    for (const int relic : {16, 17}) Run().RemainsData->AddRemains(relic);
+    const std::vector<int> resident = game::Run().RemainsData->Remains;
+    for (const int relic : {16, 17}) game::Run().RemainsData->AddRemains(relic);
     Open(EUIFormId::UIDeleteAwardChooseForm, std::make_shared<game::DeleteAwardChooseFormData>(ItemType::Remains, 1));
     EXPECT_EQ(Form<UIDeleteAwardChooseForm>(EUIFormId::UIDeleteAwardChooseForm)->ItemList->DataCount(), 2);
     press(1);
     Press("UIDeleteAwardChooseForm/Btn_Confirm");
-    EXPECT_EQ(Run().RemainsData->RemainsCount(), std::ssize(resident) + 1);
-    EXPECT_FALSE(Run().RemainsData->HasRemains(16));
+    EXPECT_EQ(game::Run().RemainsData->RemainsCount(), std::ssize(resident) + 1);
+    EXPECT_FALSE(game::Run().RemainsData->HasRemains(16));
 }
 
 TEST_F(TradeTest, APriceIsAskedFor) {
-    const auto& thing = *GameEntry::Config().Tables->TBItem->DataList().front();
+    const auto& thing = *Tables().TBItem->DataList().front();
     std::string answers;
     for (const char* button : {"Btn_Ok", "Btn_Cancel"}) {
         Open(EUIFormId::UICostTipForm,
@@ -605,7 +598,7 @@ TEST_F(TradeTest, KeysReachAllOfIt) {
     key(Key::Right);
     EXPECT_EQ(selected(), "ShopRemainsAndPotionItem");
     key(Key::Enter);
-    EXPECT_EQ(Run().PotionData->PotionCount(), 1);
+    EXPECT_EQ(game::Run().PotionData->PotionCount(), 1);
     for (const char* below : {"ShopCardItem", "RemainsItem"}) {
         key(Key::Down);
         EXPECT_EQ(selected(), below);

@@ -1,7 +1,6 @@
 // The first duel, by somebody who does only what the tutorial allows.
 #include <gmock/gmock.h>
 
-#include "engine/core/Log.h"
 #include "engine/ui/Remote.h"
 #include "game/flow/GuideItem.h"
 #include "game/flow/GuideManager.h"
@@ -33,7 +32,6 @@ void PrintTo(const Player& player, std::ostream* out) {
 class TutorialDuelTest : public testing::TestWithParam<Player> {
 protected:
     TutorialDuelTest() {
-        engine::Log::SetTerminal(false);
         scene.emplace();
         scene->Speak(engine::Language::English);
         scene->Teach();
@@ -42,7 +40,6 @@ protected:
     ~TutorialDuelTest() override {
         scene.reset();
         Settings::Data() = {};
-        engine::Log::SetTerminal(true);
     }
 
     static int Due() {

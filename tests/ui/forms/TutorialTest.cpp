@@ -3,16 +3,17 @@
 
 #include "boot/forms/UIExtension.h"
 #include "engine/core/Application.h"
-#include "engine/core/Log.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/Remote.h"
 #include "engine/window/Input.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/flow/GuideItem.h"
 #include "game/flow/GuideManager.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "runtime/saves/GameConfig.h"
+#include "support/AppTest.h"
 #include "support/LoadedGame.h"
 #include "ui/forms/story/UIGuideForm.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
@@ -27,15 +28,14 @@ using testing::ElementsAre;
 
 namespace {
 
-class TutorialTest : public testing::Test {
+class TutorialTest : public tests::AppTest {
 protected:
     TutorialTest() {
-        engine::Log::SetTerminal(false);
         tests::LoadGame();
         CustomGameEntry::Get<toolkit::CustomControlManager>();
         Settings::Data().IsTutorIsFinished = false;
         Settings::Data().FinishedGuideIdList = {1, 2, 9};
-        CustomGameEntry::Get<game::DataContainer>().InitPersistenceData(false);
+        game::Run().InitPersistenceData(false);
         form = &engine::Get<engine::Layouts>()
                     .Read(R"(<form name="Table">
                 <box name="Cards" at="300,800,600,200"><part type="GuideItem" m_GuideId="1" m_GuideShapeType="1"/></box>
@@ -51,14 +51,8 @@ protected:
         form->Find("Draw")->Get<engine::Button>()->Clicked.Add([this] { ++draws; });
         Frames(2);
     }
-    ~TutorialTest() override {
-        Settings::Data() = {};
-        engine::Log::SetTerminal(true);
-    }
+    ~TutorialTest() override { Settings::Data() = {}; }
 
-    void Frames(int count) {
-        while (count--) app.Frame();
-    }
     void Ask(int step) {
         Guides().TriggerGuide(step);
         Frames(40);
@@ -70,7 +64,6 @@ protected:
     }
     static bool IsShown() { return UIExtension::HasUIForm(EUIFormId::UIGuideForm); }
 
-    engine::Application app{{}};
     engine::Object* form = nullptr;
     int draws = 0;
 };
@@ -190,7 +183,7 @@ TEST_F(TutorialTest, KeysReachWhatLiesInTheHole) {
 }
 
 TEST_F(TutorialTest, TheFirstDuelEndsTheTutorial) {
-    auto& run = CustomGameEntry::Get<game::DataContainer>();
+    auto& run = game::Run();
     run.BattleRoleData->InitMainLineRole(1);
     Ask(1);
     Guides().EndAllTutor();

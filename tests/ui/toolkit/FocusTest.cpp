@@ -14,6 +14,7 @@
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "runtime/forms/UIFixBaseForm.h"
+#include "support/AppTest.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
 
 using namespace engine;
@@ -37,19 +38,15 @@ std::string FormOf(const std::string& name, const std::string& pages, const std:
     return xml + more + "</column><part type=\"HandleKeysConfigList\" pages=\"" + pages + "\"/></form>";
 }
 
-class FocusTest : public testing::Test {
+class FocusTest : public tests::AppTest {
 protected:
     FocusTest() {
-        Log::SetTerminal(false);
-        for (const auto& [group, depth] : runtime::ConstantUI::UIGroups) {
-            boot::UIExtension::AddUIGroup(NameOf(group), depth);
-        }
+        GameEntry::ResetUIFormHelper();
         for (const auto id :
              {runtime::AZorvEventName::EVENT_ON_ACTIVE_HANDLE, runtime::AZorvEventName::EVENT_ON_UNACTIVE_HANDLE}) {
             GameEntry::Messenger().RegisterEvent(id, On([this](const Value& sender) { return ++told, sender; }));
         }
     }
-    ~FocusTest() override { Log::SetTerminal(true); }
 
     HandleKeysConfigList& Make(const std::string& pages) {
         Object& form = Get<Layouts>().Read(FormOf("Walk", pages), "walk")->Make(&boot::UIExtension::GetInstanceRoot());
@@ -67,9 +64,6 @@ protected:
         });
         return form;
     }
-    void Frames(int count) {
-        while (count-- > 0) app.Frame();
-    }
     void Press(PadButton button) {
         input.PressPad(button);
         Frames(14);  // longer than the time between two moves
@@ -77,7 +71,6 @@ protected:
     /// What the frame lies on.
     std::string Focus() { return manager.IsSelectedOne() ? manager.m_HandleBorder->Owner().Parent()->Name() : ""; }
 
-    Application app{{}};
     Input& input = Get<Input>();
     CustomControlManager& manager = runtime::CustomGameEntry::Get<CustomControlManager>();
     std::string pressed;

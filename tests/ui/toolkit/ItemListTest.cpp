@@ -31,7 +31,6 @@ constexpr const char* Form = R"(<form name="Form">
 class ItemListTest : public testing::Test {
 protected:
     ItemListTest() {
-        Log::SetTerminal(false);
         GameEntry::UI();
         GameEntry::Localization().AddRawString("77", "goods");
         auto& layouts = Get<Layouts>();
@@ -45,7 +44,6 @@ protected:
             Say("selected " + std::to_string(item.Index()) + " of " + std::to_string(all.size()));
         });
     }
-    ~ItemListTest() override { Log::SetTerminal(true); }
 
     std::vector<CommonItemDataPtr> Records(int count) {
         std::vector<CommonItemDataPtr> records;

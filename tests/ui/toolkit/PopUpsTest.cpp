@@ -7,6 +7,7 @@
 #include "engine/window/Input.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
+#include "support/AppTest.h"
 #include "ui/toolkit/popups/UIClickForm.h"
 #include "ui/toolkit/popups/UIDialogForm.h"
 #include "ui/toolkit/popups/UITipsForm.h"
@@ -21,23 +22,13 @@ using namespace toolkit;
 
 namespace {
 
-class PopUpsTest : public testing::Test {
+class PopUpsTest : public tests::AppTest {
 protected:
-    PopUpsTest() {
-        engine::Log::SetTerminal(false);
-        for (const auto& [group, depth] : runtime::ConstantUI::UIGroups) {
-            boot::UIExtension::AddUIGroup(engine::NameOf(group), depth);
-        }
-    }
-    ~PopUpsTest() override { engine::Log::SetTerminal(true); }
-    void Frames(int count) {
-        while (count--) app.Frame();
-    }
+    PopUpsTest() { GameEntry::ResetUIFormHelper(); }
     void Press(const std::string& path) {
         Remote::Press(path);
         Frames(4);
     }
-    engine::Application app{{}};
 };
 
 }  // namespace

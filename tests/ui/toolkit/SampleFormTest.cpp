@@ -13,6 +13,7 @@
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
+#include "support/AppTest.h"
 #include "support/Pictures.h"
 #include "support/SampleForm.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
@@ -24,10 +25,9 @@ using tests::SampleForm;
 
 namespace {
 
-class SampleFormTest : public testing::TestWithParam<bool> {
+class SampleFormTest : public tests::AppTest, public testing::WithParamInterface<bool> {
 protected:
     SampleFormTest() {
-        Log::SetTerminal(false);
         if (GetParam()) {
             Window::Options options;
             options.picturesOnly = true;
@@ -38,11 +38,6 @@ protected:
         SampleForm::Speak(Language::English);
         SampleForm::Open();
         Frames(60);
-    }
-    ~SampleFormTest() override { Log::SetTerminal(true); }
-
-    void Frames(int count) {
-        while (count-- > 0) app.Frame();
     }
 
     // The devices
@@ -143,7 +138,6 @@ protected:
         return SampleForm::Shown()->m_VListV_Guests->Shown().front()->Find("Name")->Get<Label>()->Text();
     }
 
-    Application app{{}};
     Input& input = Get<Input>();
 };
 INSTANTIATE_TEST_SUITE_P(Both, SampleFormTest, testing::Bool(),
@@ -243,7 +237,6 @@ TEST_P(SampleFormTest, IsWorkedWithAGamepad) {
 /// keep them: BRIMTAL_NEW_PICTURES=1 build/dev/tests/tests_ui_toolkit
 TEST(SampleFormPictures, LooksAsItDid) {
     Application app({});
-    Log::SetTerminal(false);
     const auto picture = [&] {
         Image drawn;
         Get<Screen>().Capture([&](const Image& image) { drawn = image; });
@@ -264,5 +257,4 @@ TEST(SampleFormPictures, LooksAsItDid) {
     Remote::Press("Btn_Ask");
     for (int i = 0; i < 60; ++i) app.Frame();
     EXPECT_EQ(tests::CompareWithReference(picture(), "question"), "");
-    Log::SetTerminal(true);
 }

@@ -5,6 +5,7 @@
 #include "engine/ui/Layouts.h"
 #include "engine/ui/Ui.h"
 #include "runtime/entry/GameEntry.h"
+#include "support/AppTest.h"
 #include "ui/toolkit/text/CountdownTimer.h"
 #include "ui/toolkit/text/TextAutoAlignment.h"
 #include "ui/toolkit/text/TypewriterEffect.h"
@@ -16,20 +17,13 @@ using namespace toolkit;
 
 namespace {
 
-class TextEffectsTest : public testing::Test {
+class TextEffectsTest : public tests::AppTest {
 protected:
-    TextEffectsTest() { Log::SetTerminal(false); }
-    ~TextEffectsTest() override { Log::SetTerminal(true); }
-
     template <class T>
     T& Make(const std::string& xml) {
         return *Get<Layouts>().Read(xml, "text")->Make(&Get<Ui>().Root()).Get<T>();
     }
     void Speak(Language language) { GameEntry::Localization().Language = language; }
-    void Frames(int count) {
-        while (count-- > 0) app.Frame();
-    }
-    Application app{{}};
 };
 
 const std::string Typed = R"(<text name="Line" size="600,100" parts="TypewriterEffect" charsPerSecond="10"/>)";

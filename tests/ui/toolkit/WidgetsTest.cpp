@@ -6,6 +6,7 @@
 #include "engine/ui/Picture.h"
 #include "engine/ui/Remote.h"
 #include "runtime/constants/ConstantUI.h"
+#include "support/AppTest.h"
 #include "ui/toolkit/lists/FixGoneScrollRect.h"
 #include "ui/toolkit/lists/SwitchComponent.h"
 #include "ui/toolkit/looks/ArrowEffectManager.h"
@@ -22,17 +23,11 @@ using namespace toolkit;
 
 namespace {
 
-class WidgetsTest : public testing::Test {
+class WidgetsTest : public tests::AppTest {
 protected:
-    WidgetsTest() { Log::SetTerminal(false); }
-    ~WidgetsTest() override { Log::SetTerminal(true); }
     Object& Make(const std::string& xml) {
         return Get<Layouts>().Read(xml, "widget")->Make(&boot::UIExtension::GetInstanceRoot());
     }
-    void Frames(int count) {
-        while (count-- > 0) app.Frame();
-    }
-    Application app{{}};
 };
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "ui/battle/bar/PotionItem.h"
 
 #include "engine/ui/Parts.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/GameLogic.h"
 #include "game/util/HoverTips.h"
@@ -55,7 +56,7 @@ void PotionItem::ShowByData() {
 void PotionItem::Select(bool selected) {
     if (!selected || !_data || _data->IsEmpty()) return;
     if (!_data->IsInShop) {
-        Detach(CustomGameEntry::Get<game::GameLogic>().Controls.Drink(Index()));
+        Detach(game::Duel().Controls.Drink(Index()));
         return;
     }
     TransformDrop->SetActive(true);
@@ -68,12 +69,12 @@ void PotionItem::OnDropMaskClick() {
 }
 
 void PotionItem::OnDropPotionClick() {
-    CustomGameEntry::Get<game::DataContainer>().PotionData->RemovePotion(Index());
+    game::Run().PotionData->RemovePotion(Index());
 }
 
 void ShowPotions(CommonItemList& list, bool isInShop, std::function<void(HandleKeysRow::Keys)> shown) {
     std::vector<toolkit::CommonItemDataPtr> records;
-    for (const auto* potion : CustomGameEntry::Get<game::DataContainer>().PotionData->PotionConfigs()) {
+    for (const auto* potion : game::Run().PotionData->PotionConfigs()) {
         records.push_back(toolkit::CommonItemData::Create(std::make_shared<PotionItemData>(potion, isInShop)));
     }
     list.ApplyData(std::move(records), -1, false, false, [&list, shown = std::move(shown)] {

@@ -10,9 +10,11 @@
 #include "game/util/UtilExtensionsSetSprite.h"
 #include "runtime/constants/BusinessConstants.h"
 #include "runtime/entry/CustomGameEntry.h"
-#include "ui/battle/Flash.h"
+#include "ui/toolkit/looks/Flash.h"
 
 namespace battle {
+
+using boot::Listening;
 
 static const engine::Part<RemainsItem> Known("RemainsItem", [](auto& part) {
     part("Icon", &RemainsItem::Icon)("IconEffect", &RemainsItem::IconEffect);
@@ -33,7 +35,7 @@ void RemainsItem::SetRemainsItem(const config::Remains_Config& row, game::CampTy
 }
 
 void RemainsItem::ShowRemainsSkillEffect() {
-    Flash(*IconEffect);
+    toolkit::Flash(*IconEffect);
 }
 
 void RemainsItem::OnBuffStart(const engine::Value&, const std::shared_ptr<game::BuffStartExcuteEventArgs>& event) {

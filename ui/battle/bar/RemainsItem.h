@@ -1,9 +1,9 @@
 #pragma once
 
+#include "boot/events/Listening.h"
 #include "config/rows/ItemRows.h"
 #include "engine/ui/Picture.h"
 #include "game/battle/stage/CampType.h"
-#include "ui/battle/Listening.h"
 
 namespace game {
 class BuffStartExcuteEventArgs;
@@ -29,7 +29,7 @@ public:
     void Disabled() override { Listen({false}); }
 
 private:
-    void Listen(Listening to);
+    void Listen(boot::Listening to);
     void OnBuffStart(const engine::Value& sender, const std::shared_ptr<game::BuffStartExcuteEventArgs>& event);
 };
 

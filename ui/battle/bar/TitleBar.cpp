@@ -8,6 +8,7 @@
 #include "engine/core/Application.h"
 #include "engine/ui/Parts.h"
 #include "engine/ui/RectTransform.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/flow/CommonPokerSelectFormData.h"
 #include "game/flow/RouteChoiceData.h"
@@ -16,7 +17,6 @@
 #include "game/util/Texts.h"
 #include "runtime/constants/BusinessConstants.h"
 #include "runtime/constants/EventNames.h"
-#include "runtime/entry/CustomGameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "runtime/saves/GameConfig.h"
 #include "ui/battle/bar/PotionItem.h"
@@ -24,11 +24,12 @@
 
 namespace battle {
 
+using boot::Listening;
 using engine::On;
 using engine::Vector2;
 using game::DataContainer;
+using game::Run;
 using runtime::AZorvEventName;
-using runtime::CustomGameEntry;
 using runtime::EUIFormId;
 using runtime::FormData;
 using runtime::UIExtension;
@@ -49,12 +50,8 @@ static const engine::Part<Bar> Known("TitleBar", [](auto& part) {
 
 namespace {
 
-DataContainer& Run() {
-    return CustomGameEntry::Get<DataContainer>();
-}
-
 bool IsPvp() {
-    return CustomGameEntry::Get<game::SceneManager>().InnerPvp();
+    return game::Scenes().InnerPvp();
 }
 
 std::string Lives() {
@@ -117,7 +114,8 @@ void Bar::Refresh() {
     namespace words = runtime::BusinessConstants;
     using toolkit::HoverTipTrigger;
     HoverTipTrigger::CreateText(GoldTransform.Get(), words::Localization_Chips, words::Localization_Player_Gold);
-    HoverTipTrigger::CreateText(DiamondTransform.Get(), words::Localization_Diamond, words::Localization_Player_Diamond);
+    HoverTipTrigger::CreateText(DiamondTransform.Get(), words::Localization_Diamond,
+                                words::Localization_Player_Diamond);
     Trans_World->SetActive(!isPvp);
     Trans_Cup->SetActive(isPvp);
     Btn_RouteMap->Owner().SetActive(!isPvp && isTaught && IsShowMap);
@@ -197,15 +195,14 @@ void Bar::Btn_SettingEvent() {
 }
 
 void Bar::Btn_ShowAllCardEvent() {
-    const auto data =
-        game::CommonPokerSelectFormData::ToLookAt(Run().PokerDeckData->PlayerPokerLocalizationDatas());
-    UIExtension::OpenUI(EUIFormId::UICommonPokerSelectForm, FormData(data));
+    const auto data = game::CommonPokerSelectFormData::ToLookAt(Run().PokerDeckData->PlayerPokerLocalizationDatas());
+    UIExtension::OpenToLook(EUIFormId::UICommonPokerSelectForm, FormData(data));
 }
 
 void Bar::Btn_RouteMapEvent() {
     const auto data = std::make_shared<game::RouteChoiceData>();
     data->IsInBattle = true;
-    UIExtension::OpenUI(EUIFormId::UIRouteChoiceForm, FormData(data));
+    UIExtension::OpenToLook(EUIFormId::UIRouteChoiceForm, FormData(data));
 }
 
 // Where gains fly --------------------------------------------------------------------------------------------------

@@ -4,12 +4,12 @@
 #include <string>
 #include <vector>
 
+#include "boot/events/Listening.h"
 #include "config/rows/ItemRows.h"
 #include "engine/core/Flow.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Selectable.h"
-#include "ui/battle/Listening.h"
 #include "ui/toolkit/focus/HandleKeysConfig.h"
 #include "ui/toolkit/lists/CommonItemList.h"
 #include "ui/toolkit/lists/ItemGenerator.h"
@@ -67,7 +67,7 @@ public:
     void Disabled() override { Listen({false}); }
 
 private:
-    void Listen(Listening to);
+    void Listen(boot::Listening to);
     void UpdateResource();
     void UpdateDiamondResource();
     void UpdateRoleHp(const engine::Value& sender);

@@ -1,12 +1,11 @@
 #include "ui/battle/duel/EnemyRemainsConponent.h"
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/ItemTables.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Parts.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
-#include "runtime/entry/CustomGameEntry.h"
-#include "runtime/entry/GameEntry.h"
 #include "ui/battle/bar/RemainsItem.h"
 
 namespace battle {
@@ -29,11 +28,11 @@ Task<> EnemyRemainsConponent::InitRemains(bool showAll) {
     _showAll = showAll;
     // Towards where they go, or come from
     engine::Tween::Rotate(arrowBtn->Owner(), {0, 0, showAll ? 180.0f : 0.0f}, Seconds);
-    std::vector<int> ids = runtime::CustomGameEntry::Get<game::DataContainer>().PvpEnemyData->EnemyRemainsIds();
+    std::vector<int> ids = game::Run().PvpEnemyData->EnemyRemainsIds();
     Owner().SetActive(!ids.empty());
     hasRemainsConfigs.clear();
     for (const int id : ids) {
-        const auto* row = runtime::GameEntry::Config().Tables->TbRemains->GetOrDefault(id);
+        const auto* row = game::Tables().TbRemains->GetOrDefault(id);
         if (row && row->IsVisible == 1 && (showAll || hasRemainsConfigs.empty())) hasRemainsConfigs.push_back(row);
     }
     toolkit::ItemGenerator::Setup setUp = [this](Ref<Object> item, int index) { return SetUpRemainsFunc(item, index); };

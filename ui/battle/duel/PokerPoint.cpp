@@ -8,9 +8,10 @@
 #include "boot/events/MessengerInfo.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Parts.h"
+#include "game/Game.h"
 #include "game/battle/effects/DamageNumberManager.h"
-#include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/battle/heroes/PhantomFigure.h"
+#include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/duel/GameLogic.h"
 #include "game/duel/cards/PokerManager.h"
 #include "game/flow/SceneManager.h"
@@ -18,15 +19,18 @@
 #include "runtime/constants/BusinessConstants.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
 #include "runtime/sound/SoundManager.h"
 #include "ui/toolkit/tips/HoverTipTrigger.h"
 
 namespace battle {
 
+using boot::Listening;
 using engine::On;
 using engine::Task;
 using engine::Tween;
 using game::CampType;
+using game::Duel;
 using runtime::AZorvEventName;
 using runtime::CustomGameEntry;
 using runtime::GameEntry;
@@ -50,10 +54,6 @@ static const engine::Part<PvpMathTips> KnownTips("PvpMathTips", [](auto& part) {
 namespace {
 
 constexpr float CountTime = 0.5f;
-
-game::GameLogic& Duel() {
-    return CustomGameEntry::Get<game::GameLogic>();
-}
 
 std::string Format(const std::string& points, int limit, bool isTooMuch = false) {
     return fmt::format("{}{}{}<size=55%><color=#7A5A3A>/{}</color></size>", isTooMuch ? "<color=#C8433A>" : "", points,
@@ -109,7 +109,8 @@ void Points::Listen(Listening to) {
     to(AZorvEventName::EVENT_ON_BATTLE_STATE_BOOM, On<&Points::OnBattleBoom>(this));
 }
 
-// Counting ----------------------------------------------------------------------------------------------------------
+// Counting
+// ----------------------------------------------------------------------------------------------------------
 
 void Points::RefreshPoint() {
     // Once the soldiers are there, the points stand as they were compared.
@@ -120,7 +121,7 @@ void Points::RefreshPoint() {
 
 /// The enemy's a little later, with what they were before.
 Task<> Points::Refresh(CampType side) {
-    const auto& cards = CustomGameEntry::Get<game::PokerManager>();
+    const auto& cards = game::Cards();
     const game::PokerPileInfo* piles = cards.GetPokerPileInfo(side);
     if (!piles || !piles->HandPile) co_return;
     const int points = cards.GetCurrentCardPointByCamp(side), limit = cards.GetMaxPointByCamp(side);
@@ -135,7 +136,7 @@ Task<> Points::Refresh(CampType side) {
     } else {
         Hide(limit);
     }
-    const game::Character* hero = CustomGameEntry::Get<game::PlayerEntityManager>().GetPlayerRole(side);
+    const game::Character* hero = game::Heroes().GetPlayerRole(side);
     if (isFighting || points <= 0 || !hero || !hero->PhantomFigure()) co_return;
     const float full = static_cast<float>(points) / static_cast<float>(limit);
     Detach(hero->PhantomFigure()->PlayPointProgressAnim(std::clamp(full, 0.0f, 1.0f), 2.5f));
@@ -172,14 +173,15 @@ void Points::Pour(Glass& glass, float to, float seconds) {
 }
 
 void Points::VsPokerPoint(CampType side, int diffPoint, float duration) {
-    const auto& cards = CustomGameEntry::Get<game::PokerManager>();
+    const auto& cards = game::Cards();
     const int limit = cards.GetMaxPointByCamp(side), to = std::max(diffPoint, 0);
     if (limit == 0) return;
     Count(Of(side), cards.GetCurrentCardPointByCamp(side), to, limit, duration);
     Pour(Of(side), static_cast<float>(to) / static_cast<float>(limit), duration);
 }
 
-// What befalls a side -----------------------------------------------------------------------------------------------
+// What befalls a side
+// -----------------------------------------------------------------------------------------------
 
 void Points::HideProgress() {
     PointProgress->SetActive(false);
@@ -222,14 +224,15 @@ Task<> Points::Burst() {
     co_await engine::Delay(500);
     runtime::SoundManager::PlaySound(Sounds::EffectOver21p);
     co_await engine::Delay(1000);
-    CustomGameEntry::Get<game::SceneManager>().PlayShockWaveScreen();
+    game::Scenes().PlayShockWaveScreen();
 }
 
-// Duels against other players ---------------------------------------------------------------------------------------
+// Duels against other players
+// ---------------------------------------------------------------------------------------
 
 void PvpMathTips::Init() {
     Content->SetActive(false);
-    if (!CustomGameEntry::Get<game::SceneManager>().InnerPvp()) return;
+    if (!game::Scenes().InnerPvp()) return;
     const engine::Scope::Use inside(WhileAwake());
     Detach(Show());
 }

@@ -1,10 +1,10 @@
 #pragma once
 
+#include "boot/events/Listening.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 #include "game/battle/stage/CampType.h"
-#include "ui/battle/Listening.h"
 
 namespace battle {
 
@@ -41,7 +41,7 @@ private:
         engine::Tween count{}, pour{};
     };
 
-    void Listen(Listening to);
+    void Listen(boot::Listening to);
     Glass& Of(game::CampType side) { return side == game::CampType::Enemy ? m_Enemy : m_Player; }
     void RefreshPoint();
     void Show(game::CampType side, int points, int limit);

@@ -2,8 +2,8 @@
 
 #include "engine/motion/Tween.h"
 #include "engine/ui/Parts.h"
+#include "game/Game.h"
 #include "game/duel/GameLogic.h"
-#include "runtime/entry/CustomGameEntry.h"
 
 namespace battle {
 
@@ -21,7 +21,7 @@ void TurnSign::Step() {
 }
 
 engine::Object* TurnSign::Now() const {
-    const auto& duel = runtime::CustomGameEntry::Get<game::GameLogic>();
+    const auto& duel = game::Duel();
     const game::GameInningData& words = duel.GameInningData;
     const bool isFighting = words.CurPlayerState() == game::GameLogicState::Battling;
     if (!duel.CheckValid() || isFighting || words.IsDealNCardStarting) return nullptr;

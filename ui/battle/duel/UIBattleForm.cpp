@@ -1,6 +1,7 @@
 #include "ui/battle/duel/UIBattleForm.h"
 
 #include "engine/ui/RectTransform.h"
+#include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/battle/stage/CustomUIManager.h"
 #include "game/data/DataContainer.h"
@@ -11,6 +12,7 @@
 #include "game/table/MainLinePhaseManager.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
 #include "runtime/entry/TestToolsComponent.h"
 #include "runtime/forms/UIExtension.h"
 #include "ui/battle/cards/CardPictures.h"
@@ -18,11 +20,13 @@
 
 namespace battle {
 
+using boot::Listening;
 using engine::On;
 using engine::Ref;
 using engine::Task;
 using engine::Vector2;
 using game::CampType;
+using game::Heroes;
 using runtime::AZorvEventName;
 using runtime::CustomGameEntry;
 using runtime::EUIFormId;
@@ -40,10 +44,6 @@ static const runtime::FormPart<Form> Known([](auto& part) {
 });
 
 namespace {
-
-game::PlayerEntityManager& Heroes() {
-    return CustomGameEntry::Get<game::PlayerEntityManager>();
-}
 
 Vector2 Flat(const engine::Component& part) {
     const auto place = part.Owner().WorldPosition();
@@ -82,10 +82,11 @@ void Form::Listen(Listening to) {
     to(AZorvEventName::EVENT_ON_SPAWN_CARD_SUC, On<&Form::AddKeys>(this));
 }
 
-// The duel begins ---------------------------------------------------------------------------------------------------
+// The duel begins
+// ---------------------------------------------------------------------------------------------------
 
 Task<> Form::InitLogic() {
-    const game::DataContainer& run = CustomGameEntry::Get<game::DataContainer>();
+    const game::DataContainer& run = game::Run();
     ShowTable(false);
     if (!run.BattleRoleData->HasRole) co_return;
     if (run.MainLineData->IsFirstMainLineInPool()) {
@@ -100,6 +101,7 @@ Task<> Form::InitLogic() {
 void Form::ShowTable(bool isShown) {
     m_Group_PlayingShow->opacity = isShown ? 1 : 0;
     m_Group_PlayingShow->interactable = m_Group_PlayingShow->catchesPointer = isShown;
+    if (!isShown) m_PlayerArea->SetHidePoint();
 }
 
 Task<> Form::GameStart() {
@@ -117,11 +119,11 @@ Task<> Form::GameStart() {
     co_await Heal();
     co_await UseTestTools();
     GameEntry::Messenger().SendEventNotReturn(AZorvEventName::EVENT_ON_CHARACTER_AND_POKER_LOADED);
-    if (CustomGameEntry::Get<game::PokerManager>().PlayerBattleDeckPokerDatas().empty()) {
+    if (game::Cards().PlayerBattleDeckPokerDatas().empty()) {
         const Task<bool> choice = CustomGameEntry::Get<game::MainLinePhaseManager>().OpeningPhase();
         co_await choice;
     }
-    CustomGameEntry::Get<game::GameLogic>().StartFsm();
+    game::Duel().StartFsm();
 }
 
 Task<> Form::Heal() {
@@ -136,11 +138,12 @@ Task<> Form::UseTestTools() {
     if (tools) co_await engine::Until([] { return !UIExtension::HasUIForm(EUIFormId::UITestToolsForm); });
 }
 
-// A boss is beaten --------------------------------------------------------------------------------------------------
+// A boss is beaten
+// --------------------------------------------------------------------------------------------------
 
 Task<> Form::FadeTable(bool isShown) {
     constexpr float Seconds = 0.5f;
-    auto& scenes = CustomGameEntry::Get<game::SceneManager>();
+    auto& scenes = game::Scenes();
     const auto* form = UIExtension::GetUI<UIBattleForm>(EUIFormId::UIBattleForm);
     if (form && !isShown) form->m_PlayerArea->RaiseTable();  // the other place has one, too
     std::vector<Task<>> both;
@@ -154,7 +157,7 @@ Task<> Form::PlayBossWinAnim() {
     co_await Heroes().DoMoveToBossEndPoint();
     co_await FadeTable(false);
     co_await engine::Delay(200);
-    game::Util::Items items = co_await CustomGameEntry::Get<game::SceneManager>().DropBeforeBossAward();
+    game::Util::Items items = co_await game::Scenes().DropBeforeBossAward();
     const Ref<game::BossAward> award = co_await game::BossAward::Open(std::move(items));
     if (award) co_await award->WaitClose();
     co_await engine::Delay(500);
@@ -170,7 +173,8 @@ Task<> Form::PlayBossWinAnim() {
     co_await engine::Delay(2000);
 }
 
-// Keys --------------------------------------------------------------------------------------------------------------
+// Keys
+// --------------------------------------------------------------------------------------------------------------
 
 /// Upwards from the buttons in front of the player: cards, piles, heroes, abilities, the bar.
 void Form::AddKeys() {
@@ -196,7 +200,8 @@ void Form::AddKeys() {
     row(5, {&playerCardDeck->Owner(), &palmingCardDeck->Owner(), &enemyCardDeck->Owner()});
 }
 
-// Where gains fly ---------------------------------------------------------------------------------------------------
+// Where gains fly
+// ---------------------------------------------------------------------------------------------------
 
 Vector2 Form::GetBossSkillSlotPos() const {
     const BossSkillItem& place = *m_PlayerArea->GetBossSkillItem();

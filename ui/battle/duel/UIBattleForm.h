@@ -1,9 +1,9 @@
 #pragma once
 
+#include "boot/events/Listening.h"
 #include "engine/ui/Canvas.h"
 #include "game/flow/BossAward.h"
 #include "runtime/forms/UIFixBaseForm.h"
-#include "ui/battle/Listening.h"
 #include "ui/battle/cards/GridShowCardDeck.h"
 #include "ui/battle/duel/PokerPoint.h"
 #include "ui/battle/duel/UIEnemyArea.h"
@@ -46,7 +46,7 @@ public:
     void OnClose(bool isShutdown, const engine::Value& userData) override;
 
 private:
-    void Listen(Listening to);
+    void Listen(boot::Listening to);
     void OnAsked(const game::CardChoice& question);
     engine::Task<> InitLogic();
     void ShowTable(bool isShown);

@@ -1,36 +1,38 @@
 #include "ui/battle/duel/UIEnemyArea.h"
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/SkillTables.h"
 #include "engine/ui/Parts.h"
+#include "game/Game.h"
 #include "game/buff/BuffBase.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/cards/PokerManager.h"
 #include "game/util/HoverTips.h"
 #include "game/util/UtilExtensionsSetSprite.h"
 #include "runtime/constants/EventNames.h"
-#include "runtime/entry/CustomGameEntry.h"
 #include "ui/battle/popups/UIPokerPileForm.h"
 
 namespace battle {
 
+using boot::Listening;
 using engine::On;
 using game::CampType;
+using game::Cards;
 using game::PokerManager;
 using runtime::AZorvEventName;
-using runtime::CustomGameEntry;
 
 using Area = UIEnemyArea;
 static const engine::Part<Area> Known("UIEnemyArea", [](auto& part) {
     part("drawText", &Area::drawText)("discardText", &Area::discardText)("darwPileBtnImage", &Area::darwPileBtnImage);
-    part("DrawPile", &Area::DrawPile)("EnemyRemovePoint", &Area::EnemyRemovePoint)("dropPileBtn", &Area::dropPileBtn)("skillItems", &Area::skillItems);
+    part("DrawPile", &Area::DrawPile)("EnemyRemovePoint", &Area::EnemyRemovePoint)("dropPileBtn", &Area::dropPileBtn)(
+        "skillItems", &Area::skillItems);
     part("enemyRemainsConponent", &Area::enemyRemainsConponent)("SkillAndRemainsAnim", &Area::SkillAndRemainsAnim);
 });
 
 namespace {
 
 game::PokerPileInfo* Piles() {
-    game::PokerPileInfo* piles = CustomGameEntry::Get<PokerManager>().GetPokerPileInfo(CampType::Enemy);
+    game::PokerPileInfo* piles = Cards().GetPokerPileInfo(CampType::Enemy);
     return piles && piles->DrawPile ? piles : nullptr;
 }
 
@@ -47,7 +49,7 @@ void Area::Listen(Listening to) {
 }
 
 void Area::Init() {
-    CustomGameEntry::Get<PokerManager>().InitEnemyPokerPile();
+    Cards().InitEnemyPokerPile();
     RefreshUI();
     InitSkills();
     constexpr int His = 2;
@@ -61,7 +63,7 @@ void Area::RefreshUI() {
     if (!piles) return;
     drawText->SetText(std::to_string(piles->DrawPile->GetCount()));
     discardText->SetText(std::to_string(piles->DiscardPile->GetCount()));
-    const std::string back = CustomGameEntry::Get<PokerManager>().GetPokerBackByCamp(CampType::Enemy);
+    const std::string back = Cards().GetPokerBackByCamp(CampType::Enemy);
     for (const auto& card : darwPileBtnImage) {
         game::UtilExtensionsSetSprite::SetSpriteByPrefix(*card, back);
         card->Owner().SetActive(piles->DrawPile->GetCount() > 0);
@@ -69,9 +71,9 @@ void Area::RefreshUI() {
 }
 
 void Area::InitSkills() {
-    const std::vector<int> ids = CustomGameEntry::Get<game::DataContainer>().MainLineData->EnemySkillIds();
+    const std::vector<int> ids = game::Run().MainLineData->EnemySkillIds();
     for (std::size_t i = 0; i < skillItems.size(); ++i) {
-        const auto* row = i < ids.size() ? runtime::GameEntry::Config().Tables->TbSkill->GetOrDefault(ids[i]) : nullptr;
+        const auto* row = i < ids.size() ? game::Tables().TbSkill->GetOrDefault(ids[i]) : nullptr;
         skillItems[i]->Owner().SetActive(row);
         if (row) skillItems[i]->SetSkillItem(CampType::Enemy, *row);
     }

@@ -2,13 +2,13 @@
 
 #include <vector>
 
+#include "boot/events/Listening.h"
 #include "boot/forms/UIButtonSuper.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
-#include "ui/battle/DeckAnim.h"
-#include "ui/battle/Listening.h"
+#include "ui/battle/duel/DeckAnim.h"
 #include "ui/battle/duel/EnemyRemainsConponent.h"
-#include "ui/battle/skills/SkillItem.h"
+#include "ui/battle/duel/SkillItem.h"
 
 namespace battle {
 
@@ -36,7 +36,7 @@ public:
     void Disabled() override { Listen({false}); }
 
 private:
-    void Listen(Listening to);
+    void Listen(boot::Listening to);
     void RefreshUI();
     void InitSkills();
 };

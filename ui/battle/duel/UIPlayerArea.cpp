@@ -2,10 +2,11 @@
 
 #include <fmt/format.h>
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/SkillTables.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Parts.h"
+#include "game/Game.h"
 #include "game/buff/BuffBase.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/GameLogic.h"
@@ -25,11 +26,15 @@
 
 namespace battle {
 
+using boot::Listening;
 using engine::On;
 using engine::Ref;
 using engine::Task;
 using game::CampType;
+using game::Cards;
+using game::Duel;
 using game::PokerManager;
+using game::Run;
 using runtime::AZorvEventName;
 using runtime::CustomGameEntry;
 using runtime::EUIFormId;
@@ -55,23 +60,14 @@ static const engine::Part<Area> Known("UIPlayerArea", [](auto& part) {
 
 namespace {
 
-game::GameLogic& Duel() {
-    return CustomGameEntry::Get<game::GameLogic>();
-}
-
-game::DataContainer& Run() {
-    return CustomGameEntry::Get<game::DataContainer>();
-}
-
 /// Null before the first duel.
 game::PokerPileInfo* Piles() {
-    game::PokerPileInfo* piles = CustomGameEntry::Get<PokerManager>().GetPokerPileInfo(CampType::Player);
+    game::PokerPileInfo* piles = Cards().GetPokerPileInfo(CampType::Player);
     return piles && piles->DrawPile ? piles : nullptr;
 }
 
 void Show(SkillItem& item, const std::vector<int>& ids, std::size_t index) {
-    const auto* row =
-        index < ids.size() ? runtime::GameEntry::Config().Tables->TbSkill->GetOrDefault(ids[index]) : nullptr;
+    const auto* row = index < ids.size() ? game::Tables().TbSkill->GetOrDefault(ids[index]) : nullptr;
     item.Owner().SetActive(row);
     if (row) item.SetSkillItem(CampType::Player, *row);
 }
@@ -114,10 +110,8 @@ void Area::Listen(Listening to) {
 }
 
 void Area::Init() {
-    CustomGameEntry::Get<PokerManager>().EnterBattleInitPlayerPokerPile();
-    toolkit::FlyAnimComp::CardBack = [] {
-        return CustomGameEntry::Get<PokerManager>().GetPokerBackByCamp(CampType::Player);
-    };
+    Cards().EnterBattleInitPlayerPokerPile();
+    toolkit::FlyAnimComp::CardBack = [] { return Cards().GetPokerBackByCamp(CampType::Player); };
     RefreshSkills();
     OnRefreshBossSkills();
     RefreshPotions();
@@ -142,7 +136,7 @@ void Area::RefreshUI() {
     DrawPile->SetActive(!isEmpty);
     shuffleBtn->Owner().SetActive(isEmpty);
     RemovePile->SetActive(piles->RemovePile->GetCount() > 0);
-    const std::string back = CustomGameEntry::Get<PokerManager>().GetPokerBackByCamp(CampType::Player);
+    const std::string back = Cards().GetPokerBackByCamp(CampType::Player);
     for (const auto& card : darwPileBtnImage) game::UtilExtensionsSetSprite::SetSpriteByPrefix(*card, back);
     if (const auto& player = Duel().player) {
         palmingLeftCountText->SetText(

@@ -2,14 +2,14 @@
 
 #include <vector>
 
+#include "boot/events/Listening.h"
 #include "boot/forms/UIButtonSuper.h"
 #include "engine/core/Flow.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
-#include "ui/battle/DeckAnim.h"
-#include "ui/battle/Listening.h"
 #include "ui/battle/bar/TitleBar.h"
-#include "ui/battle/skills/BossSkillItem.h"
+#include "ui/battle/duel/BossSkillItem.h"
+#include "ui/battle/duel/DeckAnim.h"
 #include "ui/toolkit/focus/HandleKeysConfigList.h"
 #include "ui/toolkit/lists/CommonItemList.h"
 #include "ui/toolkit/looks/FlyAnimComp.h"
@@ -63,7 +63,7 @@ public:
     void Disabled() override { Listen({false}); }
 
 private:
-    void Listen(Listening to);
+    void Listen(boot::Listening to);
     void RefreshUI();
     void RefreshControls();
     void RefreshEffectBtns();

@@ -1,16 +1,15 @@
 #include "ui/battle/popups/UIDuelForm.h"
 
 #include "boot/log/Logger.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/CardTables.h"
 #include "config/tables/RuleTables.h"
 #include "engine/core/Random.h"
 #include "engine/motion/Tween.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/machines/PlayerCycleEndState.h"
 #include "game/util/TargetSelection.h"
-#include "runtime/entry/CustomGameEntry.h"
-#include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "ui/battle/cards/CardItem.h"
 #include "ui/battle/duel/UIBattleForm.h"
@@ -20,7 +19,6 @@ namespace battle {
 using engine::Ease;
 using engine::Task;
 using engine::Tween;
-using runtime::CustomGameEntry;
 using runtime::EUIFormId;
 
 static const runtime::FormPart<UIDuelForm> Known([](auto& part) {
@@ -85,7 +83,7 @@ Task<> UIDuelForm::ShowCard() {
 }
 
 bool UIDuelForm::Deal() {
-    const auto& tables = *runtime::GameEntry::Config().Tables;
+    const auto& tables = game::Tables();
     const auto& cards =
         tables.TbCard->GetCardDataConfigByCardSet(std::to_string(tables.TbBaseConfig->Get("duel_cardset").IntValue));
     const auto picked = game::Util::ShuffleArithmetic(2, 0, static_cast<int>(cards.size()), true);
@@ -95,7 +93,7 @@ bool UIDuelForm::Deal() {
     }
     const config::CardData_Config* mine = cards[static_cast<std::size_t>(picked[0])];
     const config::CardData_Config* his = cards[static_cast<std::size_t>(picked[1])];
-    const float chance = CustomGameEntry::Get<game::DataContainer>().BattleRoleData->SacrificeWinRate();
+    const float chance = game::Run().BattleRoleData->SacrificeWinRate();
     const bool isLucky = chance > engine::RandomOf(engine::RandomStream::General).Range(0.0f, 1.0f);
     const config::CardData_Config*& better = isLucky ? mine : his;
     const config::CardData_Config*& worse = isLucky ? his : mine;

@@ -6,6 +6,7 @@
 
 #include "boot/events/MessengerInfo.h"
 #include "engine/ui/CopyLook.h"
+#include "game/Game.h"
 #include "game/battle/effects/DamageNumberManager.h"
 #include "game/battle/effects/UIEffectManager.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
@@ -24,7 +25,7 @@
 
 namespace battle {
 
-namespace Constants = runtime::BusinessConstants;
+using boot::Listening;
 using boot::MessengerInfo;
 using config::ResourceType;
 using engine::Color;
@@ -39,6 +40,7 @@ using runtime::AZorvEventName;
 using runtime::CustomGameEntry;
 using runtime::EUIFormId;
 using runtime::UIExtension;
+namespace Constants = runtime::BusinessConstants;
 
 using Form = UIShowEffectForm;
 static const runtime::FormPart<Form> Known([](auto& part) {
@@ -203,8 +205,12 @@ void Form::Fly(Gain gain, const engine::Value& sender) {
     engine::Object& copy = engine::CopyLook(picture->Owner(), &Owner());
     m_Flights.emplace_back(&copy, info->param3.As<Landed>());
 
+    // It comes nearer, whatever its size, and ends as small as what lies there.
+    const bool isCard = gain == Gain::Card;
+    const float near = isCard ? 560 : 330, small = isCard ? 70 : 60;
     const Vector3 scale = copy.Scale();
-    const auto grow = [&](float times, float seconds) { return Tween::Scale(&copy, scale * times, seconds); };
+    const float height = engine::RectTransform::On(copy).Height() * scale.y;
+    const auto grow = [&](float to, float seconds) { return Tween::Scale(&copy, scale * (to / height), seconds); };
     const auto move = [&](float seconds) {
         return Tween::MoveWorld(&copy, {place->x, place->y, 0}, seconds).Ease(engine::Ease::Linear);
     };
@@ -212,11 +218,12 @@ void Form::Fly(Gain gain, const engine::Value& sender) {
     if (gain == Gain::BossSkill) {
         way.Interval(0.15f).Append(move(0.8f));
     } else {
-        const bool isCard = gain == Gain::Card;
-        way.Append(grow(isCard ? 2 : 3, 0.2f)).Interval(0.15f);
-        way.Append(move(0.3f)).Join(grow(isCard ? 0.2f : 1, 0.3f));
+        way.Append(grow(near, 0.2f)).Interval(0.15f);
+        way.Append(move(0.3f)).Join(grow(small, 0.3f));
     }
-    way.OnEnd([this, flight = Element(&copy)] {
+    way.OnEnd([this, isCard = gain == Gain::Card, flight = Element(&copy)] {
+        constexpr int Deal = 20002, Choose = 20011;
+        runtime::SoundManager::PlaySound(isCard ? Deal : Choose);
         const auto done = std::ranges::find(m_Flights, flight, &std::pair<Element, std::shared_ptr<Landed>>::first);
         if (done == m_Flights.end()) return;
         const auto landed = std::move(done->second);
@@ -234,7 +241,7 @@ Task<> Form::OnSkillTrigger(const engine::Value&, std::shared_ptr<game::TriggerE
     if (!card || (card->CampType == CampType::Enemy && card->IsBack)) co_return;
     const engine::Object* place = card->GetTransform(false);
     if (!place || (card->CampType != CampType::Player && card->CampType != CampType::Enemy)) co_return;
-    const bool hasGlass = CustomGameEntry::Get<game::PlayerEntityManager>().CheckPhantom(card->CampType);
+    const bool hasGlass = game::Heroes().CheckPhantom(card->CampType);
     const Element points = card->CampType == CampType::Player ? m_Trans_PlayerPokerPoint : m_Trans_EnemyPokerPoint;
     const Element target = hasGlass ? Element(&GetPhantomUITrans(card->CampType)) : points;
     Detach(CustomGameEntry::Get<game::UIEffectManager>().SpawnUIParticleEffect(

@@ -5,6 +5,7 @@
 #include <utility>
 #include <vector>
 
+#include "boot/events/Listening.h"
 #include "config/Enums.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Canvas.h"
@@ -12,7 +13,6 @@
 #include "game/battle/stage/CampType.h"
 #include "game/battle/stage/CustomUIManager.h"
 #include "runtime/forms/UIFixBaseForm.h"
-#include "ui/battle/Listening.h"
 #include "ui/battle/bar/FlyToOwner.h"
 
 namespace game {
@@ -44,7 +44,7 @@ public:
 private:
     enum class Gain { Card, Relic, Potion, BossSkill };
 
-    void Listen(Listening to);
+    void Listen(boot::Listening to);
     /// Where the screen that is open has room for it; none if it has none.
     static std::optional<engine::Vector2> PlaceFor(Gain gain);
 

@@ -7,6 +7,7 @@
 #include "engine/ui/Layouts.h"
 #include "engine/ui/Parts.h"
 #include "engine/ui/RectTransform.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/util/HoverTips.h"
 #include "runtime/constants/EventNames.h"
@@ -16,6 +17,7 @@
 
 namespace battle {
 
+using boot::Listening;
 using engine::On;
 using runtime::CustomGameEntry;
 
@@ -155,7 +157,7 @@ void Form::Refresh() {
 void Form::ShowPoint() {
     std::vector<int> counts;
     int most = 0;
-    CustomGameEntry::Get<game::DataContainer>().PokerDeckData->GetStatisticsPoint(counts, most);
+    game::Run().PokerDeckData->GetStatisticsPoint(counts, most);
     const auto items = m_Trans_PointContainer->GetAllInChildren<StatisticsPointItem>(true);
     for (std::size_t i = 0; i < std::min(items.size(), counts.size()); ++i) items[i]->Show(counts[i], most);
 }

@@ -2,13 +2,13 @@
 
 #include <array>
 
+#include "boot/events/Listening.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/PointerEvent.h"
 #include "engine/ui/Slider.h"
 #include "game/duel/CombatStatisticsManager.h"
 #include "runtime/forms/UIFixBaseForm.h"
-#include "ui/battle/Listening.h"
 
 namespace battle {
 
@@ -55,7 +55,7 @@ public:
 private:
     enum Page { Points, Damage, Kills };
 
-    void Listen(Listening to);
+    void Listen(boot::Listening to);
     void Select(Page page);
     void Refresh();
     void ShowPoint();

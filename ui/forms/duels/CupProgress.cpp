@@ -4,11 +4,12 @@
 
 #include <fmt/format.h>
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/PvpTables.h"
 #include "engine/motion/Tween.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Parts.h"
+#include "game/Game.h"
 #include "game/data/progress/CupProgressModel.h"
 #include "game/util/UtilExtensionsSetSprite.h"
 #include "runtime/entry/GameEntry.h"
@@ -43,7 +44,7 @@ void CupProgress::Init(int cups) {
 
 void CupProgress::SetCupIcon() {
     constexpr int Stars = 3;
-    const auto* rank = GameEntry::Config().Tables->TbPvpUpgrade->GetOrDefault(_currentLevel);
+    const auto* rank = game::Tables().TbPvpUpgrade->GetOrDefault(_currentLevel);
     if (!rank) return;
     game::UtilExtensionsSetSprite::SetSpriteByPrefix(*m_CupIcon, rank->Icon);
     m_TextRankName->SetText(GameEntry::Localization().GetString(rank->NameId));

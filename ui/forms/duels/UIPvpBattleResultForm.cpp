@@ -2,15 +2,15 @@
 
 #include "boot/log/Logger.h"
 #include "engine/motion/Tween.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/flow/SceneManager.h"
-#include "runtime/entry/CustomGameEntry.h"
 
 namespace forms {
 
 using engine::Task;
 using engine::Tween;
-using runtime::CustomGameEntry;
+using game::Run;
 using Form = UIPvpBattleResultForm;
 using Status = Form::EPVPBattleResultStatus;
 
@@ -23,10 +23,6 @@ static const runtime::FormPart<Form> Known([](auto& part) {
     part("GoOn", &Form::GoOn)("_cupProgress", &Form::_cupProgress);
     part.Calls("Btn_MaskEvent", &Form::Btn_MaskEvent);
 });
-
-static game::DataContainer& Run() {
-    return CustomGameEntry::Get<game::DataContainer>();
-}
 
 void Form::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
@@ -117,7 +113,7 @@ void Form::Btn_MaskEvent() {
 
 void Form::OnClose(bool isShutdown, const engine::Value& userData) {
     UIFixBaseForm::OnClose(isShutdown, userData);
-    CustomGameEntry::Get<game::SceneManager>().SetPlayerSelectAwardComplete(true);
+    game::Scenes().SetPlayerSelectAwardComplete(true);
 }
 
 }  // namespace forms

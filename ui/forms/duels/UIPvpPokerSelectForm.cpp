@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/CardTables.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/RuleTables.h"
@@ -10,14 +10,14 @@
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Parts.h"
 #include "engine/ui/RectTransform.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/flow/SceneManager.h"
 #include "runtime/constants/BusinessConstants.h"
-#include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "runtime/sound/SoundManager.h"
-#include "ui/battle/lists/TitleRemainsItem.h"
+#include "ui/battle/bar/TitleRemainsItem.h"
 #include "ui/battle/popups/UIStatisticsPanelForm.h"
 #include "ui/toolkit/lists/SpawnChildren.h"
 
@@ -27,7 +27,8 @@ using config::ItemType;
 using engine::Ref;
 using engine::Task;
 using engine::Tween;
-using runtime::CustomGameEntry;
+using game::Run;
+using game::Tables;
 using runtime::EUIFormId;
 using runtime::GameEntry;
 using runtime::UIExtension;
@@ -52,14 +53,6 @@ namespace {
 constexpr int LOOT_COUNT = 3;
 constexpr int PickRelics = 31048, PickCards = 31049;  // texts
 enum KeyRows { Relics = 1, Offers, Deck };
-
-game::DataContainer& Run() {
-    return CustomGameEntry::Get<game::DataContainer>();
-}
-
-int Setting(const char* key) {
-    return GameEntry::Config().Tables->TbBaseConfig->Get(key).IntValue;
-}
 
 void SetSeen(engine::Object& entry, bool isSeen) {
     auto& group = entry.GetOrAdd<engine::CanvasGroup>();
@@ -136,13 +129,13 @@ Task<> Form::Draft() {
     const Task<> brightens = Fade(1, 0, ComesIn);
     co_await DealInitRemains();
     co_await brightens;
-    Begin({ItemType::Remains, Setting(Key::pvp_init_rune_num), PickRelics});
+    Begin({ItemType::Remains, Tables().TbBaseConfig->Get(Key::pvp_init_rune_num).IntValue, PickRelics});
     co_await Select();
-    Begin({ItemType::Card, Setting(Key::pvp_init_card_num), PickCards});
+    Begin({ItemType::Card, Tables().TbBaseConfig->Get(Key::pvp_init_card_num).IntValue, PickCards});
     co_await DealInitCards();
     co_await Select();
     co_await Fade(0, 1, GoesOut);
-    CustomGameEntry::Get<game::SceneManager>().FinishPvpSelect();
+    game::Scenes().FinishPvpSelect();
     Close(true);
 }
 
@@ -168,7 +161,7 @@ Task<> Form::DealInitCards() {
     const auto* hero = Run().BattleRoleData->HeroDataConfig;
     if (!hero || hero->InitCardSet.empty()) co_return;
     std::vector<std::shared_ptr<Item>> items;
-    for (const auto* card : GameEntry::Config().Tables->TbCard->GetCardDataConfigByCountByCardSet(hero->InitCardSet)) {
+    for (const auto* card : Tables().TbCard->GetCardDataConfigByCountByCardSet(hero->InitCardSet)) {
         items.push_back(std::make_shared<Item>(ItemType::Card, card->Id));
     }
     co_await Deal(std::move(items));
@@ -206,7 +199,7 @@ void Form::Begin(SelectQueneItem tab) {
 }
 
 Task<> Form::Select() {
-    const int pool = Setting(runtime::BusinessConstants::BaseKey::pvp_lootpool);
+    const int pool = Tables().TbBaseConfig->Get(runtime::BusinessConstants::BaseKey::pvp_lootpool).IntValue;
     while (_selectCount < _currentSelectType.MaxCount) {
         const game::Util::Items items =
             game::Util::GetItemsByPoolIdAndItemType(pool, _currentSelectType.ItemType, LOOT_COUNT);
@@ -255,7 +248,7 @@ void Form::ShowRow(toolkit::CommonItemList& list, const std::vector<toolkit::Com
 Task<> Form::PlayBuyAnimation(Ref<PvpPokerSelectItem> entry, const Item* item) {
     constexpr float Step = 0.3f, Pause = 0.2f, AsOffered = 1.6f, Large = 2;
     const bool isCard = item->ItemType == ItemType::Card;
-    const config::Tables& tables = *GameEntry::Config().Tables;
+    const config::Tables& tables = Tables();
     const auto* relic = isCard ? nullptr : tables.TbRemains->GetOrDefault(item->ReferenceId1);
     if (!isCard && !relic) co_return;
 

@@ -1,12 +1,13 @@
 #include "ui/forms/duels/UIPvpSkinSelectForm.h"
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/CardTables.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/PvpTables.h"
 #include "engine/motion/Tween.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Parts.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/flow/SceneManager.h"
 #include "game/util/ConfigBranches.h"
@@ -24,6 +25,7 @@
 namespace forms {
 
 using engine::On;
+using game::Run;
 using runtime::CustomGameEntry;
 using runtime::GameEntry;
 using Form = UIPvpSkinSelectForm;
@@ -46,10 +48,6 @@ static const runtime::FormPart<Form> Known([](auto& part) {
 namespace {
 
 constexpr int Pressed = 20012;  // sound
-
-game::DataContainer& Data() {
-    return CustomGameEntry::Get<game::DataContainer>();
-}
 
 std::string Text(int id) {
     return GameEntry::Localization().GetString(id);
@@ -90,7 +88,7 @@ void Form::OnOpen(const engine::Value& userData) {
 
 void Form::Refresh() {
     constexpr int Columns = 4, FirstRow = 3, Page = 0;
-    const int level = game::CupProgressModel::CreateByTotalCups(Data().HeroData->PvpCups).currentLevel;
+    const int level = game::CupProgressModel::CreateByTotalCups(Run().HeroData->PvpCups).currentLevel;
     auto& keys = *Owner().GetInChildren<toolkit::HandleKeysConfigList>(true);
     std::vector<toolkit::CommonItemDataPtr> skins;
     for (const auto* hero : game::Hero_ConfigBranch::Instance().GetHeroList(true)) {
@@ -106,7 +104,7 @@ void Form::Refresh() {
         skins.push_back(std::move(item));
     }
     m_ItemList->ApplyData(std::move(skins), _selectIndex);
-    m_CupProgress->Init(Data().HeroData->PvpCups);
+    m_CupProgress->Init(Run().HeroData->PvpCups);
 }
 
 void Form::OnSelectSkin(int index, const PvpSkinItemData& skin) {
@@ -119,14 +117,14 @@ void Form::OnSelectSkin(int index, const PvpSkinItemData& skin) {
         ShowLuggage(*skin.HeroDataConfig);
         return;
     }
-    const auto* rank = GameEntry::Config().Tables->TbPvpUpgrade->GetOrDefault(skin.HeroDataConfig->UnlockPvpLevel);
+    const auto* rank = game::Tables().TbPvpUpgrade->GetOrDefault(skin.HeroDataConfig->UnlockPvpLevel);
     m_TxtM_UnlockTip->SetText(
         GameEntry::Localization().GetFormatStr(UnlockedAt, {rank ? Text(rank->NameId) : std::string()}));
 }
 
 void Form::ShowLuggage(const config::IHeroConfig& hero) {
     constexpr int CardRow = 1, Page = 0;
-    const config::Tables& tables = *GameEntry::Config().Tables;
+    const config::Tables& tables = game::Tables();
     m_HeroShowComp->ShowEntity(hero.ResourceName);
     m_TxtM_HeroName->SetText(Text(hero.NameId));
     m_GoldTmp->SetText(std::to_string(hero.InitMoney));
@@ -153,13 +151,13 @@ void Form::ShowLuggage(const config::IHeroConfig& hero) {
 void Form::Btn_BackEvent() {
     m_Chosen = nullptr;
     runtime::SoundManager::PlaySound(Pressed);
-    CustomGameEntry::Get<game::SceneManager>().ChangeScene(game::SceneType::MainScene);
+    game::Scenes().ChangeScene(game::SceneType::MainScene);
 }
 
 void Form::Btn_StartEvent() {
     if (!m_Chosen) return;
     runtime::SoundManager::PlaySound(Pressed);
-    Data().BattleRoleData->InitPvpRole(std::exchange(m_Chosen, nullptr)->Id);
+    Run().BattleRoleData->InitPvpRole(std::exchange(m_Chosen, nullptr)->Id);
     const engine::Scope::Use inside(WhileAwake());
     Detach(FadeClose());
 }

@@ -2,10 +2,10 @@
 
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Parts.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/util/HoverTips.h"
 #include "game/util/UtilExtensionsSetSprite.h"
-#include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "ui/forms/menu/UIHandbookDetailForm.h"
 
@@ -44,7 +44,7 @@ void HintAt(engine::Object& element, int textId) {
 }
 
 bool IsMet(EHandbookUnlockType type, int id) {
-    return runtime::CustomGameEntry::Get<game::DataContainer>().HandbookUnlockData->GetIsUnlock(type, id);
+    return game::Run().HandbookUnlockData->GetIsUnlock(type, id);
 }
 
 }  // namespace

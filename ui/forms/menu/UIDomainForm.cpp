@@ -10,6 +10,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/window/Input.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/data/PvpEnemyServerDataManager.h"
 #include "game/flow/SceneManager.h"
@@ -30,7 +31,9 @@ using engine::Object;
 using engine::On;
 using engine::Tween;
 using game::DataContainer;
+using game::Run;
 using game::SceneManager;
+using game::Scenes;
 using runtime::CustomGameEntry;
 using runtime::EUIFormId;
 using runtime::EUIGroupName;
@@ -57,14 +60,6 @@ constexpr int EntryPressed = 20012;
 
 void PlayPressed() {
     runtime::SoundManager::PlaySound(EntryPressed);
-}
-
-SceneManager& Scenes() {
-    return CustomGameEntry::Get<SceneManager>();
-}
-
-DataContainer& Data() {
-    return CustomGameEntry::Get<DataContainer>();
 }
 
 bool ReadsChinese() {
@@ -127,7 +122,7 @@ void UIDomainForm::OnUnRegisterEvent() {
 
 void UIDomainForm::Refresh() {
     RefreshLanguageLogo({});
-    const bool hasRun = Data().BattleRoleData->HasRole;
+    const bool hasRun = Run().BattleRoleData->HasRole;
     m_Btn_Continue->Owner().SetActive(hasRun);
     m_Btn_StartGame->Owner().Get<engine::Picture>()->board = hasRun ? _plainBoard : _likelyBoard;
     OnUnlockPvp({});
@@ -135,7 +130,7 @@ void UIDomainForm::Refresh() {
     const std::pair<Entry, bool> all[] = {
         {{m_Btn_StartGame, &UIDomainForm::Btn_StartGameEvent}, true},
         {{m_Btn_Continue, &UIDomainForm::Btn_ContinueEvent}, hasRun},
-        {{m_Btn_Challenge, &UIDomainForm::Btn_ChallengeEvent}, Data().HeroData->IsUnlockedPvp()},
+        {{m_Btn_Challenge, &UIDomainForm::Btn_ChallengeEvent}, Run().HeroData->IsUnlockedPvp()},
         {{m_Btn_HandBook, &UIDomainForm::Btn_HandBookEvent}, true},
         {{m_Btn_Setting, &UIDomainForm::Btn_SettingEvent}, true},
         {{m_Btn_Quit, &UIDomainForm::Btn_QuitEvent}, true},
@@ -168,7 +163,7 @@ engine::Value UIDomainForm::RefreshLanguageLogo(const engine::Value& psender) {
 }
 
 engine::Value UIDomainForm::OnUnlockPvp(const engine::Value&) {
-    m_Btn_Challenge->Owner().SetActive(Data().HeroData->IsUnlockedPvp());
+    m_Btn_Challenge->Owner().SetActive(Run().HeroData->IsUnlockedPvp());
     return {};
 }
 
@@ -246,7 +241,7 @@ void UIDomainForm::Btn_StartGameEvent() {
 void UIDomainForm::Btn_ContinueEvent() {
     PlayPressed();
     Close();
-    if (Data().BattleRoleData->HasRole) {
+    if (Run().BattleRoleData->HasRole) {
         Scenes().GotoMainline(false);
     } else {
         UIExtension::OpenUI(EUIFormId::UIHeroSelectForm);
@@ -286,8 +281,8 @@ void UIDomainForm::Btn_ChallengeEvent() {
 void UIDomainForm::EnterPvp() {
     if (!GameConfig::SettingData::IsTutorIsFinished()) {
         // First it is learned how to play.
-        Data().MainLineData->SetAdvanced(0);
-        Data().BattleRoleData->InitMainLineRole(1);
+        Run().MainLineData->SetAdvanced(0);
+        Run().BattleRoleData->InitMainLineRole(1);
         Scenes().GotoMainline(true);
     } else if (game::PvpEnemyServerDataManager::GetIsInPvpAlready()) {
         m_Trans_ChallengeContent->SetActive(true);
@@ -305,8 +300,8 @@ void UIDomainForm::Btn_ContinueChallengeEvent() {
 void UIDomainForm::Btn_NewChallengeEvent() {
     PlayPressed();
     Scenes().GoToPvp();
-    Data().InitPersistenceData(true);
-    Data().ResetGameData(true);
+    Run().InitPersistenceData(true);
+    Run().ResetGameData(true);
 }
 
 void UIDomainForm::Btn_ReportEvent() {

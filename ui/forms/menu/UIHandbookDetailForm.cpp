@@ -3,22 +3,23 @@
 #include <algorithm>
 
 #include "boot/log/Logger.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/MonsterTables.h"
 #include "config/tables/RuleTables.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/LayoutGroup.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/util/ConfigBranches.h"
 #include "game/util/LootRolls.h"
-#include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 
 namespace forms {
 
 using config::CardData_Config;
 using config::RaceType;
+using game::Tables;
 using runtime::GameEntry;
 using toolkit::CommonItemDataPtr;
 
@@ -87,9 +88,9 @@ void UIHandbookDetailForm::RefreshContent() {
         }
     };
     if (_handbookType == EHandbookType::Potion) {
-        add(GameEntry::Config().Tables->TBPotion->GetPotionConfigsByRank());
+        add(Tables().TBPotion->GetPotionConfigsByRank());
     } else {
-        add(GameEntry::Config().Tables->TbRemains->GetRemainConfigsByRank());
+        add(Tables().TbRemains->GetRemainConfigsByRank());
     }
     m_posionAndRemainsItemList->ApplyData(std::move(groups), -1);
 }
@@ -103,7 +104,7 @@ std::string UIHandbookDetailForm::PictureOf(const std::vector<std::string>& pict
 
 void UIHandbookDetailForm::ShowRaces() {
     // All troupes to which a hero belongs, then the guests; those without cards have no page.
-    const auto& heroes = *runtime::CustomGameEntry::Get<game::DataContainer>().HeroData;
+    const auto& heroes = *game::Run().HeroData;
     std::vector<std::pair<RaceType, bool>> races;
     for (const auto* hero : game::Hero_ConfigBranch::Instance().GetHeroList(false)) {
         const bool isUnlock = ShowsAll || heroes.HasUnlockHero(hero->Id);
@@ -122,7 +123,7 @@ void UIHandbookDetailForm::ShowRaces() {
 
     std::vector<CommonItemDataPtr> items;
     for (const auto& [race, isUnlock] : races) {
-        const auto& row = GameEntry::Config().Tables->TBRace->Get(static_cast<int>(race));
+        const auto& row = Tables().TBRace->Get(static_cast<int>(race));
         const std::string name = isUnlock ? GameEntry::Localization().GetString(row.NameId) : "???";
         items.push_back(std::make_shared<CardRaceItemData>(name, race, PictureOf(RaceItemBgs, race), isUnlock));
     }
@@ -136,7 +137,7 @@ void UIHandbookDetailForm::OnCardRaceSelected(const CardRaceItemData& cardRaceIt
 }
 
 RaceType UIHandbookDetailForm::RaceOf(const CardData_Config& card) {
-    const auto* creature = GameEntry::Config().Tables->TbMonster->GetOrDefault(std::atoi(card.CardMonster.c_str()));
+    const auto* creature = Tables().TbMonster->GetOrDefault(std::atoi(card.CardMonster.c_str()));
     return creature && !creature->IsCompose ? static_cast<RaceType>(creature->RaceId) : RaceType::None;
 }
 

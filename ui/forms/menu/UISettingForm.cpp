@@ -7,6 +7,7 @@
 
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
+#include "game/Game.h"
 #include "game/flow/SceneManager.h"
 #include "game/util/Util.h"
 #include "online/LoginManager.h"
@@ -22,6 +23,7 @@ namespace forms {
 using engine::Language;
 using engine::On;
 using game::SceneManager;
+using game::Scenes;
 using runtime::CustomGameEntry;
 using runtime::EUIFormId;
 using runtime::GameConfig;
@@ -73,7 +75,7 @@ void Form::OnInit(const engine::Value& userData) {
 void Form::OnOpen(const engine::Value& userData) {
     UIFixBaseForm::OnOpen(userData);
     _isInBattle = m_UIFormData && m_UIFormData->UserData.Or(false);
-    CustomGameEntry::Get<SceneManager>().SetMainlineVolume(0);
+    Scenes().SetMainlineVolume(0);
     InitSettingData();
     RefreshUI();
 }
@@ -81,7 +83,7 @@ void Form::OnOpen(const engine::Value& userData) {
 void Form::OnClose(bool isShutdown, const engine::Value& userData) {
     UndoVolumes();
     UIFixBaseForm::OnClose(isShutdown, userData);
-    CustomGameEntry::Get<SceneManager>().SetMainlineVolume(1);
+    Scenes().SetMainlineVolume(1);
 }
 
 void Form::InitSettingData() {
@@ -209,7 +211,7 @@ void Form::Btn_SaveEvent() {
 }
 
 void Form::Btn_BackToMainEvent() {
-    CustomGameEntry::Get<SceneManager>().SettingGotoMainScene();
+    Scenes().SettingGotoMainScene();
 }
 
 void Form::Btn_ServiceEvent() {

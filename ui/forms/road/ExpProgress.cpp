@@ -2,11 +2,12 @@
 
 #include <fmt/format.h>
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/HeroTables.h"
 #include "engine/motion/Tween.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Parts.h"
+#include "game/Game.h"
 #include "runtime/entry/GameEntry.h"
 
 namespace forms {
@@ -21,7 +22,7 @@ namespace {
 
 /// Level, experience in it, experience that it takes; that is 0 in the last one.
 std::tuple<int, int, int> LevelOf(int exp) {
-    return GameEntry::Config().Tables->TbHeroUpgrade->GetLevel_Current_MaxExp(exp);
+    return game::Tables().TbHeroUpgrade->GetLevel_Current_MaxExp(exp);
 }
 
 float Part(int current, int need) {

@@ -5,11 +5,11 @@
 #include "engine/motion/Tween.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Parts.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/util/ConfigBranches.h"
 #include "game/util/UtilExtensionsSetSprite.h"
 #include "runtime/constants/BusinessConstants.h"
-#include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/sound/SoundManager.h"
 
@@ -25,7 +25,7 @@ static const engine::Part<Item> Known("HeroItem", [](auto& part) {
 });
 
 static const game::HeroData& Heroes() {
-    return *runtime::CustomGameEntry::Get<game::DataContainer>().HeroData;
+    return *game::Run().HeroData;
 }
 
 HeroItemData::HeroItemData(int heroId)

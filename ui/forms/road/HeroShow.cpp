@@ -1,9 +1,9 @@
 #include "ui/forms/road/HeroShow.h"
 
 #include "engine/ui/Parts.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/util/Util.h"
-#include "runtime/entry/CustomGameEntry.h"
 
 namespace forms {
 
@@ -24,7 +24,7 @@ void HeroShow::ShowEntity(std::string resourceName, std::string plays) {
 }
 
 void HeroShow::ShowHeroOfRun(std::string plays) {
-    const auto* hero = runtime::CustomGameEntry::Get<game::DataContainer>().BattleRoleData->HeroDataConfig;
+    const auto* hero = game::Run().BattleRoleData->HeroDataConfig;
     if (hero) ShowEntity(hero->ResourceName, std::move(plays));
 }
 

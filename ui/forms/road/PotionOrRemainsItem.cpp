@@ -1,9 +1,10 @@
 #include "ui/forms/road/PotionOrRemainsItem.h"
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/ItemTables.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Parts.h"
+#include "game/Game.h"
 #include "game/flow/EventGetAwardFormData.h"
 #include "game/util/HoverTips.h"
 #include "game/util/Lookups.h"
@@ -31,7 +32,7 @@ void Item::ShowView(int dataId, ItemType type) {
     potionOrRemainsGo->SetActive(type != ItemType::Card);
     itemName->SetText("");
     itemType->SetText(game::UtilsExtension::GetTypeName(type));
-    const auto& tables = *GameEntry::Config().Tables;
+    const auto& tables = game::Tables();
     if (type == ItemType::Remains) {
         const auto* relic = tables.TbRemains->GetOrDefault(dataId);
         if (!relic) return;

@@ -1,16 +1,16 @@
 #include "ui/forms/road/RouteChoiceItem.h"
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/HeroTables.h"
 #include "config/tables/MainlineTables.h"
 #include "engine/motion/Tween.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Parts.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/util/Util.h"
 #include "game/util/UtilExtensionsSetSprite.h"
 #include "runtime/assets/ResourceComponentExtension.h"
-#include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "ui/toolkit/tips/HoverTipTrigger.h"
 
@@ -37,7 +37,7 @@ namespace {
 constexpr const char* Sign = "eventhole";
 
 const config::PathMapNode* LookOf(const Mainline_Config& stop) {
-    return GameEntry::Config().Tables->TbMapNode->GetOrDefault(stop.TypeName);
+    return game::Tables().TbMapNode->GetOrDefault(stop.TypeName);
 }
 
 const char* FightIcon(MainlineType type) {
@@ -56,7 +56,7 @@ const char* FightIcon(MainlineType type) {
 /// Whoever waits there, or the sign that floats over all other stops.
 std::string ResourceOf(const Mainline_Config& stop) {
     if (!stop.IsBattleMainline()) return Sign;
-    const auto* enemy = GameEntry::Config().Tables->TbEnemy->GetOrDefault(stop.TypeId);
+    const auto* enemy = game::Tables().TbEnemy->GetOrDefault(stop.TypeId);
     return enemy ? enemy->CharImg : "";
 }
 
@@ -115,7 +115,7 @@ void Item::ShowTitle() {
 }
 
 void Item::ShowStatus() {
-    const bool isOnTheWay = runtime::CustomGameEntry::Get<game::DataContainer>().MainLineData->HasSelectedMainline();
+    const bool isOnTheWay = game::Run().MainLineData->HasSelectedMainline();
     m_FlagGo->SetActive(_data->Status == Status::Passed);
     m_SelectBorder->SetActive(isOnTheWay && _data->Status == Status::Select);
     Tween::KillAll(m_SelectBorder);

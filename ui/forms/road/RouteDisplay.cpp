@@ -4,15 +4,14 @@
 
 #include <fmt/format.h>
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/MainlineTables.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Parts.h"
 #include "engine/ui/RectTransform.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/util/UtilExtensionsSetSprite.h"
-#include "runtime/entry/CustomGameEntry.h"
-#include "runtime/entry/GameEntry.h"
 #include "ui/forms/road/WorldRouteItem.h"
 
 namespace forms {
@@ -34,7 +33,7 @@ static const engine::Part<Display> Known("RouteDisplay", [](auto& part) {
 });
 
 static const game::MainLineData& Way() {
-    return *runtime::CustomGameEntry::Get<game::DataContainer>().MainLineData;
+    return *game::Run().MainLineData;
 }
 
 void Display::Created() {
@@ -75,7 +74,7 @@ Task<> Display::RefreshItemList(int showing) {
     const auto& ids = Way().SelectedMainlineIds;
     const PathPoints::Points& points = Points();
     for (int i = 0; i < std::ssize(ids); ++i) {
-        const auto& stop = runtime::GameEntry::Config().Tables->TBMainline->Get(ids[static_cast<std::size_t>(i)]);
+        const auto& stop = game::Tables().TBMainline->Get(ids[static_cast<std::size_t>(i)]);
         auto data = std::make_shared<RouteChoiceItemData>();
         data->MainlineConfig = &stop;
         data->Status = WorldRouteItem::StatusOf(i, showing);

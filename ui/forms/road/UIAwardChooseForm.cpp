@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/text/LocalizationComponent.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/flow/SceneManager.h"
 #include "runtime/constants/EventNames.h"
@@ -17,6 +18,7 @@ namespace forms {
 using battle::UIAwardChooseItem;
 using battle::UIAwardChooseItemData;
 using config::ItemType;
+using game::Run;
 using runtime::AZorvEventName;
 using runtime::CustomGameEntry;
 using runtime::UIExtension;
@@ -30,10 +32,6 @@ static const runtime::FormPart<Form> Known([](auto& part) {
 namespace {
 
 constexpr int OffersRow = 1, RelicsRow = 2, PotionsRow = 3;
-
-game::DataContainer& Run() {
-    return CustomGameEntry::Get<game::DataContainer>();
-}
 
 boot::EventId FlightOf(ItemType type) {
     if (type == ItemType::Potion) return AZorvEventName::EVENT_ON_FLYPOTION_TO_OWNER;
@@ -157,7 +155,7 @@ engine::Task<> Form::GoOn() {
     while (!m_Flying.empty()) co_await engine::NextFrame();
     game::AwardChooseFormParams& now = *_awardChooseFormParams;
     if (now.ItemConfigsQueue.empty()) {
-        CustomGameEntry::Get<game::SceneManager>().SetPlayerSelectAwardComplete(true, now.BossSkillAward);
+        game::Scenes().SetPlayerSelectAwardComplete(true, now.BossSkillAward);
         Close();
         co_return;
     }

@@ -3,20 +3,20 @@
 #include <algorithm>
 
 #include "boot/log/Logger.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/MainlineTables.h"
 #include "config/tables/PvpTables.h"
 #include "config/tables/SkillTables.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Parts.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/flow/AwardChooseFormParams.h"
 #include "game/flow/BattleResultFormData.h"
 #include "game/flow/SceneManager.h"
 #include "game/util/UtilExtensionsSetSprite.h"
 #include "runtime/constants/BusinessConstants.h"
-#include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "runtime/sound/SoundManager.h"
@@ -25,7 +25,6 @@ namespace forms {
 
 using config::ItemType;
 using game::Util::Items;
-using runtime::CustomGameEntry;
 using runtime::GameEntry;
 using Form = UIBattleResultForm;
 
@@ -41,7 +40,7 @@ void AwardDropItem::BindData(int currentIndex, toolkit::CommonItemDataPtr itemDa
     CommonItem::BindData(currentIndex, itemData);
     const auto data = itemData ? itemData->GetData<AwardDropItemData>() : nullptr;
     if (!data) return;
-    const auto& tables = *GameEntry::Config().Tables;
+    const auto& tables = game::Tables();
     const int id = data->ItemConfig.ReferenceId1;
     const auto show = [this](const std::string& picture) {
         game::UtilExtensionsSetSprite::SetSpriteByPrefix(*Icon, picture);
@@ -79,15 +78,15 @@ void Form::OnOpen(const engine::Value& userData) {
     m_IMG_Cn->SetActive(language == engine::Language::ChineseSimplified ||
                         language == engine::Language::ChineseTraditional);
     runtime::SoundManager::PlaySound(runtime::BusinessConstants::SoundId::Victory);
-    const auto& tables = *GameEntry::Config().Tables;
-    if (CustomGameEntry::Get<game::SceneManager>().InnerPvp()) {
+    const auto& tables = game::Tables();
+    if (game::Scenes().InnerPvp()) {
         Show(tables.TBPvpMainLine->GetOrDefault(data->MainLineId));
         return;
     }
     const auto* stop = tables.TBMainline->GetOrDefault(data->MainLineId);
     Show(stop);
     if (!stop) return;
-    game::BattleRoleData& hero = *CustomGameEntry::Get<game::DataContainer>().BattleRoleData;
+    game::BattleRoleData& hero = *game::Run().BattleRoleData;
     Detach(hero.AddGold(stop->GoldDrop, game::ResourceChangeType::MainLineAdd));
     hero.AddDiamond(stop->DiamondDrop, game::ResourceChangeType::MainLineAdd);
 }

@@ -1,14 +1,13 @@
 #include "ui/forms/road/UIBossAwardForm.h"
 
 #include "boot/log/Logger.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/MainlineTables.h"
 #include "config/tables/PvpTables.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/flow/SceneManager.h"
 #include "runtime/constants/EventNames.h"
-#include "runtime/entry/CustomGameEntry.h"
-#include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "ui/battle/bar/FlyToOwner.h"
 #include "ui/forms/road/GainedItems.h"
@@ -18,18 +17,14 @@ namespace forms {
 using battle::UIAwardChooseItem;
 using config::ItemType;
 using engine::Task;
+using game::Run;
 using game::Util::Items;
 using runtime::AZorvEventName;
-using runtime::CustomGameEntry;
 using Form = UIBossAwardForm;
 
 static const runtime::FormPart<Form> Known([](auto& part) {
     part("m_ItemList_EventSelectionLIst", &Form::m_ItemList_EventSelectionLIst);
 });
-
-static game::DataContainer& Run() {
-    return CustomGameEntry::Get<game::DataContainer>();
-}
 
 void Form::OnOpen(const engine::Value& userData) {
     BossAward::OnOpen(userData);
@@ -37,9 +32,9 @@ void Form::OnOpen(const engine::Value& userData) {
     _awardItems = offer ? offer->value : Items();
     _selectedItem = nullptr;
     m_IsOver = false;
-    const auto& tables = *runtime::GameEntry::Config().Tables;
+    const auto& tables = game::Tables();
     const game::MainLineData& way = *Run().MainLineData;
-    if (CustomGameEntry::Get<game::SceneManager>().InnerPvp()) {
+    if (game::Scenes().InnerPvp()) {
         Refresh(tables.TBPvpMainLine->GetByWinAndLoseCount(config::MainlineType::Monster, way.WinCount, way.LoseCount));
     } else {
         Refresh(tables.TBMainline->GetOrDefault(way.CurrentMainLineId()));

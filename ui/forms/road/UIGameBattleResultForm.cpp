@@ -1,30 +1,29 @@
 #include "ui/forms/road/UIGameBattleResultForm.h"
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/ItemTables.h"
 #include "engine/data/Text.h"
+#include "engine/text/LocalizationComponent.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/flow/SceneManager.h"
 #include "game/util/ConfigBranches.h"
-#include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
+#include "ui/battle/popups/UILevelAnimForm.h"
 #include "ui/forms/road/GainedItems.h"
 
 namespace forms {
 
-using runtime::CustomGameEntry;
+using game::Run;
 using Form = UIGameBattleResultForm;
 
 static const runtime::FormPart<Form> Known([](auto& part) {
     part("m_Btn_Mask", &Form::m_Btn_Mask)("m_Trans_Win", &Form::m_Trans_Win)("m_Trans_Lose", &Form::m_Trans_Lose);
     part("m_TxtM_CardUnlockTip", &Form::m_TxtM_CardUnlockTip)("Won", &Form::Won)("Lost", &Form::Lost);
+    part("LastWord", &Form::LastWord);
     part("GoOn", &Form::GoOn)("m_ExpProgress", &Form::m_ExpProgress)("Hero", &Form::Hero)("Fallen", &Form::Fallen);
     part("m_CardSetUnlockItemList", &Form::m_CardSetUnlockItemList);
 });
-
-static game::DataContainer& Data() {
-    return CustomGameEntry::Get<game::DataContainer>();
-}
 
 void Form::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
@@ -35,6 +34,7 @@ void Form::OnOpen(const engine::Value& userData) {
     UIFixBaseForm::OnOpen(userData);
     const bool isWin = m_UIFormData && m_UIFormData->UserData.Or(false);
     SetIsWin(isWin);
+    ShowLastWord(isWin);
     if (isWin) {
         Hero->ShowHeroOfRun();
     } else {
@@ -46,11 +46,11 @@ void Form::OnOpen(const engine::Value& userData) {
     m_CardSetUnlockItemList->Owner().SetActive(false);
 
     // Whoever leaves now has had his run, and once only.
-    const int heroId = Data().BattleRoleData->HeroId;
-    const int before = Data().HeroData->GetCurrentHeroExp(), gained = Data().MainLineData->GetTempExp();
-    Data().HeroData->CaculateExp();
+    const int heroId = Run().BattleRoleData->HeroId;
+    const int before = Run().HeroData->GetCurrentHeroExp(), gained = Run().MainLineData->GetTempExp();
+    Run().HeroData->CaculateExp();
     const game::Util::Items items = OpenCardSets(heroId);
-    Data().ResetGameData(false);
+    Run().ResetGameData(false);
 
     m_ExpProgress->Init(before);
     m_ExpProgress->AddExp(gained, 0.2f, [this, items] { ShowUnlocked(items); });
@@ -63,20 +63,33 @@ void Form::SetIsWin(bool isWin) {
     Lost->SetActive(!isWin);
 }
 
+/// Who has beaten him, and where.
+void Form::ShowLastWord(bool isWin) {
+    constexpr const char* Words = "94305";
+    const game::MainLineData& way = *game::Run().MainLineData;
+    const auto* enemy = way.EnemyConfig();
+    const bool isBeaten = !isWin && enemy;
+    LastWord->Owner().SetActive(isBeaten);
+    if (!isBeaten) return;
+    const auto& texts = runtime::GameEntry::Localization();
+    const std::string place = battle::UILevelAnimForm::NameOfPlace(way.WorldLevel);
+    LastWord->SetText(texts.GetFormatStr(Words, {texts.GetString(enemy->HeroName), place}));
+}
+
 /// The sets that his level has earned him since they were looked at last. The result is all that is in them.
 game::Util::Items Form::OpenCardSets(int heroId) {
     game::Util::Items items;
-    const auto* hero = Data().HeroData->GetHeroModel(heroId);
+    const auto* hero = Run().HeroData->GetHeroModel(heroId);
     if (!hero) return items;
-    const int level = std::get<0>(Data().HeroData->GetHeroLevelProgressModel(heroId));
+    const int level = std::get<0>(Run().HeroData->GetHeroLevelProgressModel(heroId));
     const auto rows = game::CardUnlock_ConfigBranch::Instance().GetUnlockCardSetByHeroIdAndHeroLevel(heroId, level);
     for (const auto* row : rows) {
-        if (Data().CardSetUnlockData->GetIsUnlock(row->CardSet)) continue;
+        if (Run().CardSetUnlockData->GetIsUnlock(row->CardSet)) continue;
         if (const auto pack = engine::ReadNumber<int>(row->CardSet)) {
-            const auto* inIt = runtime::GameEntry::Config().Tables->TBItem->GetUnlockPackItemConfigs(*pack);
+            const auto* inIt = game::Tables().TBItem->GetUnlockPackItemConfigs(*pack);
             if (inIt) items.insert(items.end(), inIt->begin(), inIt->end());
         }
-        Data().CardSetUnlockData->AddUnlock(row->CardSet);
+        Run().CardSetUnlockData->AddUnlock(row->CardSet);
     }
     return items;
 }
@@ -93,7 +106,7 @@ void Form::ShowUnlocked(const game::Util::Items& items) {
 
 void Form::Btn_MaskEvent() {
     if (!std::exchange(m_IsOver, false)) return;
-    CustomGameEntry::Get<game::SceneManager>().ChangeScene(game::SceneType::MainScene);
+    game::Scenes().ChangeScene(game::SceneType::MainScene);
 }
 
 }  // namespace forms

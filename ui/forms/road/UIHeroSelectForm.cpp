@@ -2,13 +2,13 @@
 
 #include <fmt/format.h>
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/RuleTables.h"
 #include "engine/text/LocalizationComponent.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/flow/SceneManager.h"
 #include "game/util/ConfigBranches.h"
-#include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/saves/GameConfig.h"
 #include "runtime/sound/SoundManager.h"
@@ -17,7 +17,7 @@
 namespace forms {
 
 using engine::On;
-using runtime::CustomGameEntry;
+using game::Scenes;
 using runtime::GameEntry;
 using Form = UIHeroSelectForm;
 
@@ -32,10 +32,6 @@ static const runtime::FormPart<Form> Known([](auto& part) {
 });
 
 namespace {
-
-game::SceneManager& Scenes() {
-    return CustomGameEntry::Get<game::SceneManager>();
-}
 
 void PlayPressed() {
     constexpr int Pressed = 20012;
@@ -87,8 +83,7 @@ void Form::SetSelectedHeroData(const config::IHeroConfig& heroData) {
     m_TxtM_SelectedHeroName->SetText(texts.GetString(heroData.NameId));
     m_TxtM_SelectedHeroDes->SetText(texts.GetString(heroData.DescId));
     Scenes().SetMainlineVolume(0.7f);
-    _maxAdvancedForCurrentHero = _advancedForCurrentHero =
-        CustomGameEntry::Get<game::DataContainer>().HeroData->GetMaxAdvance(heroData.Id);
+    _maxAdvancedForCurrentHero = _advancedForCurrentHero = game::Run().HeroData->GetMaxAdvance(heroData.Id);
     RefreshAdvance();
 }
 
@@ -101,7 +96,7 @@ void Form::RefreshAdvance() {
     m_Img_Check->SetActive(_isUseAdvanced);
     const auto& texts = GameEntry::Localization();
     m_TxtM_Advance->SetText(fmt::format("{}:{}", texts.GetString(Level), _advancedForCurrentHero));
-    const auto* row = GameEntry::Config().Tables->TBAdvanced->GetOrDefault(_advancedForCurrentHero);
+    const auto* row = game::Tables().TBAdvanced->GetOrDefault(_advancedForCurrentHero);
     m_TxtM_AdvanceDes->SetText(row ? texts.GetString(row->DescId) : "");
 }
 
@@ -135,7 +130,7 @@ void Form::Btn_BackEvent() {
 
 void Form::Btn_StartEvent() {
     if (!_selectedHeroData) return;
-    auto& run = CustomGameEntry::Get<game::DataContainer>();
+    auto& run = game::Run();
     const bool knowsHowToPlay = runtime::GameConfig::SettingData::IsTutorIsFinished();
     run.ResetGameData(false);
     run.MainLineData->SetAdvanced(knowsHowToPlay && _isUseAdvanced ? _advancedForCurrentHero : 0);

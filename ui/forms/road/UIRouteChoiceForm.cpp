@@ -4,16 +4,15 @@
 
 #include "boot/log/Logger.h"
 #include "engine/motion/Tween.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/flow/RouteChoiceData.h"
 #include "game/flow/SceneManager.h"
 #include "game/flow/UIRouteChoiceUtil.h"
-#include "runtime/entry/CustomGameEntry.h"
 #include "runtime/sound/SoundManager.h"
 
 namespace forms {
 
-using runtime::CustomGameEntry;
 using Form = UIRouteChoiceForm;
 
 static const runtime::FormPart<Form> Known([](auto& part) {
@@ -28,7 +27,7 @@ constexpr int RoadSound = 20012;
 constexpr int RelicsRow = 1, PotionsRow = 2;
 
 game::MainLineData& Way() {
-    return *CustomGameEntry::Get<game::DataContainer>().MainLineData;
+    return *game::Run().MainLineData;
 }
 
 }  // namespace
@@ -100,7 +99,7 @@ void Form::ShowRoute(bool isChoiceRoute) {
 }
 
 void Form::GoOn() {
-    if (_isInBattle || !CustomGameEntry::Get<game::SceneManager>().GoToMainlineHandle()) Close();
+    if (_isInBattle || !game::Scenes().GoToMainlineHandle()) Close();
 }
 
 // Two roads --------------------------------------------------------------------------------------------------------
@@ -127,7 +126,7 @@ void Form::OnSelectMainLineIds(const std::vector<int>& mainLineIds, ESelectRoad 
     if (_isAnimationOpenOrClose) return;
     runtime::SoundManager::PlaySound(RoadSound);
     Way().SelectMainLineIds(mainLineIds, road);
-    if (CustomGameEntry::Get<game::SceneManager>().GotoMainLineForTutor()) {
+    if (game::Scenes().GotoMainLineForTutor()) {
         Close();
     } else {
         NonBattleOpen(true);

@@ -1,12 +1,11 @@
 #include "ui/forms/road/UIRouteDisplayForm.h"
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/MainlineTables.h"
 #include "engine/motion/Tween.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/flow/SceneManager.h"
-#include "runtime/entry/CustomGameEntry.h"
-#include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "ui/forms/road/WorldRouteItem.h"
 
@@ -14,7 +13,6 @@ namespace forms {
 
 using engine::Task;
 using engine::Tween;
-using runtime::CustomGameEntry;
 using Form = UIRouteDisplayForm;
 
 static const runtime::FormPart<Form> Known([](auto& part) {
@@ -24,7 +22,7 @@ static const runtime::FormPart<Form> Known([](auto& part) {
 });
 
 static const game::MainLineData& Way() {
-    return *CustomGameEntry::Get<game::DataContainer>().MainLineData;
+    return *game::Run().MainLineData;
 }
 
 void Form::OnInit(const engine::Value& userData) {
@@ -53,7 +51,7 @@ Task<> Form::RefreshItemList(int showing) {
     std::vector<toolkit::CommonItemDataPtr> stops;
     for (const int id : Way().SelectedMainlineIds) {
         auto data = std::make_shared<RouteChoiceItemData>();
-        data->MainlineConfig = &runtime::GameEntry::Config().Tables->TBMainline->Get(id);
+        data->MainlineConfig = &game::Tables().TBMainline->Get(id);
         data->Status = WorldRouteItem::StatusOf(static_cast<int>(stops.size()), showing);
         stops.push_back(toolkit::CommonItemData::Create(data));
     }
@@ -99,7 +97,7 @@ Task<> Form::DoLightAnimation() {
 
 void Form::Btn_CoverEvent() {
     if (_isAnimating) return;
-    if (_isInBattle || !CustomGameEntry::Get<game::SceneManager>().GoToMainlineHandle()) Close();
+    if (_isInBattle || !game::Scenes().GoToMainlineHandle()) Close();
 }
 
 }  // namespace forms

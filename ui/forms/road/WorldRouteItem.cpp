@@ -1,13 +1,13 @@
 #include "ui/forms/road/WorldRouteItem.h"
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/MainlineTables.h"
 #include "engine/motion/Tween.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Parts.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/util/UtilExtensionsSetSprite.h"
-#include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 
 namespace forms {
@@ -25,7 +25,7 @@ static const engine::Part<Item> Known("WorldRouteItem", [](auto& part) {
 namespace {
 
 const game::MainLineData& Way() {
-    return *runtime::CustomGameEntry::Get<game::DataContainer>().MainLineData;
+    return *game::Run().MainLineData;
 }
 
 std::string IconOf(MainlineType type) {
@@ -74,7 +74,7 @@ void Item::ShowPlace(toolkit::CommonItemList& list) {
     std::vector<toolkit::CommonItemDataPtr> stops;
     for (int i = 0; i < std::ssize(ids); ++i) {
         auto data = std::make_shared<WorldRouteItemData>();
-        data->MainlineConfig = &GameEntry::Config().Tables->TBMainline->Get(ids[static_cast<std::size_t>(i)]);
+        data->MainlineConfig = &game::Tables().TBMainline->Get(ids[static_cast<std::size_t>(i)]);
         data->Status = StatusOf(i, Way().CurrentMainlLineWorldIndex);
         data->IsLast = i + 1 == std::ssize(ids);
         stops.push_back(toolkit::CommonItemData::Create(data));

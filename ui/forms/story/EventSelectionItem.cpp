@@ -2,10 +2,11 @@
 
 #include <fmt/format.h>
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/ItemTables.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Parts.h"
+#include "game/Game.h"
 #include "game/flow/EventOptions.h"
 #include "game/util/HoverTips.h"
 #include "runtime/entry/GameEntry.h"
@@ -87,7 +88,7 @@ void EventSelectionItem::ShowCost() {
 void EventSelectionItem::ShowTip() {
     const config::EventSelectionData& option = _itemData->EventSelectionData;
     if (!option.ItemGet.empty()) {
-        game::Util::CreateHover(GameEntry::Config().Tables->TBItem->GetOrDefault(option.ItemGet.front()), &Owner());
+        game::Util::CreateHover(game::Tables().TBItem->GetOrDefault(option.ItemGet.front()), &Owner());
     } else {
         toolkit::HoverTipEntries entries(option.TextId > 0 ? 1 : 0);
         for (auto& entry : entries) entry.Content = GameEntry::Localization().GetString(option.TextId);
@@ -99,8 +100,8 @@ void EventSelectionItem::Select(bool selected) {
     CommonItem::Select(selected);
     if (!selected || !_itemData) return;
     const bool isEvent = _itemData->SelectionDialogType == SelectionDialogType::UIGameEventForm;
-    auto* form = runtime::UIExtension::GetUI<SelectionForm>(isEvent ? EUIFormId::UIGameEventForm
-                                                                     : EUIFormId::UIDialogueForm);
+    auto* form =
+        runtime::UIExtension::GetUI<SelectionForm>(isEvent ? EUIFormId::UIGameEventForm : EUIFormId::UIDialogueForm);
     // Until it is bound anew, it still shows what the page before offered.
     if (form && form->ShownPage() == _itemData->Page) form->OnSelectionChoice(_itemData->EventSelectionData);
 }

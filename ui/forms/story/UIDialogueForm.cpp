@@ -3,8 +3,9 @@
 #include <fmt/format.h>
 
 #include "boot/log/Logger.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/RuleTables.h"
+#include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/buff/BuffManager.h"
 #include "game/data/DataContainer.h"
@@ -27,6 +28,7 @@ using engine::On;
 using engine::Value;
 using game::DataContainer;
 using game::PlotDialogue;
+using game::Run;
 using runtime::CustomGameEntry;
 using runtime::GameEntry;
 
@@ -46,14 +48,6 @@ static const bool KnownToDuels = [] {
     };
     return true;
 }();
-
-namespace {
-
-DataContainer& Run() {
-    return CustomGameEntry::Get<DataContainer>();
-}
-
-}  // namespace
 
 void UIDialogueForm::OnInit(const Value& userData) {
     UIFixBaseForm::OnInit(userData);
@@ -89,7 +83,7 @@ toolkit::TypewriterEffect& UIDialogueForm::Typewriter() const {
 }
 
 void UIDialogueForm::Refresh(int eventId) {
-    dialogDataConfig = GameEntry::Config().Tables->TBDialog->GetOrDefault(eventId);
+    dialogDataConfig = game::Tables().TBDialog->GetOrDefault(eventId);
     if (!dialogDataConfig) {
         Logger::Error(fmt::format(" EventData_Config is null eventId = {}", eventId));
         Close();
@@ -183,7 +177,7 @@ bool UIDialogueForm::OnSelectionChoice(config::EventSelectionData eventSelection
     }
     if (!Pay(eventSelectionData)) return false;
     ++m_ShownPage;  // nothing else is taken here, even while he looks at what he got
-    auto* hero = CustomGameEntry::Get<game::PlayerEntityManager>().CharacterEntityLogic();
+    auto* hero = game::Heroes().CharacterEntityLogic();
     if (eventSelectionData.BuffId != 0 && hero) {
         auto& buffs = CustomGameEntry::Get<game::BuffManager>();
         const engine::Scope::Use inside(buffs.WhileAlive());

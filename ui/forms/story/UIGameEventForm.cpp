@@ -5,10 +5,11 @@
 #include <fmt/format.h>
 
 #include "boot/log/Logger.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/RuleTables.h"
 #include "engine/text/LocalizationComponent.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/data/run/TestToolsData.h"
 #include "game/flow/AwardChooseFormParams.h"
@@ -19,7 +20,6 @@
 #include "game/flow/SceneManager.h"
 #include "game/flow/UIComposeFormData.h"
 #include "game/util/UtilExtensionsSetSprite.h"
-#include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "ui/forms/trade/UICommonPokerSelectForm.h"
@@ -32,7 +32,7 @@ using config::EventType;
 using config::ItemType;
 using game::DataContainer;
 using game::Pokers;
-using runtime::CustomGameEntry;
+using game::Run;
 using runtime::EUIFormId;
 using runtime::FormData;
 using runtime::GameEntry;
@@ -52,10 +52,6 @@ constexpr int RelicsRow = 5, PotionsRow = 6;
 
 constexpr int RemoveTitleId = 30006, CopyTitleId = 30007, TeachTitleId = 20138, ChangeTitleId = 20139,
               EvolveTitleId = 31101;
-
-DataContainer& Run() {
-    return CustomGameEntry::Get<DataContainer>();
-}
 
 /// The player picks a card of these, which stay on the screen for a moment.
 void PickCard(std::vector<game::PokerLocalizationData> cards, int titleId, bool exceptAce,
@@ -116,7 +112,7 @@ void UIGameEventForm::OnOpen(const engine::Value& userData) {
 // A page -----------------------------------------------------------------------------------------------------------
 
 void UIGameEventForm::Refresh(int eventId) {
-    _eventDataConfig = GameEntry::Config().Tables->TBEvent->GetOrDefault(eventId);
+    _eventDataConfig = game::Tables().TBEvent->GetOrDefault(eventId);
     if (!_eventDataConfig) {
         Logger::Error(fmt::format(" EventData_Config is null eventId{}", eventId));
         Close();
@@ -194,7 +190,7 @@ void UIGameEventForm::DoEventByEventType() {
             });
             break;
         case EventType::Battle: {
-            auto& scenes = CustomGameEntry::Get<game::SceneManager>();
+            auto& scenes = game::Scenes();
             scenes.BattleEventDataCfg = _eventDataConfig;
             scenes.GoToMainlineHandle();
             break;
@@ -263,7 +259,7 @@ void UIGameEventForm::EvolveCard() {
 
 bool UIGameEventForm::OnSelectionChoice(EventSelectionData eventSelectionData) {
     if (!_eventDataConfig) return false;
-    auto& scenes = CustomGameEntry::Get<game::SceneManager>();
+    auto& scenes = game::Scenes();
     const bool isLast = eventSelectionData.JumpTo == 0 || _currentIsOverEvent;
     if (isLast && !scenes.CanCompleteNode()) return false;  // he can't have read it yet
     _currentEventSelectionData = eventSelectionData;

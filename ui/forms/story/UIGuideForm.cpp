@@ -8,6 +8,7 @@
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Ui.h"
+#include "game/Game.h"
 #include "game/flow/GuideManager.h"
 #include "game/flow/SceneManager.h"
 #include "game/util/Texts.h"
@@ -53,7 +54,7 @@ GuideManager& Guides() {
 }
 
 void Fade(float weight) {
-    CustomGameEntry::Get<game::SceneManager>().SetMainlineVolume(weight);
+    game::Scenes().SetMainlineVolume(weight);
 }
 
 /// There and back for ever, also while the game is paused.

@@ -1,17 +1,17 @@
 #include "ui/forms/trade/ShopItems.h"
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/CardTables.h"
 #include "config/tables/ItemTables.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Parts.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/util/HoverTips.h"
 #include "game/util/Lookups.h"
 #include "game/util/UtilExtensionsSetSprite.h"
 #include "runtime/constants/BusinessConstants.h"
-#include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 
 namespace forms {
@@ -36,13 +36,13 @@ const engine::Part<ShopRemainsAndPotionItem> KnownThing("ShopRemainsAndPotionIte
 });
 
 const game::BattleRoleData& Hero() {
-    return *runtime::CustomGameEntry::Get<game::DataContainer>().BattleRoleData;
+    return *game::Run().BattleRoleData;
 }
 
 }  // namespace
 
 ShopCardItemData::ShopCardItemData(const config::Item_Config& itemConfig)
-    : ShopItemData(itemConfig), CardDataConfig(GameEntry::Config().Tables->TbCard->Get(itemConfig.ReferenceId1)) {}
+    : ShopItemData(itemConfig), CardDataConfig(game::Tables().TbCard->Get(itemConfig.ReferenceId1)) {}
 
 int ShopItemData::Price() const {
     return Hero().PriceInShop(ItemConfig->Price);
@@ -75,7 +75,7 @@ void ShopCardItem::ShowWare(const ShopItemData& data) {
 
 void ShopRemainsAndPotionItem::ShowWare(const ShopItemData& data) {
     const config::Item_Config& item = *data.ItemConfig;
-    const config::Tables& tables = *GameEntry::Config().Tables;
+    const config::Tables& tables = game::Tables();
     const auto show = [&](const std::string& picture, int nameId) {
         game::UtilExtensionsSetSprite::SetSpriteByPrefix(*Icon, picture);
         TextItemName->SetText(GameEntry::Localization().GetString(nameId));

@@ -6,6 +6,7 @@
 
 #include "boot/forms/UIExtension.h"
 #include "engine/core/Application.h"
+#include "game/Game.h"
 #include "game/battle/stage/CustomUIManager.h"
 #include "game/data/DataContainer.h"
 #include "game/flow/SceneManager.h"
@@ -22,6 +23,7 @@ namespace forms {
 
 using engine::Color;
 using engine::On;
+using game::Run;
 using runtime::CustomGameEntry;
 using runtime::EUIFormId;
 using runtime::FormData;
@@ -37,10 +39,6 @@ static const runtime::FormPart<Form> Known([](auto& part) {
 });
 
 namespace {
-
-game::DataContainer& Run() {
-    return CustomGameEntry::Get<game::DataContainer>();
-}
 
 game::BattleRoleData& Hero() {
     return *Run().BattleRoleData;
@@ -81,7 +79,7 @@ void Form::OnOpen(const engine::Value& userData) {
 
 void Form::RefreshUI() {
     _shopConfig = Run().MainLineData->CurrentShopConfig();
-    const bool isInPvp = CustomGameEntry::Get<game::SceneManager>().InnerPvp();
+    const bool isInPvp = game::Scenes().InnerPvp();
     m_Btn_Next->Owner().SetActive(!isInPvp);
     m_Btn_Close->Owner().SetActive(isInPvp);
     if (!_shopConfig) return;
@@ -174,7 +172,7 @@ void Form::ComposeCardLogic() {
 // The way out ------------------------------------------------------------------------------------------------------
 
 void Form::Btn_NextEvent() {
-    if (CustomGameEntry::Get<game::SceneManager>().MapNodeComplete(true)) Close();
+    if (game::Scenes().MapNodeComplete(true)) Close();
 }
 
 void Form::Btn_CloseEvent() {

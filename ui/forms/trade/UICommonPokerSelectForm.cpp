@@ -6,6 +6,7 @@
 
 #include "boot/log/Logger.h"
 #include "engine/text/LocalizationComponent.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/cards/PokerManager.h"
 #include "game/util/HoverTips.h"
@@ -19,6 +20,7 @@ namespace forms {
 
 using game::CommonPokerSelectFormData;
 using game::Pokers;
+using game::Run;
 using runtime::CustomGameEntry;
 using runtime::EUIFormId;
 using runtime::UIExtension;
@@ -41,14 +43,10 @@ namespace {
 /// As many cards lie in a row of the layout.
 constexpr int CardsInRow = 5;
 
-const game::DataContainer& Run() {
-    return CustomGameEntry::Get<game::DataContainer>();
-}
-
 /// The cards that stand for these entries of the deck, lowest points first.
 Pokers CardsOf(const std::vector<game::PokerLocalizationData>& entries) {
     Pokers cards;
-    const auto* piles = CustomGameEntry::Get<game::PokerManager>().GetPokerPileInfo(game::CampType::Player);
+    const auto* piles = game::Cards().GetPokerPileInfo(game::CampType::Player);
     for (const game::PokerLocalizationData& entry : entries) {
         if (auto card = piles ? piles->FindByLocalizationId(entry.PokerLocalizationId) : nullptr) {
             cards.push_back(std::move(card));

@@ -4,6 +4,7 @@
 
 #include "boot/log/Logger.h"
 #include "engine/motion/Tween.h"
+#include "game/Game.h"
 #include "game/battle/effects/DamageNumberManager.h"
 #include "game/battle/stage/SaveDrovelUnitPic.h"
 #include "game/data/DataContainer.h"
@@ -23,6 +24,7 @@ using engine::Ease;
 using engine::Task;
 using engine::Tween;
 using game::ComposeManager;
+using game::Run;
 using game::SaveDrovelUnitPic;
 using runtime::CustomGameEntry;
 using runtime::EUIFormId;
@@ -43,10 +45,6 @@ static const runtime::FormPart<Form> Known([](auto& part) {
 });
 
 namespace {
-
-game::DataContainer& Run() {
-    return CustomGameEntry::Get<game::DataContainer>();
-}
 
 game::BattleRoleData& Hero() {
     return *Run().BattleRoleData;

@@ -1,10 +1,10 @@
 #include "ui/forms/trade/UICostTipForm.h"
 
 #include "boot/log/Logger.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/ItemTables.h"
+#include "game/Game.h"
 #include "game/util/UtilExtensionsSetSprite.h"
-#include "runtime/entry/GameEntry.h"
 
 namespace forms {
 
@@ -35,7 +35,7 @@ void UICostTipForm::OnOpen(const engine::Value& userData) {
     m_Img_Cost->Owner().SetActive(item);
     m_TxtM_Cost->SetText(item ? std::to_string(item->Price) : "");
     if (!hasPicture) return;
-    const config::Tables& tables = *runtime::GameEntry::Config().Tables;
+    const config::Tables& tables = game::Tables();
     game::UtilExtensionsSetSprite::SetSpriteByPrefix(*m_Img_Icon,
                                                      item->ItemType == config::ItemType::Remains
                                                          ? tables.TbRemains->Get(item->ReferenceId1).ValidResourceName()

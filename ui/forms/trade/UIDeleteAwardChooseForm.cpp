@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/text/LocalizationComponent.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/flow/CommonPokerSelectFormData.h"
 #include "runtime/entry/CustomGameEntry.h"
@@ -14,6 +15,7 @@ namespace forms {
 
 using config::ItemType;
 using engine::On;
+using game::Run;
 using runtime::EUIFormId;
 using runtime::GameEntry;
 using runtime::UIExtension;
@@ -29,14 +31,6 @@ static const runtime::FormPart<Form> Known([](auto& part) {
     part("m_Btn_ShowAllCard", &Form::m_Btn_ShowAllCard)("m_Btn_Confirm", &Form::m_Btn_Confirm);
     part("ItemList", &Form::ItemList);
 });
-
-namespace {
-
-game::DataContainer& Run() {
-    return runtime::CustomGameEntry::Get<game::DataContainer>();
-}
-
-}  // namespace
 
 // An entry ---------------------------------------------------------------------------------------------------------
 
@@ -160,7 +154,7 @@ void Form::Btn_ConfirmEvent() {
 
 void Form::Btn_ShowAllCardEvent() {
     const auto data = game::CommonPokerSelectFormData::ToLookAt(Run().PokerDeckData->PlayerPokerLocalizationDatas());
-    UIExtension::OpenUI(EUIFormId::UICommonPokerSelectForm, runtime::FormData(data));
+    UIExtension::OpenToLook(EUIFormId::UICommonPokerSelectForm, runtime::FormData(data));
 }
 
 }  // namespace forms

@@ -8,6 +8,7 @@
 #include "boot/forms/UIExtension.h"
 #include "engine/core/Application.h"
 #include "engine/text/LocalizationComponent.h"
+#include "game/Game.h"
 #include "game/battle/stage/CustomUIManager.h"
 #include "game/data/DataContainer.h"
 #include "game/flow/SceneManager.h"
@@ -27,6 +28,7 @@ using config::ItemType;
 using engine::On;
 using engine::Task;
 using game::ResourceChangeType;
+using game::Run;
 using runtime::AZorvEventName;
 using runtime::CustomGameEntry;
 using runtime::EUIFormId;
@@ -50,10 +52,6 @@ namespace {
 
 constexpr std::size_t CardsInRow = 2, ThingsInRow = 3;
 constexpr int RelicsRow = 3, PotionsRow = 4;
-
-game::DataContainer& Run() {
-    return CustomGameEntry::Get<game::DataContainer>();
-}
 
 game::BattleRoleData& Hero() {
     return *Run().BattleRoleData;
@@ -84,7 +82,7 @@ void Form::OnOpen(const engine::Value& userData) {
 }
 
 void Form::RefreshUI() {
-    const bool isInPvp = CustomGameEntry::Get<game::SceneManager>().InnerPvp();
+    const bool isInPvp = game::Scenes().InnerPvp();
     m_Btn_WorkShop->Owner().SetActive(isInPvp);
     m_Trans_PvpShopBg->SetActive(isInPvp);
     m_Trans_CommomShopBg->SetActive(!isInPvp);
@@ -245,7 +243,7 @@ void Form::Btn_BackEvent() {
 Task<> Form::Leave() {
     while (!m_Flying.empty()) co_await engine::NextFrame();
     m_Leaves = false;
-    if (CustomGameEntry::Get<game::SceneManager>().MapNodeComplete(true)) Close();
+    if (game::Scenes().MapNodeComplete(true)) Close();
 }
 
 }  // namespace forms

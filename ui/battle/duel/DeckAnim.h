@@ -6,7 +6,8 @@
 
 namespace battle {
 
-/// A part of the screen that slides out of sight, fading, or aside, and back. It belongs on a `<group>`, which knows how far:
+/// A part of the screen that slides out of sight, fading, or aside, and back. It belongs on a `<group>`, which knows
+/// how far:
 ///
 ///     <group name="TablePanel" parts="DeckAnim" hidePoint="0,-330">
 class DeckAnim : public engine::Component {

@@ -1,11 +1,11 @@
-#include "ui/battle/tips/PopCardItem.h"
+#include "ui/battle/cards/PopCardItem.h"
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/CardTables.h"
 #include "engine/ui/Parts.h"
+#include "game/Game.h"
 #include "game/util/HoverTips.h"
 #include "game/util/Lookups.h"
-#include "runtime/entry/GameEntry.h"
 #include "ui/toolkit/lists/SpawnChildren.h"
 
 namespace battle {
@@ -19,7 +19,7 @@ static const engine::Part<PopCardItem> Known("PopCardItem", [](auto& part) {
 });
 
 std::string PopCardItem::RenderCard(int cardId) {
-    if (const auto* row = runtime::GameEntry::Config().Tables->TbCard->GetOrDefault(cardId)) CardItem->Init(*row);
+    if (const auto* row = game::Tables().TbCard->GetOrDefault(cardId)) CardItem->Init(*row);
     auto entries = game::Util::HoverEntries(cardId, HoverType::Card);
     std::erase_if(entries,
                   [](const HoverTipDetailData& entry) { return entry.Level != toolkit::EHoverLevel::Primary; });

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/battle/skills/SkillItem.h"
+#include "ui/battle/duel/SkillItem.h"
 #include "ui/toolkit/looks/SkillCardFlip3D.h"
 
 namespace battle {
@@ -16,7 +16,7 @@ public:
     void ShowFlip(bool isFront) { isFront ? skillFlip3D->FlipToFront() : skillFlip3D->FlipToBack(); }
 
 protected:
-    void Listen(Listening to) override;
+    void Listen(boot::Listening to) override;
     void OnSkillBtnClick() override;
 
 private:

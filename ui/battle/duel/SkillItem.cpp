@@ -1,6 +1,7 @@
-#include "ui/battle/skills/SkillItem.h"
+#include "ui/battle/duel/SkillItem.h"
 
 #include "engine/ui/Parts.h"
+#include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/GameLogic.h"
@@ -9,10 +10,11 @@
 #include "game/util/UtilExtensionsSetSprite.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
-#include "ui/battle/Flash.h"
+#include "ui/toolkit/looks/Flash.h"
 
 namespace battle {
 
+using boot::Listening;
 using config::ResourceType;
 using config::SkillType;
 using engine::On;
@@ -26,12 +28,12 @@ namespace {
 
 /// What the hero has of that.
 int Purse(ResourceType resource) {
-    const game::BattleRoleData& hero = *CustomGameEntry::Get<game::DataContainer>().BattleRoleData;
+    const game::BattleRoleData& hero = *game::Run().BattleRoleData;
     switch (resource) {
         case ResourceType::Diamond:
             return hero.Diamond;
         case ResourceType::HP:
-            return CustomGameEntry::Get<game::PlayerEntityManager>().GetRoleCurHpByCampType(game::CampType::Player);
+            return game::Heroes().GetRoleCurHpByCampType(game::CampType::Player);
         default:
             return hero.Gold;
     }
@@ -87,7 +89,7 @@ void SkillItem::ShowWhetherItCanBePaid() {
 }
 
 game::SkillBase* SkillItem::CommonSkillBase() const {
-    const game::Character* owner = CustomGameEntry::Get<game::PlayerEntityManager>().GetPlayerRole(CampType);
+    const game::Character* owner = game::Heroes().GetPlayerRole(CampType);
     if (!owner || !SkillConfig) return nullptr;
     return CustomGameEntry::Get<game::SkillManager>().SkillObserverHasSkill(owner, SkillConfig->Id).get();
 }
@@ -108,7 +110,7 @@ void SkillItem::RefreshCoolDown() {
 }
 
 void SkillItem::ShowSkillEffect() {
-    Flash(*IconEffect);
+    toolkit::Flash(*IconEffect);
 }
 
 void SkillItem::OnSkillStartExecute(const engine::Value&,
@@ -125,7 +127,7 @@ void SkillItem::OnSkillExecuteDone(const engine::Value&, const std::shared_ptr<g
 
 void SkillItem::OnSkillBtnClick() {
     if (!IsUsed()) return;
-    Detach(CustomGameEntry::Get<game::GameLogic>().Controls.UseSkill(SkillConfig->Id));
+    Detach(game::Duel().Controls.UseSkill(SkillConfig->Id));
 }
 
 }  // namespace battle

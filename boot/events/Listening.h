@@ -1,12 +1,12 @@
 #pragma once
 
 #include "boot/events/MessengerComponent.h"
+#include "boot/launch/FrameworkAccess.h"
 #include "engine/event/EventComponent.h"
-#include "runtime/entry/GameEntry.h"
 
-namespace battle {
+namespace boot {
 
-/// Lets a widget hear events only while it is seen. It lists them once:
+/// Lets somebody hear events only for a while, as a widget does while it is seen. It lists them once:
 ///
 ///     void Enabled() override { Listen({true}); }
 ///     void Disabled() override { Listen({false}); }
@@ -17,19 +17,19 @@ namespace battle {
 struct Listening {
     bool begins;
 
-    void operator()(boot::EventId event, boot::RegistFunction handler) const {
-        auto& bus = runtime::GameEntry::Messenger();
+    void operator()(EventId event, RegistFunction handler) const {
+        auto& bus = FrameworkAccess::Messenger();
         begins ? bus.RegisterEvent(event, std::move(handler)) : bus.UnRegisterEvent(event, handler);
     }
-    void operator()(boot::EventIdNotReturn event, boot::RegistFunctionNotReturn handler) const {
-        auto& bus = runtime::GameEntry::Messenger();
+    void operator()(EventIdNotReturn event, RegistFunctionNotReturn handler) const {
+        auto& bus = FrameworkAccess::Messenger();
         begins ? bus.RegisterEventNotReturn(event, std::move(handler)) : bus.UnRegisterEventNotReturn(event, handler);
     }
     template <std::derived_from<engine::Event> T>
     void Event(engine::EventComponent::HandlerOf<T> handler) const {
-        auto& events = runtime::GameEntry::Event();
+        auto& events = FrameworkAccess::Event();
         begins ? events.Subscribe<T>(std::move(handler)) : events.Unsubscribe<T>(handler);
     }
 };
 
-}  // namespace battle
+}  // namespace boot

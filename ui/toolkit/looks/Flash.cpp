@@ -1,9 +1,9 @@
-#include "ui/battle/Flash.h"
+#include "ui/toolkit/looks/Flash.h"
 
 #include "engine/motion/Tween.h"
 #include "engine/scene/Object.h"
 
-namespace battle {
+namespace toolkit {
 
 void Flash(engine::Picture& copy) {
     constexpr float Seconds = 1;
@@ -17,4 +17,4 @@ void Flash(engine::Picture& copy) {
     }).OnEnd([&copy] { copy.Owner().SetActive(false); });
 }
 
-}  // namespace battle
+}  // namespace toolkit

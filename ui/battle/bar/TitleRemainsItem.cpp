@@ -1,4 +1,4 @@
-#include "ui/battle/lists/TitleRemainsItem.h"
+#include "ui/battle/bar/TitleRemainsItem.h"
 
 #include "engine/ui/Parts.h"
 

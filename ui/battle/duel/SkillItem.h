@@ -2,13 +2,13 @@
 
 #include <memory>
 
+#include "boot/events/Listening.h"
 #include "boot/forms/UIButtonSuper.h"
 #include "config/rows/SkillRows.h"
 #include "engine/core/Flow.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 #include "game/battle/stage/CampType.h"
-#include "ui/battle/Listening.h"
 
 namespace game {
 class SkillBase;
@@ -54,7 +54,7 @@ public:
 
 protected:
     virtual void OnSkillBtnClick();
-    virtual void Listen(Listening to);
+    virtual void Listen(boot::Listening to);
     /// As it is in the running duel; null when its owner hasn't come yet.
     game::SkillBase* CommonSkillBase() const;
     bool IsCoolDownOver() const;

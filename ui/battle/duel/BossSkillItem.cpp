@@ -1,16 +1,16 @@
-#include "ui/battle/skills/BossSkillItem.h"
+#include "ui/battle/duel/BossSkillItem.h"
 
 #include "engine/ui/Parts.h"
+#include "game/Game.h"
 #include "game/duel/GameLogic.h"
 #include "game/util/UtilExtensionsSetSprite.h"
 #include "runtime/constants/EventNames.h"
-#include "runtime/entry/CustomGameEntry.h"
 
 namespace battle {
 
+using boot::Listening;
 using engine::On;
 using runtime::AZorvEventName;
-using runtime::CustomGameEntry;
 
 static const engine::Part<BossSkillItem> Known("BossSkillItem", [](auto& part) {
     SkillItem::Describe(part);
@@ -32,7 +32,7 @@ void BossSkillItem::SetSkillItem(game::CampType campType, const config::Skill_Co
 }
 
 void BossSkillItem::Refresh() {
-    const game::PlayerControls& controls = CustomGameEntry::Get<game::GameLogic>().Controls;
+    const game::PlayerControls& controls = game::Duel().Controls;
     const game::SkillBase* skill = CommonSkillBase();
     const bool canUse = skill && controls.CanUse(*skill);
     BtnInteractive(canUse);

@@ -1,4 +1,4 @@
-#include "ui/battle/DeckAnim.h"
+#include "ui/battle/duel/DeckAnim.h"
 
 #include "engine/core/Application.h"
 #include "engine/motion/Tween.h"
