@@ -36,7 +36,12 @@ int StageOf(const Mainline_Config& stop) {
     return stop.WorldLevel * 2 + stop.WorldStep - 3;
 }
 
-/// An extra pin is told with a "+".
+int Any(std::size_t count) {
+    return engine::RandomOf(RandomStream::General).Range(0, static_cast<int>(count));
+}
+
+}  // namespace
+
 std::string ThingOf(const config::Item_Config& item) {
     const auto text = [](int id) { return GameEntry::Localization().GetString(id); };
     switch (item.ItemType) {
@@ -52,12 +57,6 @@ std::string ThingOf(const config::Item_Config& item) {
             return text(Tables().TbSkill->Get(item.ReferenceId1).NameId) + " (skill)";
     }
 }
-
-int Any(std::size_t count) {
-    return engine::RandomOf(RandomStream::General).Range(0, static_cast<int>(count));
-}
-
-}  // namespace
 
 Duels::Duels(std::uint32_t seed) : m_Seed(seed) {
     TheSacrificeStage() = {};  // who falls, falls: nobody offers a game for his life
