@@ -163,6 +163,9 @@ void UIButtonSuper::Disabled() {
     Button::Disabled();
     _btnAnimTweener.Kill();
     Owner().SetScale({1, 1, 1});
+    // A click that nobody has answered yet must not act when the button is shown again.
+    clickTimes = 0;
+    clickIntervalTime = 0;
 }
 
 }  // namespace boot

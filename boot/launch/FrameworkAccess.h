@@ -29,22 +29,11 @@ namespace boot {
 
 class CrossPlatformComponent;
 
-/// The component of that class, looked up once and remembered. Throws when there is none yet: ask `engine::Find<T>()`
-/// where that may be.
+/// The component of that class. Throws when there is none yet: ask `engine::Find<T>()` where that may be.
 template <class T>
 T& TheComponent() {
-    static engine::Ref<T> known;
-    if (!known) known = engine::Find<T>();
-    if (!known) throw engine::Error("There is no " + engine::SimpleNameOf(typeid(T)));
-    return *known;
-}
-
-/// The same for what every program has: it is made on first use.
-template <class T>
-T& FrameworkComponent() {
-    static engine::Ref<T> known;
-    if (!known) known = &engine::Get<T>();
-    return *known;
+    if (T* found = engine::Find<T>()) return *found;
+    throw engine::Error("There is no " + engine::SimpleNameOf(typeid(T)));
 }
 
 /// Static access to the components that both the boot layer and the game use: `GameEntryMain` and `GameEntry` inherit
@@ -52,46 +41,46 @@ T& FrameworkComponent() {
 struct FrameworkAccess {
     // clang-format off
     template <class T = engine::BaseComponent>
-    static T& Base() { return FrameworkComponent<T>(); }
+    static T& Base() { return engine::Get<T>(); }
     template <class T = engine::DataNodeComponent>
-    static T& DataNode() { return FrameworkComponent<T>(); }
+    static T& DataNode() { return engine::Get<T>(); }
     template <class T = engine::DebuggerComponent>
-    static T& Debugger() { return FrameworkComponent<T>(); }
+    static T& Debugger() { return engine::Get<T>(); }
     template <class T = engine::DownloadComponent>
-    static T& Download() { return FrameworkComponent<T>(); }
+    static T& Download() { return engine::Get<T>(); }
     template <class T = engine::EntityComponent>
-    static T& Entity() { return FrameworkComponent<T>(); }
+    static T& Entity() { return engine::Get<T>(); }
     /// Framework events, which arrive a frame later; the event bus is `Messenger`.
     template <class T = engine::EventComponent>
-    static T& Event() { return FrameworkComponent<T>(); }
+    static T& Event() { return engine::Get<T>(); }
     template <class T = engine::FileSystemComponent>
-    static T& FileSystem() { return FrameworkComponent<T>(); }
+    static T& FileSystem() { return engine::Get<T>(); }
     template <class T = engine::FsmComponent>
-    static T& Fsm() { return FrameworkComponent<T>(); }
+    static T& Fsm() { return engine::Get<T>(); }
     template <class T = engine::LocalizationComponent>
-    static T& Localization() { return FrameworkComponent<T>(); }
+    static T& Localization() { return engine::Get<T>(); }
     template <class T = engine::NetworkComponent>
-    static T& Network() { return FrameworkComponent<T>(); }
+    static T& Network() { return engine::Get<T>(); }
     template <class T = engine::ObjectPoolComponent>
-    static T& ObjectPool() { return FrameworkComponent<T>(); }
+    static T& ObjectPool() { return engine::Get<T>(); }
     template <class T = engine::ProcedureComponent>
-    static T& Procedure() { return FrameworkComponent<T>(); }
+    static T& Procedure() { return engine::Get<T>(); }
     template <class T = engine::ResourceComponent>
-    static T& Resource() { return FrameworkComponent<T>(); }
+    static T& Resource() { return engine::Get<T>(); }
     template <class T = engine::SceneComponent>
-    static T& Scene() { return FrameworkComponent<T>(); }
+    static T& Scene() { return engine::Get<T>(); }
     template <class T = engine::SettingComponent>
-    static T& Setting() { return FrameworkComponent<T>(); }
+    static T& Setting() { return engine::Get<T>(); }
     template <class T = engine::SoundComponent>
-    static T& Sound() { return FrameworkComponent<T>(); }
+    static T& Sound() { return engine::Get<T>(); }
     template <class T = engine::UIComponent>
-    static T& UI() { return FrameworkComponent<T>(); }
+    static T& UI() { return engine::Get<T>(); }
     template <class T = engine::WebRequestComponent>
-    static T& WebRequest() { return FrameworkComponent<T>(); }
+    static T& WebRequest() { return engine::Get<T>(); }
     template <class T = boot::MessengerComponent>
-    static T& Messenger() { return FrameworkComponent<T>(); }
+    static T& Messenger() { return engine::Get<T>(); }
     template <class T = boot::CrossPlatformComponent>
-    static T& CrossPlatform() { return FrameworkComponent<T>(); }
+    static T& CrossPlatform() { return engine::Get<T>(); }
     // clang-format on
 };
 

@@ -17,11 +17,11 @@ class GameEntryMain : public SingletonMono<GameEntryMain>, public FrameworkAcces
 public:
     // clang-format off
     template <class T = boot::TableConfigComponent>
-    static T& TableConfig() { return FrameworkComponent<T>(); }
+    static T& TableConfig() { return engine::Get<T>(); }
     template <class T = boot::AssembliesComponent>
-    static T& Assemblies() { return FrameworkComponent<T>(); }
+    static T& Assemblies() { return engine::Get<T>(); }
     template <class T = runtime::TestToolsComponent>
-    static T& TestToolsComponent() { return FrameworkComponent<T>(); }
+    static T& TestToolsComponent() { return engine::Get<T>(); }
     // clang-format on
 };
 

@@ -37,12 +37,14 @@ std::shared_ptr<Shared> ResourceComponent::ReadRecord(const AssetSource& source)
 }
 
 const ResourceComponent::Kind* ResourceComponent::KindOf(const std::string& path, const std::type_info* wanted) const {
-    const std::string extension = ExtensionOf(path);
+    const std::string_view extension = ExtensionOf(path);
     const Kind* first = nullptr;
     for (const auto& kind : m_Kinds) {
+        const bool isWanted = wanted && *kind->type == *wanted;
+        if (first && !isWanted) continue;
         if (std::find(kind->extensions.begin(), kind->extensions.end(), extension) == kind->extensions.end()) continue;
-        if (wanted && *kind->type == *wanted) return kind.get();
-        if (!first) first = kind.get();
+        if (isWanted) return kind.get();
+        first = kind.get();
     }
     return first;
 }
@@ -52,7 +54,7 @@ bool ResourceComponent::Exists(const std::string& path) const {
     return m_Index.Find(path, kind ? kind->fileExtensions : std::vector<std::string>());
 }
 
-ResourceComponent::Loaded& ResourceComponent::Fetch(const std::string& path, const std::type_info* wanted) {
+std::shared_ptr<Shared> ResourceComponent::Fetch(const std::string& path, const std::type_info* wanted) {
     const Kind* kind = KindOf(path, wanted);
     const auto known = m_Loaded.find({path, kind});
     if (known != m_Loaded.end()) return known->second;
@@ -67,7 +69,7 @@ ResourceComponent::Loaded& ResourceComponent::Fetch(const std::string& path, con
         throw Failure(LoadStatus::Damaged, "The asset '" + path + "' can't be read: " + why.what());
     }
     if (!asset) throw Failure(LoadStatus::Damaged, "The asset '" + path + "' is empty");
-    return m_Loaded[{path, kind}] = {std::move(asset), 0};
+    return m_Loaded[{path, kind}] = std::move(asset);
 }
 
 void ResourceComponent::Load(const std::string& path, Callbacks callbacks, Value data, int priority,
@@ -87,9 +89,8 @@ void ResourceComponent::ServeNext() {
     m_Requests.erase(next);
     std::shared_ptr<Shared> asset;
     try {
-        Loaded& loaded = Fetch(request.path, request.wanted);
-        ++loaded.loads;
-        asset = loaded.asset;
+        asset = Fetch(request.path, request.wanted);
+        ++m_Loads[asset.get()];
     } catch (const Failure& why) {
         if (request.callbacks.failure) request.callbacks.failure(request.path, why.status, why.what(), request.data);
         return;
@@ -111,19 +112,19 @@ Task<std::shared_ptr<Shared>> ResourceComponent::LoadAsync(std::string path, con
 }
 
 void ResourceComponent::Unload(const std::shared_ptr<Shared>& asset) {
-    for (auto& [key, loaded] : m_Loaded) {
-        if (loaded.asset != asset || loaded.loads == 0) continue;
-        --loaded.loads;
-        return;
+    const auto loads = m_Loads.find(asset.get());
+    if (loads == m_Loads.end()) {
+        Log::Write(LogLevel::Warning, "An asset was unloaded more often than loaded");
+    } else if (--loads->second == 0) {
+        m_Loads.erase(loads);
     }
-    Log::Write(LogLevel::Warning, "An asset was unloaded more often than loaded");
 }
 
 void ResourceComponent::UnloadUnused() {
     // Assets hold others, so one that goes may set free the next.
-    const auto isUnused = [](const auto& each) {
-        const auto& [key, loaded] = each;
-        return loaded.loads == 0 && loaded.asset.use_count() == 1 && !key.first.starts_with("Resources/");
+    const auto isUnused = [this](const auto& each) {
+        const auto& [key, asset] = each;
+        return asset.use_count() == 1 && !m_Loads.contains(asset.get()) && !key.first.starts_with("Resources/");
     };
     while (std::erase_if(m_Loaded, isUnused) > 0) {
     }

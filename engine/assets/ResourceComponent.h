@@ -5,6 +5,7 @@
 #include <memory>
 #include <string>
 #include <typeinfo>
+#include <unordered_map>
 #include <vector>
 
 #include "engine/assets/AssetIndex.h"
@@ -103,7 +104,7 @@ public:
     /// For loaders, whose assets hold others: at once, throws when it can't be had, and isn't counted.
     template <class T>
     std::shared_ptr<T> Need(const std::string& path) {
-        auto typed = std::dynamic_pointer_cast<T>(Fetch(path, &typeid(T)).asset);
+        auto typed = std::dynamic_pointer_cast<T>(Fetch(path, &typeid(T)));
         if (!typed) throw Error("'" + path + "' is not a " + SimpleNameOf(typeid(T)));
         return typed;
     }
@@ -119,7 +120,7 @@ public:
     template <class T>
     std::shared_ptr<T> BuiltIn(const std::string& path) {
         const std::string full = m_Index.FindWithAnyExtension("Resources/" + path);
-        return full.empty() ? nullptr : std::dynamic_pointer_cast<T>(Fetch(full, &typeid(T)).asset);
+        return full.empty() ? nullptr : std::dynamic_pointer_cast<T>(Fetch(full, &typeid(T)));
     }
 
 private:
@@ -127,10 +128,6 @@ private:
         const std::type_info* type;
         std::vector<std::string> extensions, fileExtensions;
         Loader<Shared> load;
-    };
-    struct Loaded {
-        std::shared_ptr<Shared> asset;
-        int loads = 0;
     };
     struct Request {
         std::string path;
@@ -145,14 +142,15 @@ private:
     };
 
     const Kind* KindOf(const std::string& path, const std::type_info* wanted) const;
-    Loaded& Fetch(const std::string& path, const std::type_info* wanted);
+    std::shared_ptr<Shared> Fetch(const std::string& path, const std::type_info* wanted);
     void ServeNext();
     std::shared_ptr<Shared> ReadRecord(const AssetSource& source) const;
 
     AssetIndex m_Index;
     std::vector<std::unique_ptr<Kind>> m_Kinds;
     std::map<std::string, std::function<std::shared_ptr<Shared>(const Json&)>> m_Records;
-    std::map<std::pair<std::string, const Kind*>, Loaded> m_Loaded;
+    std::map<std::pair<std::string, const Kind*>, std::shared_ptr<Shared>> m_Loaded;
+    std::unordered_map<const Shared*, int> m_Loads;  // how often each is loaded and not unloaded again
     std::vector<Request> m_Requests;
 };
 

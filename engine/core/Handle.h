@@ -45,8 +45,8 @@ private:
 template <class T>
 class Ref {
 public:
-    Ref() = default;
-    Ref(std::nullptr_t) {}
+    constexpr Ref() = default;
+    constexpr Ref(std::nullptr_t) {}
     Ref(T* object) : m_Object(object) {
         if (object) m_Life = static_cast<const Tracked*>(object)->TheLife();
     }

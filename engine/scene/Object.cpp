@@ -129,11 +129,6 @@ Object* Object::FindInScenes(std::string_view path) {
     return nullptr;
 }
 
-void Object::Visit(const std::function<void(Object&)>& visitor) {
-    visitor(*this);
-    for (std::size_t i = 0; i < m_Children.size(); ++i) m_Children[i]->Visit(visitor);
-}
-
 void Object::SetActive(bool active) {
     if (m_Gone || m_Active == active) return;
     m_Active = active;
@@ -187,12 +182,13 @@ void Object::SetWorldPosition(Vector3 position) {
 void Object::Attach(std::unique_ptr<Component> component, unsigned steps, const std::type_info* framework) {
     Component& made = *component;
     made.m_Object = this;
+    made.m_Steps = steps;
     m_Components.push_back(std::move(component));
     m_Known.clear();
     MarkTreeChanged();
     if (framework) Application::The().Register(*framework, made);
     made.Attached();
-    Application::The().Steps().Add(made, steps);
+    Application::The().Steps().Add(made);
     made.Refresh();
 }
 

@@ -1,50 +1,51 @@
 #include "engine/scene/Stepper.h"
 
-#include <algorithm>
-#include <iterator>
 #include <utility>
 
-#include "engine/core/Log.h"
 #include "engine/scene/Hook.h"
 
 namespace engine {
 
-void Stepper::Add(Component& component, unsigned steps) {
-    if (steps & EachFrame) m_Each.all.emplace_back(&component);
-    if (steps & EachFixedStep) m_Fixed.all.emplace_back(&component);
-    if (steps & LateInFrame) m_Late.all.emplace_back(&component);
+void Stepper::Add(Component& component) {
+    for (Steps* steps : {&m_Each, &m_Fixed, &m_Late}) {
+        if (component.m_Steps & steps->kind) steps->all.emplace_back(&component);
+    }
+}
+
+void Stepper::Changed(Component& component) {
+    if (component.IsAwake()) {
+        m_Awoken.emplace_back(&component);
+    } else {
+        m_Changed |= component.m_Steps;
+    }
 }
 
 void Stepper::Start() {
     if (m_Awoken.empty()) return;
     // What these wake themselves is started in the next pass.
     for (const Ref<Component>& component : std::exchange(m_Awoken, {})) {
-        if (!component || !component->IsAwake() || component->m_Started) continue;
-        component->m_Started = true;
-        RunHook(*component, &Component::Started);
+        if (!component || !component->IsAwake()) continue;
+        m_Changed |= component->m_Steps;
+        if (!std::exchange(component->m_Started, true)) RunHook(*component, &Component::Started);
     }
-    m_Each.hasChanged = m_Fixed.hasChanged = m_Late.hasChanged = true;
 }
 
 void Stepper::Sort(Steps& steps) {
-    if (!std::exchange(steps.hasChanged, false)) return;
-    std::erase_if(steps.all, [](const Ref<Component>& component) { return !component; });
+    std::erase(steps.all, nullptr);
     steps.awake.clear();
-    std::ranges::copy_if(steps.all, std::back_inserter(steps.awake),
-                         [](const Ref<Component>& component) { return component->m_Started && component->IsAwake(); });
+    for (const Ref<Component>& component : steps.all) {
+        if (component->m_Started && component->IsAwake()) steps.awake.push_back(component.Get());
+    }
 }
 
 void Stepper::Run(StepKind kind) {
     Start();
     Steps& steps = kind == EachFrame ? m_Each : kind == EachFixedStep ? m_Fixed : m_Late;
-    Sort(steps);
-    for (const Ref<Component>& awake : steps.awake) {
-        Component* component = awake.Get();
-        if (component && component->IsAwake()) {
-            RunHook(*component, steps.step);
-        } else {
-            steps.hasChanged = true;
-        }
+    if (m_Changed & kind) Sort(steps);
+    m_Changed &= ~kind;
+    // Whoever goes meanwhile keeps its memory to the end of the frame.
+    for (Component* component : steps.awake) {
+        if (component->IsAwake() && !component->m_Idle) RunHook(*component, steps.step);
     }
 }
 

@@ -12,6 +12,7 @@ void Input::Created() {
 
 void Input::Read() {
     if (m_Devices) m_Devices->Read(*this);
+    if (m_Events.empty() && m_Waiting.empty() && m_Later.empty()) return;
     m_Events = std::exchange(m_Waiting, std::exchange(m_Later, {}));
     if (!m_TakesText) {
         std::erase_if(m_Events, [](const auto& event) {

@@ -54,6 +54,10 @@ Task<> ShuffleDiscards() {
     co_await Cards().GetPokerPileInfo(CampType::Player)->DiscardToDraw(std::move(show));
 }
 
+Task<> Pause(int milliseconds) {
+    co_await engine::Delay(milliseconds);
+}
+
 }  // namespace
 
 bool PlayerControls::CanPalm() const {
@@ -111,6 +115,11 @@ Task<> PlayerControls::Drink(int slot) {
 Task<> PlayerControls::Shuffle() {
     if (!IsInteractive()) co_return;
     std::function<Task<>()> work = &ShuffleDiscards;
+    co_await Use(std::move(work));
+}
+
+Task<> PlayerControls::Rest(int milliseconds) {
+    std::function<Task<>()> work = [milliseconds] { return Pause(milliseconds); };
     co_await Use(std::move(work));
 }
 

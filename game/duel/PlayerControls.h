@@ -36,6 +36,8 @@ public:
     /// The discard pile becomes the draw pile, if nothing is left to draw.
     engine::Task<> Shuffle();
     bool IsUsing() const { return !m_Use.expired(); }
+    /// Nothing can be pressed meanwhile.
+    engine::Task<> Rest(int milliseconds);
 
     // For the machines. Nothing happens without a duel.
     void Interactive() { Set(true, false); }

@@ -6,6 +6,7 @@
 #include "config/tables/RuleTables.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
+#include "game/duel/GameLogic.h"
 #include "game/flow/GuideItem.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
@@ -129,8 +130,14 @@ engine::Task<> GuideManager::WaitOneFrameTrigger() {
 engine::Task<> GuideManager::GoOn() {
     co_await engine::NextFrame();
     for (const int step : {3, 5, 7, 9, 12, 13}) TriggerGuide(step);
-    co_await engine::Delay(200);
-    TriggerGuide(14);
+    constexpr int Potions = 14, Pause = 200;
+    if (DueStep(Potions)) {
+        // Who stands already would never hear of them.
+        co_await Duel().Controls.Rest(Pause);
+    } else {
+        co_await engine::Delay(Pause);
+    }
+    TriggerGuide(Potions);
 }
 
 void GuideManager::EndAllTutor() {

@@ -13,6 +13,7 @@
 #include "game/flow/SceneManager.h"
 #include "game/flow/forms/BattleResultFormData.h"
 #include "game/flow/forms/BossAward.h"
+#include "runtime/constants/BusinessConstants.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
@@ -32,7 +33,7 @@ using runtime::UIExtension;
 
 namespace {
 
-constexpr int Defeat = 20009;  // sound
+constexpr int Defeat = 20009, DefeatTune = 10003;  // sounds
 
 MainLineData& Way() {
     return *Run().MainLineData;
@@ -82,7 +83,10 @@ bool SceneManager::MapNodeComplete(bool isWin) {
 }
 
 Task<> SceneManager::MainLineComplete(bool isWin) {
-    if (IsTutorOver()) co_return;
+    if (!runtime::GameConfig::SettingData::IsTutorIsFinished()) {
+        co_await TutorComplete(isWin);
+        co_return;
+    }
     const auto* stop = Tables().TBMainline->GetOrDefault(Way().CurrentMainLineId());
     if (!stop) {
         Logger::Info("This was no stop of a run");
@@ -196,21 +200,27 @@ void SceneManager::EndingMainline() {
     Logger::Error("通关");
     Run().HeroData->AddPass();
     Run().HeroData->AddHeroUnlock();
+    runtime::SoundManager::PlaySound(runtime::BusinessConstants::SoundId::Victory);
     UIExtension::OpenUI(EUIFormId::UIGameBattleResultForm, FormData(true));
 }
 
 void SceneManager::PlayerDie() {
     runtime::SoundManager::PlaySound(Defeat);
+    CustomGameEntry::SoundManager().PlayMusic(DefeatTune);
     UIExtension::OpenUI(EUIFormId::UIGameBattleResultForm, FormData(false));
 }
 
 /// The tutorial's duel ends the tutorial, won or lost. The run begins only now.
-bool SceneManager::IsTutorOver() {
-    if (runtime::GameConfig::SettingData::IsTutorIsFinished()) return false;
+Task<> SceneManager::TutorComplete(bool isWin) {
     CustomGameEntry::Get<GuideManager>().EndAllTutor();
     EndDuel();
     Way().SetAdvanced(0);
     Run().WriteCacheDataToLocalStorage();
+    if (isWin) {
+        ShowVictory();
+        runtime::SoundManager::PlaySound(runtime::BusinessConstants::SoundId::Victory);
+        co_await engine::Delay(1300);
+    }
     if (_isClickedPvp) {
         Run().InitPersistenceData(true);
         Run().ResetGameData(true);
@@ -218,7 +228,6 @@ bool SceneManager::IsTutorOver() {
     } else {
         ChangeScene(SceneType::CharacterTransitinScene);
     }
-    return true;
 }
 
 }  // namespace game

@@ -96,7 +96,7 @@ private:
 
     // In NodeComplete.cpp
     engine::Task<> MainLineComplete(bool isWin);
-    bool IsTutorOver();
+    engine::Task<> TutorComplete(bool isWin);
     engine::Task<> CommonMainlineSucc();
     engine::Task<> LastWorldLevelSucc();
     void EndingMainline();

@@ -62,11 +62,6 @@ bool WaitSetImage::IsOutdated() const {
     return !m_Image || m_Image->Shown() != m_ShownBefore || m_Image->Key() != m_KeyBefore;
 }
 
-bool WaitSetImage::IsForSamePlaceAs(const ISetSpriteObject& other) const {
-    const auto* image = dynamic_cast<const WaitSetImage*>(&other);
-    return image && image->m_Image == m_Image;
-}
-
 std::shared_ptr<SpriteCollectionItemObject> SpriteCollectionItemObject::Create(
     const std::string& collectionPath, const std::shared_ptr<SpriteCollection>& target) {
     auto item = engine::ReferencePool::Acquire<SpriteCollectionItemObject>();
@@ -89,7 +84,7 @@ void SpriteCollectionComponent::Attached() {
 
 void SpriteCollectionComponent::SetSprite(const std::shared_ptr<ISetSpriteObject>& setSpriteObject) {
     for (auto& [path, wishes] : m_WaitSetObjects) {
-        std::erase_if(wishes, [&](const auto& wish) { return wish->IsForSamePlaceAs(*setSpriteObject); });
+        std::erase_if(wishes, [&](const auto& wish) { return wish->Place() == setSpriteObject->Place(); });
     }
     if (SetFromPool(setSpriteObject)) return;
     const std::string path = setSpriteObject->CollectionPath;
@@ -112,8 +107,10 @@ bool SpriteCollectionComponent::SetFromPool(const std::shared_ptr<ISetSpriteObje
     const auto item = m_SpriteCollectionPool->Spawn(wish->CollectionPath);
     if (!item) return false;
     const auto collection = item->Target().As<SpriteCollection>();
-    // In the list first: the callback may set the next one.
-    m_LoadSpriteObjectsLinkedList.push_back({wish, collection});
+    // Counted first: the callback may set the next one.
+    LoadSpriteObject& shown = m_LoadSpriteObjects[wish->Place()];
+    if (shown.Collection) m_SpriteCollectionPool->Unspawn(shown.Collection);
+    shown = {wish, collection};
     wish->SetSprite(collection->GetSprite(wish->SpritePath));
     return true;
 }
@@ -146,10 +143,11 @@ void SpriteCollectionComponent::Step() {
 }
 
 void SpriteCollectionComponent::ReleaseUnused() {
-    std::erase_if(m_LoadSpriteObjectsLinkedList, [this](LoadSpriteObject& shown) {
+    std::erase_if(m_LoadSpriteObjects, [this](const auto& each) {
+        const LoadSpriteObject& shown = each.second;
         if (!shown.SpriteObject->IsCanRelease()) return false;
         m_SpriteCollectionPool->Unspawn(shown.Collection);
-        engine::ReferencePool::Release(std::move(shown.SpriteObject));
+        engine::ReferencePool::Release(shown.SpriteObject);
         return true;
     });
 }

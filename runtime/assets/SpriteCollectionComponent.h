@@ -5,6 +5,7 @@
 #include <map>
 #include <memory>
 #include <string>
+#include <unordered_map>
 
 #include "engine/core/Reference.h"
 #include "engine/pool/ObjectPool.h"
@@ -27,8 +28,8 @@ public:
     virtual bool IsCanRelease() const = 0;
     /// Something else has been shown there since the wish was made: it has lost its sense.
     virtual bool IsOutdated() const = 0;
-    /// Both want to show something in the same place.
-    virtual bool IsForSamePlaceAs(const ISetSpriteObject& other) const = 0;
+    /// Where it is shown: of two wishes for one place only the newer counts. Null when that is gone.
+    virtual const void* Place() const = 0;
 };
 
 /// For an image of a form. A missing sprite shows its name in a labelled shape.
@@ -41,7 +42,7 @@ public:
     void SetSprite(const std::shared_ptr<engine::Sprite>& sprite) override;
     bool IsCanRelease() const override;
     bool IsOutdated() const override;
-    bool IsForSamePlaceAs(const ISetSpriteObject& other) const override;
+    const void* Place() const override { return m_Image.Get(); }
     void Clear() override { *this = {}; }
 
 private:
@@ -71,8 +72,8 @@ public:
     /// At once when the collection is there, else when it has been loaded.
     void SetSprite(const std::shared_ptr<ISetSpriteObject>& setSpriteObject);
 
-    /// Sprites that were set and are still counted as shown, and uses of all collections together.
-    int ShownCount() const { return static_cast<int>(m_LoadSpriteObjectsLinkedList.size()); }
+    /// Places whose sprites are still counted as shown, and uses of all collections together.
+    int ShownCount() const { return static_cast<int>(m_LoadSpriteObjects.size()); }
     int UseCount() const { return m_SpriteCollectionPool->UseCount(); }
 
     void Attached() override;
@@ -91,7 +92,7 @@ private:
 
     engine::ObjectPool<SpriteCollectionItemObject>* m_SpriteCollectionPool = nullptr;
     float m_CheckCanReleaseTime = 0;
-    std::list<LoadSpriteObject> m_LoadSpriteObjectsLinkedList;
+    std::unordered_map<const void*, LoadSpriteObject> m_LoadSpriteObjects;  // by their places
     /// By collections that are being loaded.
     std::map<std::string, std::list<std::shared_ptr<ISetSpriteObject>>> m_WaitSetObjects;
 };

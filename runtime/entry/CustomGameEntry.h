@@ -46,16 +46,16 @@ public:
     /// the game's other components; it lasts as long as the program.
     template <std::derived_from<engine::FrameworkComponent> T>
     static T& Get() {
-        static engine::Ref<T> known;
-        if (!known) known = engine::Find<T>();
-        if (!known) {
-            const engine::Scope::Use inside(engine::Application::The().Program());
-            known = &NewPlace(engine::SimpleNameOf(typeid(T))).template Add<T>();
-        }
-        return *known;
+        T* found = engine::Find<T>();
+        return found ? *found : Make<T>();
     }
 
 private:
+    template <class T>
+    static T& Make() {
+        const engine::Scope::Use inside(engine::Application::The().Program());
+        return NewPlace(engine::SimpleNameOf(typeid(T))).template Add<T>();
+    }
     static engine::Object& NewPlace(const std::string& name);
 };
 

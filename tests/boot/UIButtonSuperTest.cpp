@@ -88,6 +88,15 @@ TEST_F(UIButtonSuperTest, ALongPressIsNoClick) {
     EXPECT_THAT(Take(), ElementsAre());
 }
 
+TEST_F(UIButtonSuperTest, AClickOnAFormThatClosesIsForgotten) {
+    Press();
+    form->SetActive(false);
+    app.Frame();
+    form->SetActive(true);
+    Seconds(0.2f);
+    EXPECT_THAT(Take(), ElementsAre());
+}
+
 TEST_F(UIButtonSuperTest, ABarredButtonLetsGoOfItsFinger) {
     engine::Remote::Hold("Btn_A");
     app.Frame();

@@ -101,6 +101,7 @@ Task<> Form::InitLogic() {
 void Form::ShowTable(bool isShown) {
     m_Group_PlayingShow->opacity = isShown ? 1 : 0;
     m_Group_PlayingShow->interactable = m_Group_PlayingShow->catchesPointer = isShown;
+    if (!isShown) m_PlayerArea->SetHidePoint();
 }
 
 Task<> Form::GameStart() {

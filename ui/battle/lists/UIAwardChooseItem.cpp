@@ -6,6 +6,7 @@
 #include "config/tables/SkillTables.h"
 #include "engine/motion/Tween.h"
 #include "engine/text/LocalizationComponent.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Parts.h"
 #include "game/Game.h"
 #include "game/util/HoverTips.h"
@@ -13,19 +14,44 @@
 #include "game/util/UtilExtensionsSetSprite.h"
 #include "game/util/UtilsExtension.h"
 #include "runtime/entry/GameEntry.h"
+#include "ui/toolkit/tips/HoverTipItem.h"
 
 namespace battle {
 
 using config::ItemType;
 using engine::Tween;
 using game::UtilExtensionsSetSprite;
+using game::Util::HoverType;
 using runtime::GameEntry;
+using toolkit::EHoverLevel;
 
 static const engine::Part<UIAwardChooseItem> Known("UIAwardChooseItem", [](auto& part) {
     using Item = UIAwardChooseItem;
     part("Icon", &Item::Icon)("TextItemTypeName", &Item::TextItemTypeName)("TextItemName", &Item::TextItemName);
     part("CardItem", &Item::CardItem)("Goods", &Item::Goods);
+    part("Board", &Item::Board).Optional();
+    part("Words", &Item::Words).Optional();
 });
+
+namespace {
+
+HoverType TipOf(const config::Item_Config& item) {
+    switch (item.ItemType) {
+        case ItemType::Card:
+            return HoverType::Card;
+        case ItemType::Remains:
+            return HoverType::Remains;
+        case ItemType::Potion:
+            return HoverType::Potion;
+        case ItemType::Skill:
+            return HoverType::SKill;
+        case ItemType::None:
+            break;
+    }
+    return HoverType::None;
+}
+
+}  // namespace
 
 engine::Color UIAwardChooseItemData::QualityColor() const {
     return game::Util::GetQualityColorByItem(ItemConfig);
@@ -43,15 +69,35 @@ void UIAwardChooseItem::BindData(int currentIndex, toolkit::CommonItemDataPtr it
     if (!_data) return;
     ShowByData();
     if (_data->IsSelect) return;
-    if (_data->ItemConfig->ItemType == ItemType::Skill) {
-        game::Util::CreateHoverByHoverType(_data->ItemConfig->ReferenceId1, game::Util::HoverType::SKill, &Owner());
-    } else {
-        game::Util::CreateHover(_data->ItemConfig, &Owner());
+    const config::Item_Config& item = *_data->ItemConfig;
+    const bool isExplained = Board && item.ItemType != ItemType::Skill;
+    toolkit::HoverTipTrigger::Create(&Owner(), [id = item.ReferenceId1, type = TipOf(item), isExplained] {
+        auto entries = game::Util::HoverEntries(id, type);
+        // What stands below it isn't said twice.
+        if (isExplained) std::erase_if(entries, [](const auto& entry) { return entry.Level == EHoverLevel::Primary; });
+        return entries;
+    });
+}
+
+void UIAwardChooseItem::Explain(const config::Item_Config& item) {
+    std::string words;
+    const auto add = [&](const std::string& line) {
+        if (!line.empty()) words += (words.empty() ? "" : "\n") + line;
+    };
+    bool isName = true;
+    for (const auto& entry : game::Util::HoverEntries(item.ReferenceId1, TipOf(item))) {
+        if (entry.Level != EHoverLevel::Primary) continue;
+        add(entry.Content.empty() && !isName ? entry.Title : entry.Content);
+        isName = false;
+        if (item.ItemType == ItemType::Skill) break;  // what it costs, the tip tells
     }
+    Words->SetText(toolkit::TextOnPaper(words));
+    Board->SetActive(!words.empty());
 }
 
 void UIAwardChooseItem::ShowByData() {
     const bool isCard = _data->ItemConfig->ItemType == ItemType::Card, isHere = !_data->IsSelect;
+    if (Board) Board->SetActive(isHere);
     CardItem->Owner().SetActive(isHere && isCard);
     Goods->SetActive(isHere && !isCard);
     if (engine::Button* button = GetClickButton()) button->SetEnabled(isHere);
@@ -62,6 +108,7 @@ void UIAwardChooseItem::ShowByData() {
     TextItemTypeName->SetText(_data->GetTypeName());
     SetItemIconAndName(*_data->ItemConfig);
     TextItemName->color = _data->QualityColor();
+    if (Board) Explain(*_data->ItemConfig);
 }
 
 void UIAwardChooseItem::SetItemIconAndName(const config::Item_Config& item) {
@@ -102,7 +149,11 @@ engine::Task<> UIAwardChooseItem::PlayScaleAnim(bool isShow) {
     Tween::CompleteAll(entry);
     const float from = isShow ? Tiny : 1, to = isShow ? 1 : Tiny;
     entry.SetScale({from, from, from});
-    const Tween grows = Tween::Scale(entry, to, Seconds).Ease(isShow ? engine::Ease::OutBack : engine::Ease::InBack);
+    auto& look = entry.GetOrAdd<engine::CanvasGroup>();
+    look.opacity = 1;
+    const Tween grows = Tween::Scale(entry, to, Seconds)
+                            .Ease(isShow ? engine::Ease::OutBack : engine::Ease::InBack)
+                            .OnEnd([&look, isShow] { look.opacity = isShow ? 1 : 0; });
     co_await grows;
 }
 

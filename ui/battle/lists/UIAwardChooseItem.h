@@ -33,6 +33,9 @@ public:
     engine::Ref<battle::CardItem> CardItem;
     /// What lies behind anything but a card.
     engine::Ref<engine::Object> Goods;
+    /// Below it stands what it does, where the layout has room for that.
+    engine::Ref<engine::Object> Board;
+    engine::Ref<engine::RichLabel> Words;
 
     void BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) override;
     /// Shows what it holds, or that it was taken.
@@ -44,6 +47,7 @@ public:
 
 private:
     void SetItemIconAndName(const config::Item_Config& item);
+    void Explain(const config::Item_Config& item);
 
     std::shared_ptr<UIAwardChooseItemData> _data;
 };

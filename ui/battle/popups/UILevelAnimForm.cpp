@@ -3,9 +3,11 @@
 #include "config/Tables.h"
 #include "config/tables/RuleTables.h"
 #include "engine/motion/Tween.h"
+#include "engine/text/LocalizationComponent.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/util/Texts.h"
+#include "runtime/entry/GameEntry.h"
 
 namespace battle {
 
@@ -22,17 +24,22 @@ namespace {
 /// The text whose number is set for that place, as "world_title2".
 std::string TextFor(const char* key, int place) {
     const auto& values = *game::Tables().TbBaseConfig;
-    return game::Util::GetStringByLocalization(std::to_string(values.Get(key + std::to_string(place)).IntValue));
+    const int text = values.Get(key + std::to_string(place)).IntValue;
+    return game::Util::GetStringByLocalization(runtime::GameEntry::Localization().GetString(text));
 }
 
 }  // namespace
+
+std::string Form::NameOfPlace(int worldLevel) {
+    return TextFor("world_title", worldLevel);
+}
 
 engine::Task<> Form::WaitClose(bool isEndLevel) {
     constexpr float Height = 600;  // of the board with its ropes
     const game::DataContainer& run = game::Run();
     m_Trans_NoFinishedLevel->SetActive(!isEndLevel);
     if (!isEndLevel && run.BattleRoleData->HasRole) {
-        m_TxtM_Level->SetText(TextFor("world_title", run.MainLineData->WorldLevel));
+        m_TxtM_Level->SetText(NameOfPlace(run.MainLineData->WorldLevel));
         m_TxtM_Name->SetText(TextFor("world_text", run.MainLineData->WorldLevel));
     }
     const engine::Vector3 place = Sign->Position();

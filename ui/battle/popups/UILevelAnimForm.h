@@ -11,6 +11,8 @@ public:
     engine::Ref<engine::Object> m_Img_mask, m_Trans_NoFinishedLevel, m_Trans_FinishedLevel, Sign;
     engine::Ref<engine::Label> m_TxtM_Level, m_TxtM_Name, m_TxtM_FinishedLevel;
 
+    static std::string NameOfPlace(int worldLevel);
+
     /// Shows the name, and closes a second later.
     engine::Task<> WaitClose(bool isEndLevel);
 };

@@ -205,8 +205,12 @@ void Form::Fly(Gain gain, const engine::Value& sender) {
     engine::Object& copy = engine::CopyLook(picture->Owner(), &Owner());
     m_Flights.emplace_back(&copy, info->param3.As<Landed>());
 
+    // It comes nearer, whatever its size, and ends as small as what lies there.
+    const bool isCard = gain == Gain::Card;
+    const float near = isCard ? 560 : 330, small = isCard ? 70 : 60;
     const Vector3 scale = copy.Scale();
-    const auto grow = [&](float times, float seconds) { return Tween::Scale(&copy, scale * times, seconds); };
+    const float height = engine::RectTransform::On(copy).Height() * scale.y;
+    const auto grow = [&](float to, float seconds) { return Tween::Scale(&copy, scale * (to / height), seconds); };
     const auto move = [&](float seconds) {
         return Tween::MoveWorld(&copy, {place->x, place->y, 0}, seconds).Ease(engine::Ease::Linear);
     };
@@ -214,11 +218,12 @@ void Form::Fly(Gain gain, const engine::Value& sender) {
     if (gain == Gain::BossSkill) {
         way.Interval(0.15f).Append(move(0.8f));
     } else {
-        const bool isCard = gain == Gain::Card;
-        way.Append(grow(isCard ? 2 : 3, 0.2f)).Interval(0.15f);
-        way.Append(move(0.3f)).Join(grow(isCard ? 0.2f : 1, 0.3f));
+        way.Append(grow(near, 0.2f)).Interval(0.15f);
+        way.Append(move(0.3f)).Join(grow(small, 0.3f));
     }
-    way.OnEnd([this, flight = Element(&copy)] {
+    way.OnEnd([this, isCard = gain == Gain::Card, flight = Element(&copy)] {
+        constexpr int Deal = 20002, Choose = 20011;
+        runtime::SoundManager::PlaySound(isCard ? Deal : Choose);
         const auto done = std::ranges::find(m_Flights, flight, &std::pair<Element, std::shared_ptr<Landed>>::first);
         if (done == m_Flights.end()) return;
         const auto landed = std::move(done->second);

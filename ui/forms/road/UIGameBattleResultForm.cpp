@@ -1,12 +1,18 @@
 #include "ui/forms/road/UIGameBattleResultForm.h"
 
+#include <set>
+
 #include "config/Tables.h"
 #include "config/tables/ItemTables.h"
 #include "engine/data/Text.h"
+#include "engine/text/LocalizationComponent.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/flow/SceneManager.h"
 #include "game/util/ConfigBranches.h"
+#include "game/util/Lookups.h"
+#include "runtime/entry/GameEntry.h"
+#include "ui/battle/popups/UILevelAnimForm.h"
 #include "ui/forms/road/GainedItems.h"
 
 namespace forms {
@@ -17,6 +23,7 @@ using Form = UIGameBattleResultForm;
 static const runtime::FormPart<Form> Known([](auto& part) {
     part("m_Btn_Mask", &Form::m_Btn_Mask)("m_Trans_Win", &Form::m_Trans_Win)("m_Trans_Lose", &Form::m_Trans_Lose);
     part("m_TxtM_CardUnlockTip", &Form::m_TxtM_CardUnlockTip)("Won", &Form::Won)("Lost", &Form::Lost);
+    part("LastWord", &Form::LastWord);
     part("GoOn", &Form::GoOn)("m_ExpProgress", &Form::m_ExpProgress)("Hero", &Form::Hero)("Fallen", &Form::Fallen);
     part("m_CardSetUnlockItemList", &Form::m_CardSetUnlockItemList);
 });
@@ -30,6 +37,7 @@ void Form::OnOpen(const engine::Value& userData) {
     UIFixBaseForm::OnOpen(userData);
     const bool isWin = m_UIFormData && m_UIFormData->UserData.Or(false);
     SetIsWin(isWin);
+    ShowLastWord(isWin);
     if (isWin) {
         Hero->ShowHeroOfRun();
     } else {
@@ -58,6 +66,36 @@ void Form::SetIsWin(bool isWin) {
     Lost->SetActive(!isWin);
 }
 
+void Form::ShowLastWord(bool isWin) {
+    const std::string word = isWin ? WhoComesNext() : WhoWon();
+    LastWord->Owner().SetActive(!word.empty());
+    LastWord->SetText(word);
+}
+
+/// The hero that this one has won, as long as nobody has tried him.
+std::string Form::WhoComesNext() {
+    constexpr const char* Words = "94306";
+    const auto& heroes = game::Hero_ConfigBranch::Instance();
+    for (const int id : heroes.GetUnlockHeroIdsByPreHeroId(Run().BattleRoleData->HeroId)) {
+        const auto* hero = Run().HeroData->GetHeroModel(id);
+        if (!hero || hero->exp > 0) continue;
+        const auto& texts = runtime::GameEntry::Localization();
+        return texts.GetFormatStr(Words, {texts.GetString(heroes.GetOrDefault(id)->NameId)});
+    }
+    return {};
+}
+
+/// Who has beaten him, and where.
+std::string Form::WhoWon() {
+    constexpr const char* Words = "94305";
+    const game::MainLineData& way = *game::Run().MainLineData;
+    const auto* enemy = way.EnemyConfig();
+    if (!enemy) return {};
+    const auto& texts = runtime::GameEntry::Localization();
+    const std::string place = battle::UILevelAnimForm::NameOfPlace(way.WorldLevel);
+    return texts.GetFormatStr(Words, {texts.GetString(enemy->HeroName), place});
+}
+
 /// The sets that his level has earned him since they were looked at last. The result is all that is in them.
 game::Util::Items Form::OpenCardSets(int heroId) {
     game::Util::Items items;
@@ -76,7 +114,13 @@ game::Util::Items Form::OpenCardSets(int heroId) {
     return items;
 }
 
-void Form::ShowUnlocked(const game::Util::Items& items) {
+void Form::ShowUnlocked(game::Util::Items items) {
+    // With and without an extra pin it is the same card to him.
+    std::set<std::string> cards;
+    std::erase_if(items, [&](const config::Item_Config* item) {
+        return item->ItemType == config::ItemType::Card &&
+               !cards.insert(game::Util::MonsterNameByCardId(item->ReferenceId1)).second;
+    });
     m_TxtM_CardUnlockTip->SetActive(!items.empty());
     if (!items.empty()) {
         ShowEntries(*m_CardSetUnlockItemList, EntriesOf(items),

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
 #include "game/util/LootRolls.h"
 #include "runtime/forms/UIFixBaseForm.h"
@@ -18,6 +19,7 @@ class UIGameBattleResultForm : public runtime::UIFixBaseForm {
 public:
     engine::Ref<engine::Button> m_Btn_Mask;
     engine::Ref<engine::Object> m_Trans_Win, m_Trans_Lose, m_TxtM_CardUnlockTip, Won, Lost, GoOn;
+    engine::Ref<engine::Label> LastWord;
     engine::Ref<forms::ExpProgress> m_ExpProgress;
     engine::Ref<toolkit::CommonItemList> m_CardSetUnlockItemList;
     engine::Ref<HeroShow> Hero, Fallen;
@@ -27,8 +29,11 @@ public:
 
 private:
     void SetIsWin(bool isWin);
+    void ShowLastWord(bool isWin);
+    static std::string WhoComesNext();
+    static std::string WhoWon();
     static game::Util::Items OpenCardSets(int heroId);
-    void ShowUnlocked(const game::Util::Items& items);
+    void ShowUnlocked(game::Util::Items items);
     void Btn_MaskEvent();
 
     bool m_IsOver = false;  ///< all was shown: a click leads back to the menu

@@ -8,6 +8,7 @@
 
 #include "engine/core/Application.h"
 #include "engine/core/Flow.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/UIComponent.h"
 #include "ui/toolkit/lists/Item.h"
 
@@ -15,7 +16,8 @@ namespace toolkit {
 
 /// A list of items, one for each record. Items that are too many are put away and used again.
 ///
-/// Records are bound one a frame, so that a long list costs no frame much, or all at once where that is asked for.
+/// Records are bound one a frame, so that a long list costs no frame much, or all at once where that is asked for. An
+/// item that joins the list isn't seen before.
 /// A binding that is under way goes on when the list is switched off or rebuilt, and reads what the records are then.
 /// All callbacks may rebuild the list.
 template <class T>
@@ -41,6 +43,7 @@ public:
             const engine::Vector3 place = object.Position();
             if (place.z != 0) object.SetPosition({place.x, place.y, 0});
             _itemList.push_back(item);
+            if (!immediately) SetSeen(*item, false);
         }
         for (int i = 0; i < static_cast<int>(_itemList.size()); ++i) {
             if (_itemList[i]) _itemList[i]->Owner().SetSiblingIndex(reverse ? target - 1 - i : i);
@@ -158,9 +161,14 @@ private:
         OnItemSelected(item);
     }
 
+    static void SetSeen(Item<T>& item, bool isSeen) {
+        item.Owner().template GetOrAdd<engine::CanvasGroup>().opacity = isSeen ? 1 : 0;
+    }
+
     void BindOne(int index, int dataCount) {
         const ItemRef item = _itemList[index];
         if (!item) return;
+        SetSeen(*item, true);
         if (index >= dataCount) {
             item->Reset(index);
             return;

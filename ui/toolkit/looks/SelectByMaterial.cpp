@@ -12,8 +12,8 @@ void SelectByMaterial::SelectObjectsWithMaterial() {
     effectAnimators.clear();
     Owner().Visit([this](engine::Object& object) {
         const auto* part = object.Get<engine::PuppetPart>();
-        auto* animator = object.Get<engine::Animator>();
-        if (part && animator && part->material == targetMaterial) effectAnimators.emplace_back(animator);
+        if (!part || part->material != targetMaterial) return;
+        if (auto* animator = object.Get<engine::Animator>()) effectAnimators.emplace_back(animator);
     });
 }
 
@@ -29,22 +29,29 @@ void SelectByMaterial::PlayBoolAnim(const std::string& boolName, bool value) {
     }
 }
 
-void SelectByMaterial::Step() {
+void SelectByMaterial::Started() {
+    engine::Get<EffectKeys>();
+    if (effectAnimators.empty()) SelectObjectsWithMaterial();
+}
+
+void EffectKeys::Step() {
     using engine::Key;
     const auto& input = engine::Get<engine::Input>();
     if (!input.IsDown(Key::LeftControl)) return;
-    if (input.WentDown(Key::H))
-        PlayAnim("hit");
-    else if (input.WentDown(Key::D))
-        PlayAnim("death");
-    else if (input.WentDown(Key::F))
-        PlayBoolAnim("hologram", true);
-    else if (input.WentDown(Key::G))
-        PlayBoolAnim("hologram", false);
-    else if (input.WentDown(Key::R))
-        PlayBoolAnim("enemyskin", true);
-    else if (input.WentDown(Key::T))
-        PlayBoolAnim("enemyskin", false);
+    for (SelectByMaterial* effects : engine::Application::The().Root().GetAllInChildren<SelectByMaterial>()) {
+        if (input.WentDown(Key::H))
+            effects->PlayAnim("hit");
+        else if (input.WentDown(Key::D))
+            effects->PlayAnim("death");
+        else if (input.WentDown(Key::F))
+            effects->PlayBoolAnim("hologram", true);
+        else if (input.WentDown(Key::G))
+            effects->PlayBoolAnim("hologram", false);
+        else if (input.WentDown(Key::R))
+            effects->PlayBoolAnim("enemyskin", true);
+        else if (input.WentDown(Key::T))
+            effects->PlayBoolAnim("enemyskin", false);
+    }
 }
 
 static const boot::Launch::AtStart Known(&SelectByMaterial::PutOnFigures);
