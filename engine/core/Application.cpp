@@ -70,6 +70,23 @@ Component* Application::Registered(const std::type_info& type) const {
     return found == m_Registry.end() ? nullptr : found->second.Get();
 }
 
+inline void Application::Run(Work& work) {
+    bool gone = false;
+    for (std::size_t i = 0, count = work.size(); i < count; ++i) {
+        if (work[i].use_count() == 1) {
+            gone = true;
+            continue;
+        }
+        try {
+            (*work[i])();
+        } catch (...) {
+            const auto phase = static_cast<Phase>(&work - m_Work.data());
+            Log::Failure(fmt::format("An error in a frame's step '{}'", NameOf(phase)));
+        }
+    }
+    if (gone) std::erase_if(work, [](const auto& call) { return call.use_count() == 1; });
+}
+
 bool Application::Frame() {
     if (m_InFrame) throw InvalidOperation("A frame can't run inside another one");
     m_InFrame = true;
@@ -93,23 +110,6 @@ void Application::RunFixedSteps() {
     for (; m_FixedDone + FixedStep <= m_Clock.Now(TimeKind::Game); m_FixedDone += FixedStep) {
         m_Stepper.Run(EachFixedStep);
     }
-}
-
-void Application::Run(Work& work) {
-    bool gone = false;
-    for (std::size_t i = 0, count = work.size(); i < count; ++i) {
-        if (work[i].use_count() == 1) {
-            gone = true;
-            continue;
-        }
-        try {
-            (*work[i])();
-        } catch (...) {
-            const auto phase = static_cast<Phase>(&work - m_Work.data());
-            Log::Failure(fmt::format("An error in a frame's step '{}'", NameOf(phase)));
-        }
-    }
-    if (gone) std::erase_if(work, [](const auto& call) { return call.use_count() == 1; });
 }
 
 bool Application::FrameUntil(const std::function<bool()>& condition, int frames) {

@@ -149,8 +149,7 @@ void FrameWait::Enter() {
     Link<InQueue>::PutBefore(Queue());
 }
 
-bool FrameWait::IsDue(const Clock& clock) {
-    if (!condition) return clock.Now(kind) >= due;
+bool FrameWait::Holds() {
     try {
         return condition();
     } catch (...) {

@@ -14,7 +14,9 @@ void LogHookFailure() {
 }
 
 void Component::SetEnabled(bool enabled) {
+    if (m_Enabled == enabled) return;
     m_Enabled = enabled;
+    if (m_Object->IsActiveInTree()) m_Object->MarkTreeChanged();
     Refresh();
 }
 
@@ -23,7 +25,6 @@ void Component::Refresh() {
     const bool awake = m_Enabled && !m_Gone && m_Object->IsActiveInTree();
     if (awake == m_Awake) return;
     m_Awake = awake;
-    m_Object->MarkTreeChanged();
     if (m_Steps) Application::The().Steps().Changed(*this);
     if (!awake) {
         m_Wake.reset();

@@ -33,7 +33,7 @@ using runtime::UIExtension;
 
 namespace {
 
-constexpr int Defeat = 20009;  // sound
+constexpr int Defeat = 20009, DefeatTune = 10003;  // sounds
 
 MainLineData& Way() {
     return *Run().MainLineData;
@@ -200,11 +200,13 @@ void SceneManager::EndingMainline() {
     Logger::Error("通关");
     Run().HeroData->AddPass();
     Run().HeroData->AddHeroUnlock();
+    runtime::SoundManager::PlaySound(runtime::BusinessConstants::SoundId::Victory);
     UIExtension::OpenUI(EUIFormId::UIGameBattleResultForm, FormData(true));
 }
 
 void SceneManager::PlayerDie() {
     runtime::SoundManager::PlaySound(Defeat);
+    CustomGameEntry::SoundManager().PlayMusic(DefeatTune);
     UIExtension::OpenUI(EUIFormId::UIGameBattleResultForm, FormData(false));
 }
 

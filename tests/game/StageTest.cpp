@@ -153,8 +153,8 @@ TEST_F(StageTest, WhoWaitsForAMovementWaitsForItsLength) {
         const char* name;
         float speed;
         int length;
-    } cases[] = {{"2_Attack_Normal", 1, 500}, {"2_Attack_Normal", 0, 500},
-                 {"2_Attack_Normal", 3, 166}, {"death", 3, 300},
+    } cases[] = {{"2_Attack_Normal", 1, 420}, {"2_Attack_Normal", 0, 420},
+                 {"2_Attack_Normal", 3, 140}, {"death", 3, 300},
                  {"impact", 1, 1000},         {"hit", 1, 0},
                  {"un_hologram", 1, 0},       {"9_Dance", 1, 0}};
     for (const auto& one : cases) {

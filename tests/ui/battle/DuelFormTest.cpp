@@ -116,9 +116,9 @@ TEST_F(DuelFormTest, KeysReachEachCardUpTheSleeve) {
 
 /// His cards may be shuffled again before the form that asked for the last time is gone.
 TEST_F(DuelFormTest, EachQuestionForACardThatWasLeftOutIsSeen) {
-    ASSERT_TRUE(Until([&] { return duel.Duel().Controls.IsInteractive(); }));
+    ASSERT_TRUE(Until([&] { return Duel().Controls.IsInteractive(); }));
     const std::string form = "UIBattleAddPokerToDrawForm";
-    const Pokers& cards = duel.Cards().PlayerBattleDeckPokerDatas();
+    const Pokers& cards = Cards().PlayerBattleDeckPokerDatas();
     const CardChoice question(EChoicePlace::LeftOver, Pokers(cards.begin(), cards.begin() + 3), 1);
     const auto answer = [&] {
         ASSERT_TRUE(app.FrameUntil([&] { return Remote::Find(form + "/Headline"); }, 60 * 5));

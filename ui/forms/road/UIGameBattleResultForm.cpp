@@ -1,5 +1,7 @@
 #include "ui/forms/road/UIGameBattleResultForm.h"
 
+#include <set>
+
 #include "config/Tables.h"
 #include "config/tables/ItemTables.h"
 #include "engine/data/Text.h"
@@ -8,6 +10,7 @@
 #include "game/data/DataContainer.h"
 #include "game/flow/SceneManager.h"
 #include "game/util/ConfigBranches.h"
+#include "game/util/Lookups.h"
 #include "runtime/entry/GameEntry.h"
 #include "ui/battle/popups/UILevelAnimForm.h"
 #include "ui/forms/road/GainedItems.h"
@@ -63,17 +66,34 @@ void Form::SetIsWin(bool isWin) {
     Lost->SetActive(!isWin);
 }
 
-/// Who has beaten him, and where.
 void Form::ShowLastWord(bool isWin) {
+    const std::string word = isWin ? WhoComesNext() : WhoWon();
+    LastWord->Owner().SetActive(!word.empty());
+    LastWord->SetText(word);
+}
+
+/// The hero that this one has won, as long as nobody has tried him.
+std::string Form::WhoComesNext() {
+    constexpr const char* Words = "94306";
+    const auto& heroes = game::Hero_ConfigBranch::Instance();
+    for (const int id : heroes.GetUnlockHeroIdsByPreHeroId(Run().BattleRoleData->HeroId)) {
+        const auto* hero = Run().HeroData->GetHeroModel(id);
+        if (!hero || hero->exp > 0) continue;
+        const auto& texts = runtime::GameEntry::Localization();
+        return texts.GetFormatStr(Words, {texts.GetString(heroes.GetOrDefault(id)->NameId)});
+    }
+    return {};
+}
+
+/// Who has beaten him, and where.
+std::string Form::WhoWon() {
     constexpr const char* Words = "94305";
     const game::MainLineData& way = *game::Run().MainLineData;
     const auto* enemy = way.EnemyConfig();
-    const bool isBeaten = !isWin && enemy;
-    LastWord->Owner().SetActive(isBeaten);
-    if (!isBeaten) return;
+    if (!enemy) return {};
     const auto& texts = runtime::GameEntry::Localization();
     const std::string place = battle::UILevelAnimForm::NameOfPlace(way.WorldLevel);
-    LastWord->SetText(texts.GetFormatStr(Words, {texts.GetString(enemy->HeroName), place}));
+    return texts.GetFormatStr(Words, {texts.GetString(enemy->HeroName), place});
 }
 
 /// The sets that his level has earned him since they were looked at last. The result is all that is in them.
@@ -94,7 +114,13 @@ game::Util::Items Form::OpenCardSets(int heroId) {
     return items;
 }
 
-void Form::ShowUnlocked(const game::Util::Items& items) {
+void Form::ShowUnlocked(game::Util::Items items) {
+    // With and without an extra pin it is the same card to him.
+    std::set<std::string> cards;
+    std::erase_if(items, [&](const config::Item_Config* item) {
+        return item->ItemType == config::ItemType::Card &&
+               !cards.insert(game::Util::MonsterNameByCardId(item->ReferenceId1)).second;
+    });
     m_TxtM_CardUnlockTip->SetActive(!items.empty());
     if (!items.empty()) {
         ShowEntries(*m_CardSetUnlockItemList, EntriesOf(items),

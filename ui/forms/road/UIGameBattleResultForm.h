@@ -30,8 +30,10 @@ public:
 private:
     void SetIsWin(bool isWin);
     void ShowLastWord(bool isWin);
+    static std::string WhoComesNext();
+    static std::string WhoWon();
     static game::Util::Items OpenCardSets(int heroId);
-    void ShowUnlocked(const game::Util::Items& items);
+    void ShowUnlocked(game::Util::Items items);
     void Btn_MaskEvent();
 
     bool m_IsOver = false;  ///< all was shown: a click leads back to the menu
