@@ -28,7 +28,9 @@ Traveller::Traveller() {
     presses("UILoginForm", {"Btn_Login"});
     presses("UIDomainForm", {"Btn_NewChallenge", "Btn_Challenge", "Btn_Continue", "Btn_StartGame"});
     presses("UIPvpSkinSelectForm", {"Btn_Start"});
-    m_Forms["UIPvpPokerSelectForm"] = m_Forms["UIStatisticsPanelForm"] = [] { PressAny("UIPvpPokerSelectForm/PvpOffer"); };
+    m_Forms["UIPvpPokerSelectForm"] = m_Forms["UIStatisticsPanelForm"] = [] {
+        if (!PressAny("UIPvpPokerSelectForm/PvpOffer")) Press("UIStatisticsPanelForm/Btn_Close");
+    };
     m_Forms["UIPvpBattleResultForm"] = [this] {
         Arrive();
         Press("UIPvpBattleResultForm/GoOn");
@@ -147,8 +149,9 @@ void Traveller::Buy() {
 
 void Traveller::Pick(Path form, Path entry) {
     if (m_Presses % 2 == 0 && Press(form + "/Btn_Confirm")) return;
-    // A list that he only looks at has nothing to choose.
-    if (m_Presses > 20 || !PressAny(form + "/" + entry)) Press(form + "/Btn_Back");
+    // In a list that he only looks at, presses change nothing.
+    const bool isEnough = m_Presses > 20 && Press(form + "/Btn_Back");
+    if (!isEnough && !PressAny(form + "/" + entry)) Press(form + "/Btn_Back");
 }
 
 }  // namespace tests

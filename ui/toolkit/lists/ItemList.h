@@ -47,6 +47,9 @@ public:
         }
         auto* ui = engine::Find<engine::UIComponent>();
         if (!immediately && ui && ui->IsAwake()) {
+            for (const ItemRef& item : _itemList) {
+                if (item) item->isWaiting = true;
+            }
             const engine::Scope::Use inside(ui->WhileAlive());
             Detach(BindOneAFrame(this, dataCount, std::move(callBack)));
             return;
@@ -69,7 +72,7 @@ public:
     }
     void RefreshSelectState() {
         for (int i = 0; i < GetItemCount(); ++i) {
-            if (_itemList[i]) _itemList[i]->Select(i == _selectedSlot);
+            if (_itemList[i] && !_itemList[i]->isWaiting) _itemList[i]->Select(i == _selectedSlot);
         }
     }
     // These tell no item.
@@ -93,7 +96,9 @@ public:
         }
         const ItemRef made = CreateItem();
         if (engine::Button* button = made ? made->GetClickButton() : nullptr) {
-            button->Clicked.Add(this, [this, made] { Select(made); });
+            button->Clicked.Add(this, [this, made] {
+                if (!made->isWaiting) Select(made);
+            });
         }
         return made;
     }
@@ -161,6 +166,7 @@ private:
     void BindOne(int index, int dataCount) {
         const ItemRef item = _itemList[index];
         if (!item) return;
+        item->isWaiting = false;
         if (index >= dataCount) {
             item->Reset(index);
             return;
