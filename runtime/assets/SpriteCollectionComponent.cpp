@@ -62,11 +62,6 @@ bool WaitSetImage::IsOutdated() const {
     return !m_Image || m_Image->Shown() != m_ShownBefore || m_Image->Key() != m_KeyBefore;
 }
 
-bool WaitSetImage::IsForSamePlaceAs(const ISetSpriteObject& other) const {
-    const auto* image = dynamic_cast<const WaitSetImage*>(&other);
-    return image && image->m_Image == m_Image;
-}
-
 std::shared_ptr<SpriteCollectionItemObject> SpriteCollectionItemObject::Create(
     const std::string& collectionPath, const std::shared_ptr<SpriteCollection>& target) {
     auto item = engine::ReferencePool::Acquire<SpriteCollectionItemObject>();
@@ -89,7 +84,7 @@ void SpriteCollectionComponent::Attached() {
 
 void SpriteCollectionComponent::SetSprite(const std::shared_ptr<ISetSpriteObject>& setSpriteObject) {
     for (auto& [path, wishes] : m_WaitSetObjects) {
-        std::erase_if(wishes, [&](const auto& wish) { return wish->IsForSamePlaceAs(*setSpriteObject); });
+        std::erase_if(wishes, [&](const auto& wish) { return wish->Place() == setSpriteObject->Place(); });
     }
     if (SetFromPool(setSpriteObject)) return;
     const std::string path = setSpriteObject->CollectionPath;
@@ -146,8 +141,12 @@ void SpriteCollectionComponent::Step() {
 }
 
 void SpriteCollectionComponent::ReleaseUnused() {
-    std::erase_if(m_LoadSpriteObjectsLinkedList, [this](LoadSpriteObject& shown) {
-        if (!shown.SpriteObject->IsCanRelease()) return false;
+    // An image that is told again and again to show the same uses it once.
+    std::map<const void*, const ISetSpriteObject*> last;
+    for (const auto& shown : m_LoadSpriteObjectsLinkedList) last[shown.SpriteObject->Place()] = shown.SpriteObject.get();
+    std::erase_if(m_LoadSpriteObjectsLinkedList, [&](LoadSpriteObject& shown) {
+        const bool isLast = last.at(shown.SpriteObject->Place()) == shown.SpriteObject.get();
+        if (isLast && !shown.SpriteObject->IsCanRelease()) return false;
         m_SpriteCollectionPool->Unspawn(shown.Collection);
         engine::ReferencePool::Release(std::move(shown.SpriteObject));
         return true;

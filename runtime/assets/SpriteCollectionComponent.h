@@ -27,8 +27,8 @@ public:
     virtual bool IsCanRelease() const = 0;
     /// Something else has been shown there since the wish was made: it has lost its sense.
     virtual bool IsOutdated() const = 0;
-    /// Both want to show something in the same place.
-    virtual bool IsForSamePlaceAs(const ISetSpriteObject& other) const = 0;
+    /// What shall show it; null when that is gone.
+    virtual const void* Place() const = 0;
 };
 
 /// For an image of a form. A missing sprite shows its name in a labelled shape.
@@ -41,7 +41,7 @@ public:
     void SetSprite(const std::shared_ptr<engine::Sprite>& sprite) override;
     bool IsCanRelease() const override;
     bool IsOutdated() const override;
-    bool IsForSamePlaceAs(const ISetSpriteObject& other) const override;
+    const void* Place() const override { return m_Image.Get(); }
     void Clear() override { *this = {}; }
 
 private:

@@ -17,6 +17,9 @@
 #include "engine/core/Application.h"
 #include "engine/core/CrashReport.h"
 #include "engine/core/Log.h"
+#include "engine/draw/Screen.h"
+#include "engine/ui/Ui.h"
+#include "engine/ui/Graphic.h"
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
 #include "engine/ui/Remote.h"
@@ -145,7 +148,22 @@ void Life::Live() noexcept {
         if (app->Clock().Frame() >= m_Death.frame) Die();
         isOver = Remote::Find("UIGameBattleResultForm");
     }
-    if (player->IsStuck()) Tell(Told::Fault, "Nothing goes on:\n" + Remote::List());
+    if (player->IsStuck()) {
+        const auto& screen = engine::Get<engine::Screen>();
+        Tell(Told::Fault, fmt::format("Nothing goes on, on a screen of {}x{}:\n{}", screen.Width(), screen.Height(),
+                                      Remote::List()));
+        if (getenv("WILD_AT")) {
+            auto& element = Remote::Need(getenv("WILD_AT"));
+            auto area = engine::RectTransform::On(element).Local();
+            for (const engine::Vector2 part : {engine::Vector2{0.5f, 0.5f}, {0.1f, 0.5f}, {0.9f, 0.5f}, {0.5f, 0.1f}, {0.5f, 0.9f}}) {
+                const engine::Vector2 place = engine::Get<engine::Ui>().ToScreen(element, area.Min() + part * area.Size());
+                const auto hit = engine::Get<engine::Ui>().TopAt(place);
+                std::string name;
+                for (engine::Object* at = hit.graphic ? &hit.graphic->Owner() : nullptr; at; at = at->Parent()) name = at->Name() + "/" + name;
+                fmt::print(stderr, "AT {} {} : {}\n", place.x, place.y, name);
+            }
+        }
+    }
     if (isOver || player->IsStuck()) Tell(Told::Over, "");
     Tell(Told::Frames, std::to_string(app->Clock().Frame()));
     player.reset();

@@ -63,6 +63,8 @@ TEST_F(SpriteCollectionTest, ACollectionIsLoadedOnceAndCountsItsUsers) {
     images[1]->Owner().Destroy();
     Set(*images[2], icons, "none");
     EXPECT_EQ(images[2]->Key(), "none") << "it says what is missing";
+    // Again the same, which it shows already
+    Set(*images[3], icons, AssetUtility::UI::GetSpritePath("BusinessAssets", "Icon/v1.coin", "png"));
     Frames(70);
     EXPECT_EQ(sprites.UseCount(), 6);
     for (int i = 2; i < 9; ++i) images[i]->Owner().Destroy();
