@@ -79,12 +79,6 @@ const ArtLibrary& Artwork::Library() {
     return *m_Library;
 }
 
-void Artwork::SetLibrary(std::shared_ptr<const ArtLibrary> library) {
-    m_Library = std::move(library);
-    m_Clips.reset();
-    Forget();
-}
-
 const std::shared_ptr<const AnimationController>& Artwork::Clips() {
     if (!m_Clips) m_Clips = AnimationController::OfPuppets(Library().Motions());
     return m_Clips;

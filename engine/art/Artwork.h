@@ -27,8 +27,6 @@ public:
 
     /// Read on first use from the program's data folder.
     const ArtLibrary& Library();
-    /// For tests and tools: other files in place of those.
-    void SetLibrary(std::shared_ptr<const ArtLibrary> library);
 
     /// The movements of all puppets, for their animators.
     const std::shared_ptr<const AnimationController>& Clips();

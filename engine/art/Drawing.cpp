@@ -52,10 +52,6 @@ Drawing::Line ReadShape(const ArtLine& words) {
 
 }  // namespace
 
-bool Drawing::HasFlag(std::string_view flag) const {
-    return std::find(flags.begin(), flags.end(), flag) != flags.end();
-}
-
 Rect Drawing::Extent() const {
     Rect all;
     for (const Line& line : lines) {

@@ -34,7 +34,6 @@ struct Drawing {
     std::vector<std::string> flags;  ///< further words of its first line: how a weapon is held
     std::vector<Line> lines;
 
-    bool HasFlag(std::string_view flag) const;
     /// What it covers with all outlines, in its own units.
     Rect Extent() const;
     /// The colour names it uses.

@@ -43,10 +43,10 @@ std::vector<std::string> AssetIndex::Under(const std::string& prefix) const {
     return found;
 }
 
-std::string ExtensionOf(const std::string& path) {
-    const std::string name = Files::NameOf(path);
+std::string_view ExtensionOf(std::string_view path) {
+    const std::string_view name = path.substr(path.find_last_of('/') + 1);
     const std::size_t dot = name.rfind('.');
-    return dot == std::string::npos || dot == 0 ? "" : name.substr(dot);
+    return dot == name.npos || dot == 0 ? "" : name.substr(dot);
 }
 
 }  // namespace engine

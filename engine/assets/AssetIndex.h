@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <unordered_map>
 #include <vector>
 
@@ -47,6 +48,6 @@ private:
 };
 
 /// ".png" of "a/b.png"; empty when its name has none.
-std::string ExtensionOf(const std::string& path);
+std::string_view ExtensionOf(std::string_view path);
 
 }  // namespace engine

@@ -37,12 +37,14 @@ std::shared_ptr<Shared> ResourceComponent::ReadRecord(const AssetSource& source)
 }
 
 const ResourceComponent::Kind* ResourceComponent::KindOf(const std::string& path, const std::type_info* wanted) const {
-    const std::string extension = ExtensionOf(path);
+    const std::string_view extension = ExtensionOf(path);
     const Kind* first = nullptr;
     for (const auto& kind : m_Kinds) {
+        const bool isWanted = wanted && *kind->type == *wanted;
+        if (first && !isWanted) continue;
         if (std::find(kind->extensions.begin(), kind->extensions.end(), extension) == kind->extensions.end()) continue;
-        if (wanted && *kind->type == *wanted) return kind.get();
-        if (!first) first = kind.get();
+        if (isWanted) return kind.get();
+        first = kind.get();
     }
     return first;
 }

@@ -13,7 +13,7 @@
 namespace engine {
 
 std::string ResourceFile::HashedPath() const {
-    const std::string extension = ExtensionOf(Name);
+    const std::string extension(ExtensionOf(Name));
     return fmt::format("{}.{}{}", Name.substr(0, Name.size() - extension.size()), HashCode, extension);
 }
 

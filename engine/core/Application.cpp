@@ -10,7 +10,6 @@ namespace engine {
 
 namespace {
 
-Application* TheApplication = nullptr;
 constexpr Clock::Nanoseconds FixedStep = 20'000'000;
 
 }  // namespace
@@ -24,8 +23,8 @@ const char* NameOf(Phase phase) {
 
 Application::Application(const Options& options)
     : m_Options(options), m_Clock(options.headless), m_Results(m_Clock), m_Root(new Object("")) {
-    if (TheApplication) throw InvalidOperation("There is an application already");
-    TheApplication = this;
+    if (s_The) throw InvalidOperation("There is an application already");
+    s_The = this;
     m_Root->m_ActiveInTree = true;
     flow::UseClock(&m_Clock);
     m_OwnWork = {During(Phase::Fixed, [this] { RunFixedSteps(); }),
@@ -54,16 +53,11 @@ Application::~Application() {
     FreeBuried();
     m_InProgram.reset();
     flow::UseClock(nullptr);
-    TheApplication = nullptr;
+    s_The = nullptr;
 }
 
-Application& Application::The() {
-    if (!TheApplication) throw InvalidOperation("There is no application");
-    return *TheApplication;
-}
-
-bool Application::Exists() {
-    return TheApplication;
+Application& Application::ThereIsNone() {
+    throw InvalidOperation("There is no application");
 }
 
 Object& Application::Framework() {
@@ -76,11 +70,30 @@ Component* Application::Registered(const std::type_info& type) const {
     return found == m_Registry.end() ? nullptr : found->second.Get();
 }
 
+inline void Application::Run(Work& work) {
+    bool gone = false;
+    for (std::size_t i = 0, count = work.size(); i < count; ++i) {
+        if (work[i].use_count() == 1) {
+            gone = true;
+            continue;
+        }
+        try {
+            (*work[i])();
+        } catch (...) {
+            const auto phase = static_cast<Phase>(&work - m_Work.data());
+            Log::Failure(fmt::format("An error in a frame's step '{}'", NameOf(phase)));
+        }
+    }
+    if (gone) std::erase_if(work, [](const auto& call) { return call.use_count() == 1; });
+}
+
 bool Application::Frame() {
     if (m_InFrame) throw InvalidOperation("A frame can't run inside another one");
     m_InFrame = true;
     m_Clock.NextFrame();
-    for (int phase = 0; phase < PhaseCount; ++phase) Run(static_cast<Phase>(phase));
+    for (Work& work : m_Work) {
+        if (!work.empty()) Run(work);
+    }
     FreeBuried();
     m_InFrame = false;
     return !m_Quit;
@@ -97,23 +110,6 @@ void Application::RunFixedSteps() {
     for (; m_FixedDone + FixedStep <= m_Clock.Now(TimeKind::Game); m_FixedDone += FixedStep) {
         m_Stepper.Run(EachFixedStep);
     }
-}
-
-void Application::Run(Phase phase) {
-    auto& work = m_Work[static_cast<int>(phase)];
-    bool gone = false;
-    for (std::size_t i = 0, count = work.size(); i < count; ++i) {
-        if (work[i].use_count() > 1) {
-            try {
-                (*work[i])();
-            } catch (...) {
-                Log::Failure(fmt::format("An error in a frame's step '{}'", NameOf(phase)));
-            }
-        } else {
-            gone = true;
-        }
-    }
-    if (gone) std::erase_if(work, [](const auto& call) { return call.use_count() == 1; });
 }
 
 bool Application::FrameUntil(const std::function<bool()>& condition, int frames) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <functional>
 #include <memory>
@@ -50,8 +51,8 @@ public:
     ~Application();
     Application(const Application&) = delete;
 
-    static Application& The();
-    static bool Exists();
+    static Application& The() { return s_The ? *s_The : ThereIsNone(); }
+    static bool Exists() { return s_The; }
 
     const Options& Settings() const { return m_Options; }
     bool IsHeadless() const { return m_Options.headless; }
@@ -91,16 +92,21 @@ public:
     void Bury(std::unique_ptr<Object> object);
 
 private:
-    void Run(Phase phase);
+    using Work = std::vector<std::shared_ptr<std::function<void()>>>;  // until nobody else holds it
+
+    static Application& ThereIsNone();
+    void Run(Work& work);
     void RunFixedSteps();
     void FreeBuried();
+
+    static inline Application* s_The = nullptr;
 
     Options m_Options;
     engine::Clock m_Clock;
     engine::Results m_Results;
     Stepper m_Stepper;
     std::unordered_map<const std::type_info*, Ref<Component>> m_Registry;
-    std::vector<std::shared_ptr<std::function<void()>>> m_Work[PhaseCount];  // until nobody else holds it
+    std::array<Work, PhaseCount> m_Work;
     std::vector<std::shared_ptr<void>> m_OwnWork;
     Clock::Nanoseconds m_FixedDone = 0;
     std::unique_ptr<Object> m_Root;
@@ -116,20 +122,29 @@ private:
 template <class T>
 constinit inline Ref<Component> LastFound;
 
+template <class T>
+[[gnu::noinline]] T* FindAnew() {
+    if (Application::Exists()) LastFound<T> = Application::The().Registered(typeid(T));
+    return static_cast<T*>(LastFound<T>.Get());
+}
+template <class T>
+[[gnu::noinline]] T& MakeOne() {
+    const Scope::Use inside(Application::The().Program());  // not that of whoever needs it first
+    return Application::The().Framework().Add<T>();
+}
+
 /// The framework component of that class, or null when there is none.
 template <class T>
 T* Find() {
-    if (Component* known = LastFound<T>.Get()) return static_cast<T*>(known);
-    if (Application::Exists()) LastFound<T> = Application::The().Registered(typeid(T));
-    return static_cast<T*>(LastFound<T>.Get());
+    Component* known = LastFound<T>.Get();
+    return known ? static_cast<T*>(known) : FindAnew<T>();
 }
 
 /// The framework component of that class, made on first use.
 template <class T>
 T& Get() {
-    if (T* found = Find<T>()) return *found;
-    const Scope::Use inside(Application::The().Program());  // not that of whoever needs it first
-    return Application::The().Framework().Add<T>();
+    T* found = Find<T>();
+    return found ? *found : MakeOne<T>();
 }
 
 }  // namespace engine

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 
 namespace engine {
@@ -29,10 +30,10 @@ public:
     /// Frames begun so far; the first one is number 1.
     std::int64_t Frame() const { return m_Frame; }
 
-    Nanoseconds Now(TimeKind kind) const;
+    Nanoseconds Now(TimeKind kind) const { return Of(kind).now; }
     /// The same in seconds, and how much of it this frame brought.
-    double Time(TimeKind kind = TimeKind::Game) const;
-    float Delta(TimeKind kind = TimeKind::Game) const;
+    double Time(TimeKind kind = TimeKind::Game) const { return static_cast<double>(Of(kind).now) / Second; }
+    float Delta(TimeKind kind = TimeKind::Game) const { return Of(kind).seconds; }
 
     /// The date as milliseconds since 1970 in UTC. It follows the device's clock, so it may jump.
     std::int64_t UnixMilliseconds() const { return m_Wall; }
@@ -45,14 +46,22 @@ public:
     void SetSpeed(float speed);
 
 private:
+    static constexpr Nanoseconds Second = 1'000'000'000;
+    struct Passing {
+        Nanoseconds now = 0;
+        float seconds = 0;  // of the present frame
+
+        void GoOn(Nanoseconds passed);
+    };
+    const Passing& Of(TimeKind kind) const { return m_Passing[static_cast<std::size_t>(kind)]; }
+    Passing& Of(TimeKind kind) { return m_Passing[static_cast<std::size_t>(kind)]; }
+
     bool m_IsVirtual;
     float m_Speed = 1;
     std::int64_t m_Frame = 0;
     std::int64_t m_Wall = 0;
     Nanoseconds m_Start = 0;
-    Nanoseconds m_Game = 0, m_GameDelta = 0;
-    Nanoseconds m_Unscaled = 0, m_UnscaledDelta = 0;
-    Nanoseconds m_Real = 0, m_RealDelta = 0;
+    std::array<Passing, 3> m_Passing;
 };
 
 }  // namespace engine

@@ -51,9 +51,11 @@ struct ScopeState : Link<InParent>, std::enable_shared_from_this<ScopeState> {
 
 namespace {
 
+constinit std::shared_ptr<ScopeState> TheCurrent;
+
 std::shared_ptr<ScopeState>& Current() {
-    static auto current = std::make_shared<ScopeState>();
-    return current;
+    if (!TheCurrent) TheCurrent = std::make_shared<ScopeState>();
+    return TheCurrent;
 }
 
 const Clock* TheClock = nullptr;
@@ -147,8 +149,7 @@ void FrameWait::Enter() {
     Link<InQueue>::PutBefore(Queue());
 }
 
-bool FrameWait::IsDue(const Clock& clock) {
-    if (!condition) return clock.Now(kind) >= due;
+bool FrameWait::Holds() {
     try {
         return condition();
     } catch (...) {

@@ -315,7 +315,8 @@ struct FrameWait : Wait {
         if (error) std::rethrow_exception(error);
     }
     void Enter();
-    bool IsDue(const Clock& clock);
+    bool IsDue(const Clock& clock) { return condition ? Holds() : clock.Now(kind) >= due; }
+    bool Holds();
 
     bool waits = true;  // a delay of nothing takes no frame
     TimeKind kind = TimeKind::Game;

@@ -49,8 +49,12 @@ std::string WithoutMarks(const std::string& text) {
 
 }  // namespace
 
+bool Log::Keeps(LogLevel level) {
+    return level >= The().lowest;
+}
+
 void Log::Write(LogLevel level, const std::string& message) {
-    if (level < The().lowest) return;
+    if (!Keeps(level)) return;
     if (The().sink) {
         The().sink(level, message);
         return;

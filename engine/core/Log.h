@@ -21,6 +21,8 @@ public:
     using Listener = std::function<void(LogChannel, const std::string&)>;
 
     static void Write(LogLevel level, const std::string& message);
+    /// Whether such lines aren't dropped. Costly ones that come often needn't be put together else.
+    static bool Keeps(LogLevel level);
     /// Within `catch (...)`, for what stops nothing else: writes what failed, and why. `Cancelled` passes in silence.
     static void Failure(const std::string& what);
     static void SetLevel(LogLevel lowest);

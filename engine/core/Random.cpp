@@ -4,8 +4,6 @@
 #include <cmath>
 #include <numbers>
 
-#include <fmt/format.h>
-
 #include "engine/core/Application.h"
 
 namespace engine {
@@ -37,7 +35,7 @@ int Random::Range(int min, int max) {
 float Random::Range(float min, float max) {
     if (!(min < max)) return min;
     const auto value = static_cast<float>(min + NextDouble() * (static_cast<double>(max) - min));
-    return std::min(value, std::nextafter(max, min));
+    return value < max ? value : std::nextafter(max, min);
 }
 
 Vector2 Random::InsideDisc() {
@@ -66,8 +64,16 @@ Random& RandomOf(RandomStream stream) {
 
 std::string NewGuid() {
     Random& random = RandomOf(RandomStream::Names);
-    const std::uint32_t a = random.Next(), b = random.Next(), c = random.Next(), d = random.Next();
-    return fmt::format("{:08x}-{:04x}-{:04x}-{:04x}-{:04x}{:08x}", a, b >> 16, b & 0xffff, c >> 16, c & 0xffff, d);
+    std::string guid;
+    for (int i = 0; i < 4; ++i) {
+        const std::uint32_t bits = random.Next();
+        for (int shift = 28; shift >= 0; shift -= 4) {
+            const std::size_t length = guid.size();
+            if (length == 8 || length == 13 || length == 18 || length == 23) guid += '-';
+            guid += "0123456789abcdef"[bits >> shift & 15];
+        }
+    }
+    return guid;
 }
 
 }  // namespace engine

@@ -57,7 +57,7 @@ void Results::Deliver() {
     if (m_Posted.empty()) return;
     const std::int64_t frame = m_Clock.Frame(), now = m_Clock.Now(TimeKind::Real);
     // What the reports post belongs to the next frame, and goes behind what is not due yet.
-    std::deque<Posted> batch = std::exchange(m_Posted, {}), kept;
+    std::vector<Posted> batch = std::exchange(m_Posted, {}), kept;
     for (Posted& next : batch) {
         if (next.frame >= frame || next.due > now) {
             kept.push_back(std::move(next));

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <deque>
 #include <functional>
 #include <memory>
 #include <vector>
@@ -58,7 +57,7 @@ private:
     void TakeFinished();
 
     const Clock& m_Clock;
-    std::deque<Posted> m_Posted;
+    std::vector<Posted> m_Posted;
     std::vector<std::shared_ptr<Work>> m_Work;
     struct Threads;  // what holds them apart; its headers are long
     std::unique_ptr<Threads> m_Threads;

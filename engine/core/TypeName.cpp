@@ -4,6 +4,7 @@
 
 #include <cstdlib>
 #include <memory>
+#include <unordered_map>
 
 namespace engine {
 
@@ -19,6 +20,9 @@ std::string FullNameOf(const std::type_info& type) {
 }
 
 std::string SimpleNameOf(const std::type_info& type) {
+    thread_local std::unordered_map<const std::type_info*, std::string> known;
+    std::string& simple = known[&type];
+    if (!simple.empty()) return simple;
     const std::string name = FullNameOf(type);
     std::size_t begin = 0;
     int depth = 0;
@@ -27,7 +31,7 @@ std::string SimpleNameOf(const std::type_info& type) {
         if (name[i] == '>' || name[i] == ')') --depth;
         if (name[i] == ':' && depth == 0) begin = i + 1;
     }
-    return name.substr(begin);
+    return simple = name.substr(begin);
 }
 
 }  // namespace engine

@@ -170,12 +170,4 @@ Image Image::Cut(int x, int y, int width, int height) const {
     return part;
 }
 
-Image Image::Silhouette() const {
-    Image white = *this;
-    for (std::size_t i = 0; i < white.pixels.size(); ++i) {
-        if (i % 4 != 3) white.pixels[i] = 255;
-    }
-    return white;
-}
-
 }  // namespace engine

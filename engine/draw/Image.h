@@ -37,8 +37,6 @@ struct Image {
 
     /// That part of it, measured from the top left; what lies outside is transparent.
     Image Cut(int x, int y, int width, int height) const;
-    /// The same outline all white, to be tinted when drawn.
-    Image Silhouette() const;
 };
 
 }  // namespace engine

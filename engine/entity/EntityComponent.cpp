@@ -221,12 +221,11 @@ void EntityComponent::HideAll(bool isShutdown, const Value& userData) {
 }
 
 void EntityComponent::Tell(EntityLogic& logic, const Scope& scope, const std::function<void()>& hook) {
-    const std::string name = logic.Name();
     const Scope::Use inside(scope);
     try {
         hook();
     } catch (...) {
-        Log::Failure("An error in the entity " + name);
+        Log::Failure("An error in the entity " + logic.Name());  // it may be gone, but its memory lasts
     }
 }
 

@@ -24,7 +24,7 @@ void EventComponent::Deliver() {
     m_Queue.erase(m_Queue.begin(), later);
     for (Fired& fired : due) {
         const Event& event = *fired.event;
-        const auto found = m_Subscribers.find(typeid(event));
+        const auto found = m_Subscribers.find(&typeid(event));
         if (found != m_Subscribers.end()) found->second->Call(fired.sender, fired.event);
         if (fired.event.use_count() == 1) ReferencePool::Release(std::move(fired.event));
     }

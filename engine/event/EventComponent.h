@@ -2,7 +2,7 @@
 
 #include <cstdint>
 #include <memory>
-#include <typeindex>
+#include <typeinfo>
 #include <unordered_map>
 #include <vector>
 
@@ -35,19 +35,19 @@ public:
     /// A handler that is subscribed already stays where it is.
     template <std::derived_from<Event> T>
     void Subscribe(HandlerOf<T> handler) {
-        auto& known = m_Subscribers[typeid(T)];
+        auto& known = m_Subscribers[&typeid(T)];
         if (!known) known = std::make_unique<SubscribersOf<T>>();
         auto& handlers = static_cast<SubscribersOf<T>&>(*known).handlers;
         if (!handlers.Has(handler)) handlers.Add(std::move(handler));
     }
     template <std::derived_from<Event> T>
     void Unsubscribe(const HandlerOf<T>& handler) {
-        const auto found = m_Subscribers.find(typeid(T));
+        const auto found = m_Subscribers.find(&typeid(T));
         if (found != m_Subscribers.end()) static_cast<SubscribersOf<T>&>(*found->second).handlers.Remove(handler);
     }
     template <std::derived_from<Event> T>
     bool IsSubscribed(const HandlerOf<T>& handler) const {
-        const auto found = m_Subscribers.find(typeid(T));
+        const auto found = m_Subscribers.find(&typeid(T));
         return found != m_Subscribers.end() &&
                static_cast<const SubscribersOf<T>&>(*found->second).handlers.Has(handler);
     }
@@ -85,7 +85,7 @@ private:
 
     void Deliver();
 
-    std::unordered_map<std::type_index, std::unique_ptr<Subscribers>> m_Subscribers;
+    std::unordered_map<const std::type_info*, std::unique_ptr<Subscribers>> m_Subscribers;
     std::vector<Fired> m_Queue;
     std::shared_ptr<void> m_Delivering;
 };

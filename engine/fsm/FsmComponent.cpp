@@ -41,12 +41,14 @@ bool FsmComponent::Destroy(std::string_view name) {
 }
 
 void FsmComponent::Update() {
-    std::erase_if(m_Machines, [](const FsmPtr& fsm) { return fsm->IsDestroyed(); });
     const Clock& clock = Application::The().Clock();
     const float elapsed = clock.Delta(TimeKind::Game), realElapsed = clock.Delta(TimeKind::Unscaled);
+    bool ended = false;
     for (std::size_t i = 0, count = m_Machines.size(); i < count; ++i) {
         m_Machines[i]->Update(elapsed, realElapsed);
+        ended |= m_Machines[i]->IsDestroyed();
     }
+    if (ended) std::erase_if(m_Machines, [](const FsmPtr& fsm) { return fsm->IsDestroyed(); });
 }
 
 }  // namespace engine

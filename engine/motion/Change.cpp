@@ -246,10 +246,6 @@ Tween Tween::MoveWorldX(TweenOwner object, float to, float seconds) {
 Tween Tween::MoveWorldY(TweenOwner object, float to, float seconds) {
     return Tween(WorldPositionOn<&Vector3::y>(object, to, seconds));
 }
-Tween Tween::MoveWorldZ(TweenOwner object, float to, float seconds) {
-    return Tween(WorldPositionOn<&Vector3::z>(object, to, seconds));
-}
-
 Tween Tween::Scale(TweenOwner owner, Vector3 to, float seconds) {
     Object* object = ObjectOf(owner);
     return Tween(Make<Vector3>(
@@ -284,10 +280,6 @@ Tween Tween::JumpWorld(TweenOwner object, Vector3 to, float height, int count, f
 Tween Tween::Path(TweenOwner object, std::vector<Vector3> points, float seconds) {
     return Tween(Position(object, seconds, Along(std::move(points))));
 }
-Tween Tween::PathWorld(TweenOwner object, std::vector<Vector3> points, float seconds) {
-    return Tween(WorldPosition(object, seconds, Along(std::move(points))));
-}
-
 Tween Tween::PunchPosition(TweenOwner object, Vector3 by, float seconds, float vibrato, float elasticity) {
     const auto shape = [by, swing = Swing(seconds, vibrato, elasticity)](const Vector3& from, float done, bool) {
         return from + by * swing(done);
@@ -319,13 +311,6 @@ Tween Tween::ShakePosition(TweenOwner object, Vector3 strength, float seconds, f
         return from + strength * jerk(done);
     };
     return Tween(Position(object, seconds, shape)).Ease(Ease::Linear);
-}
-
-Tween Tween::ShakeRotation(TweenOwner object, Vector3 degrees, float seconds, float vibrato) {
-    const auto shape = [degrees, jerk = Jerk(seconds, vibrato)](const Quaternion& from, float done, bool) {
-        return from * Quaternion::Euler(degrees * jerk(done));
-    };
-    return Tween(Rotation(object, seconds, shape)).Ease(Ease::Linear);
 }
 
 template <class T>

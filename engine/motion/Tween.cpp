@@ -144,10 +144,6 @@ void Tween::KillAll(TweenOwner owner) {
     ForAll([](Motion& motion) { motion.Stop(false); }, OfOwner(owner));
 }
 
-void Tween::CancelAll(TweenOwner owner) {
-    ForAll([](Motion& motion) { motion.Stop(true); }, OfOwner(owner));
-}
-
 void Tween::CompleteAll(TweenOwner owner) {
     ForAll([](Motion& motion) { motion.Complete(); }, OfOwner(owner));
 }

@@ -66,7 +66,6 @@ public:
     static Tween MoveWorld(TweenOwner object, Vector3 to, float seconds);
     static Tween MoveWorldX(TweenOwner object, float to, float seconds);
     static Tween MoveWorldY(TweenOwner object, float to, float seconds);
-    static Tween MoveWorldZ(TweenOwner object, float to, float seconds);
     static Tween Scale(TweenOwner object, Vector3 to, float seconds);
     static Tween Scale(TweenOwner object, float to, float seconds) { return Scale(object, {to, to, to}, seconds); }
     /// Turns to these angles on the shorter way.
@@ -80,7 +79,6 @@ public:
     static Tween JumpWorld(TweenOwner object, Vector3 to, float height, int count, float seconds);
     /// On a smooth line from where it stands through all points, evenly.
     static Tween Path(TweenOwner object, std::vector<Vector3> points, float seconds);
-    static Tween PathWorld(TweenOwner object, std::vector<Vector3> points, float seconds);
 
     /// Swings by that much and back, `vibrato` times a second, weaker and weaker, and ends where it began. With an
     /// elasticity of 0 it swings to one side only, with 1 as far to the other.
@@ -90,7 +88,6 @@ public:
     static Tween PunchScale(TweenOwner object, Vector3 by, float seconds, float vibrato = 10, float elasticity = 1);
     /// Jerks about at random, up to that far on each axis, weaker and weaker, and ends where it began.
     static Tween ShakePosition(TweenOwner object, Vector3 strength, float seconds, float vibrato = 10);
-    static Tween ShakeRotation(TweenOwner object, Vector3 degrees, float seconds, float vibrato = 10);
 
     /// Of anything that is a float, an int, a vector or a colour: opacity, fill, a counting number.
     template <class T>
@@ -149,7 +146,6 @@ public:
 
     // Of all that run or are paused. Those inside a sequence belong to it and aren't meant.
     static void KillAll(TweenOwner owner);
-    static void CancelAll(TweenOwner owner);
     static void CompleteAll(TweenOwner owner);
     static void KillId(int id);
     static void CompleteId(int id);

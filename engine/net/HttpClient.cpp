@@ -96,7 +96,7 @@ std::string HttpAnswer::Header(std::string_view name) const {
     return {};
 }
 
-/// One request as the client's thread sees it.
+/// One request as whoever carries it out sees it.
 struct HttpClient::Transfer {
     Transfer(HttpRequest what, std::shared_ptr<HttpCall> call, std::shared_ptr<Results::Work> work)
         : request(std::move(what)), call(std::move(call)), work(std::move(work)) {}
@@ -288,9 +288,16 @@ std::shared_ptr<HttpCall> HttpClient::Send(HttpRequest request, std::function<vo
         return call;
     }
 
+    static const CURLcode once = curl_global_init(CURL_GLOBAL_DEFAULT);
+    static_cast<void>(once);
+    if (Application::The().Clock().IsVirtual() && transfer->request.address.starts_with("file:")) {
+        // The next frame would wait for it anyway. And as long as a program has no second thread, its shared pointers
+        // count faster.
+        transfer->Prepare();
+        transfer->Finish(curl_easy_perform(transfer->easy));
+        return call;
+    }
     if (!m_Multi) {
-        static const CURLcode once = curl_global_init(CURL_GLOBAL_DEFAULT);
-        static_cast<void>(once);
         m_Multi = curl_multi_init();
         m_Thread = std::thread([this] { Run(); });
     }

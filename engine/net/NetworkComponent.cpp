@@ -211,11 +211,6 @@ NetworkChannel* NetworkComponent::GetNetworkChannel(const std::string& name) con
     return found == m_Channels.end() ? nullptr : found->get();
 }
 
-void NetworkComponent::DestroyNetworkChannel(const std::string& name) {
-    if (NetworkChannel* channel = GetNetworkChannel(name)) channel->Close();
-    std::erase_if(m_Channels, [&](const auto& channel) { return channel->Name() == name; });
-}
-
 void NetworkComponent::Step() {
     for (std::size_t i = 0; i < m_Channels.size(); ++i) m_Channels[i]->Step();
     asio::io_context& io = m_Loop->io;

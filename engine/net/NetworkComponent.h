@@ -124,7 +124,6 @@ public:
     NetworkChannel& CreateNetworkChannel(const std::string& name, std::shared_ptr<NetworkChannelCodec> codec);
     /// Null when there is none.
     NetworkChannel* GetNetworkChannel(const std::string& name) const;
-    void DestroyNetworkChannel(const std::string& name);
 
     void Step() override;
 

@@ -35,7 +35,8 @@ std::shared_ptr<PooledObject> ObjectPoolBase::Spawn(const std::string& name) {
 }
 
 void ObjectPoolBase::Unspawn(const Value& target) {
-    const auto found = std::ranges::find(m_Entries, target, [](const Entry& entry) { return entry.object->Target(); });
+    const auto found =
+        std::ranges::find_if(m_Entries, [&](const Entry& entry) { return entry.object->Target() == target; });
     if (found == m_Entries.end() || !found->uses) throw InvalidOperation("Nobody uses this object of " + m_Name);
     if (--found->uses) return;
     found->idleSince = m_Time;

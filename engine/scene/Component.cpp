@@ -3,13 +3,20 @@
 #include <algorithm>
 
 #include "engine/core/Application.h"
+#include "engine/core/Log.h"
 #include "engine/scene/Hook.h"
 #include "engine/scene/Object.h"
 
 namespace engine {
 
+void LogHookFailure() {
+    Log::Failure("An error in a component's hook");
+}
+
 void Component::SetEnabled(bool enabled) {
+    if (m_Enabled == enabled) return;
     m_Enabled = enabled;
+    if (m_Object->IsActiveInTree()) m_Object->MarkTreeChanged();
     Refresh();
 }
 
@@ -18,7 +25,6 @@ void Component::Refresh() {
     const bool awake = m_Enabled && !m_Gone && m_Object->IsActiveInTree();
     if (awake == m_Awake) return;
     m_Awake = awake;
-    m_Object->MarkTreeChanged();
     if (m_Steps) Application::The().Steps().Changed(*this);
     if (!awake) {
         m_Wake.reset();

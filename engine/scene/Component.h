@@ -25,6 +25,8 @@ public:
     void SetEnabled(bool enabled);
     /// Enabled on an object that is active with all its ancestors.
     bool IsAwake() const { return m_Awake; }
+    /// It takes no steps meanwhile: for those who have nothing to do in most frames.
+    void SetIdle(bool idle) { m_Idle = idle; }
 
     /// Flows started inside these scopes end with the component, or already when it is disabled.
     Scope& WhileAlive();
@@ -58,6 +60,7 @@ private:
     bool m_Created = false;
     bool m_Started = false;
     bool m_Gone = false;
+    bool m_Idle = false;
     unsigned m_Steps = 0;  // which of them its class brings: see Stepper.h
     std::unique_ptr<Scope> m_Life, m_Wake;
 };

@@ -1,17 +1,17 @@
 #pragma once
 
-#include "engine/core/Log.h"
 #include "engine/scene/Component.h"
 
 namespace engine {
 
+void LogHookFailure();
+
 /// Calls a hook of a component; its error is logged and stays with it.
-template <class Method>
-void RunHook(Component& component, Method method) {
+inline void RunHook(Component& component, void (Component::*hook)()) {
     try {
-        (component.*method)();
+        (component.*hook)();
     } catch (...) {
-        Log::Failure("An error in a component's hook");
+        LogHookFailure();
     }
 }
 

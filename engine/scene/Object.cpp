@@ -129,11 +129,6 @@ Object* Object::FindInScenes(std::string_view path) {
     return nullptr;
 }
 
-void Object::Visit(const std::function<void(Object&)>& visitor) {
-    visitor(*this);
-    for (std::size_t i = 0; i < m_Children.size(); ++i) m_Children[i]->Visit(visitor);
-}
-
 void Object::SetActive(bool active) {
     if (m_Gone || m_Active == active) return;
     m_Active = active;

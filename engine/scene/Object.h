@@ -46,7 +46,11 @@ public:
     /// A top-level object, or one of a loaded scene, and its child by path, "ZorvRoot/Customs".
     static Object* FindInScenes(std::string_view path);
     /// This object, then its descendants in drawing order, parents before children.
-    void Visit(const std::function<void(Object&)>& visitor);
+    template <class Visitor>
+    void Visit(const Visitor& visitor) {
+        visitor(*this);
+        for (std::size_t i = 0; i < m_Children.size(); ++i) m_Children[i]->Visit(visitor);
+    }
 
     /// Grows whenever any object or component anywhere comes, goes, moves in the tree or is switched. Whoever keeps
     /// something that it found by walking the tree compares this number.
@@ -84,6 +88,7 @@ public:
     /// The first component that is a T (an interface will do), or null.
     template <class T>
     T* Get() const {
+        if (m_Components.empty()) return nullptr;
         for (const auto& [type, known] : m_Known) {
             if (type == &typeid(T)) return static_cast<T*>(known);
         }

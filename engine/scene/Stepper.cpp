@@ -45,7 +45,7 @@ void Stepper::Run(StepKind kind) {
     m_Changed &= ~kind;
     // Whoever goes meanwhile keeps its memory to the end of the frame.
     for (Component* component : steps.awake) {
-        if (component->IsAwake()) RunHook(*component, steps.step);
+        if (component->IsAwake() && !component->m_Idle) RunHook(*component, steps.step);
     }
 }
 

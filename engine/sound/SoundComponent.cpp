@@ -125,6 +125,7 @@ int SoundComponent::Load(const std::string& path, const std::string& group, cons
     sound->data = std::move(data);
     const int serialId = sound->serialId;
     m_Sounds.push_back(std::move(sound));
+    SetIdle(false);
     loader(path,
            [self = Ref<SoundComponent>(this), serialId](std::shared_ptr<const Clip> clip, const std::string& message) {
                if (self) self->Begin(serialId, clip, message);
@@ -235,6 +236,7 @@ void SoundComponent::Step() {
         sound->left -= passed;
         return sound->left <= 0;
     });
+    SetIdle(m_Sounds.empty());
 }
 
 }  // namespace engine

@@ -7,6 +7,7 @@
 #include "engine/art/ArtText.h"
 #include "engine/core/Application.h"
 #include "engine/core/Error.h"
+#include "engine/draw/Screen.h"
 #include "engine/motion/Ease.h"
 #include "engine/scene/Object.h"
 #include "engine/window/Input.h"
@@ -101,7 +102,7 @@ void FeedbackPlayer::Play() {
         m_Time += Application::The().Clock().Delta();
         if (m_Time >= TotalDuration()) {
             Stop();
-        } else {
+        } else if (Screen::IsSeen()) {
             Show(m_Time);
         }
     });

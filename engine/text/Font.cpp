@@ -76,11 +76,6 @@ std::shared_ptr<Font> Font::Named(std::string_view name) {
     return Fonts[std::string(name)] = Make(name);
 }
 
-void Font::SetFolder(std::string folder) {
-    TheFolder = std::move(folder);
-    Fonts.clear();
-}
-
 const std::string& Font::Folder() {
     if (TheFolder.empty()) TheFolder = FindFolder();
     return TheFolder;

@@ -22,8 +22,7 @@ public:
 
     /// "Text" in place of one that there isn't.
     static std::shared_ptr<Font> Named(std::string_view name);
-    /// Where the font files lie. Set once at the start, before the first text.
-    static void SetFolder(std::string folder);
+    /// Where the font files lie.
     static const std::string& Folder();
 
     const std::string& Name() const { return m_Name; }

@@ -72,8 +72,10 @@ PointerEvent Pointers::EventOf(const One& one, const Press* press) const {
 }
 
 void Pointers::HandleAll() {
+    const std::vector<InputEvent>& read = engine::Get<Input>().Events();
+    if (read.empty() && m_All.empty() && !m_Selected) return;
     // Handlers may cancel everything or feed events: each loop asks for its bounds anew.
-    const std::vector<InputEvent> events = engine::Get<Input>().Events();
+    const std::vector<InputEvent> events = read;
     for (std::size_t i = 0; i < m_All.size(); ++i) Check(m_All[i]);
     for (const InputEvent& event : events) Handle(event);
 

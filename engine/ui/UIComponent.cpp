@@ -151,6 +151,7 @@ void UIComponent::Open(const Loading& opening, Instance& instance) {
     form->m_Covered = form->m_Paused = false;
     form->m_Depth = -1;
     group.m_Forms.push_back(form);
+    SetIdle(false);
 
     auto event = ReferencePool::Acquire<UIFormOpened>();
     event->serialId = opening.serialId;
@@ -294,7 +295,7 @@ UIGroup* UIComponent::GetUIGroup(const std::string& uiGroupName) const {
 }
 
 void UIComponent::Step() {
-    if (std::ranges::all_of(m_Groups, [](const auto& group) { return group->m_Forms.empty(); })) return;
+    if (std::ranges::all_of(m_Groups, [](const auto& group) { return group->m_Forms.empty(); })) return SetIdle(true);
     const auto& clock = Application::The().Clock();
     const float seconds = clock.Delta(TimeKind::Game), real = clock.Delta(TimeKind::Unscaled);
     std::vector<Ref<UIForm>> forms;

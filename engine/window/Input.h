@@ -105,7 +105,6 @@ public:
     float Wheel() const { return m_Wheel; }
     /// From -1 to 1, y up; 0 near the middle. Triggers from 0 to 1.
     float Axis(PadAxis axis) const { return m_Axes[int(axis)]; }
-    bool HasPad() const { return m_Pads > 0; }
     bool HasFocus() const { return m_Focus; }
 
     /// Text events only come between these two. `field` tells the input method where to open, in pixels.

@@ -203,8 +203,4 @@ bool Window::IsFullScreen() const {
     return m_Data && m_Data->fullScreen;
 }
 
-std::string Window::Driver() const {
-    return m_Data ? m_Data->driver : "";
-}
-
 }  // namespace engine

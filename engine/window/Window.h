@@ -44,8 +44,6 @@ public:
     /// To which the player can shrink it.
     void SetMinimumSize(int width, int height);
     bool IsFullScreen() const;
-    /// The name of the graphics card's driver, for the log and reports.
-    std::string Driver() const;
 
     Window();
     ~Window() override;

@@ -8,6 +8,7 @@
 #include "boot/log/Logger.h"
 #include "config/Tables.h"
 #include "config/tables/RuleTables.h"
+#include "engine/core/Log.h"
 #include "engine/event/EventComponent.h"
 #include "game/Game.h"
 #include "game/buff/BuffKinds.h"
@@ -43,6 +44,7 @@ std::string ProviderOf(const BuffBase& buff) {
 }
 
 void LogExecution(const char* what, const BuffBase& buff) {
+    if (!engine::Log::Keeps(engine::LogLevel::Info)) return;
     Logger::Info(fmt::format("{} :{} ID:{} Owner:{} provider:{}", what, buff.Name(), buff.BuffId(), OwnerOf(buff),
                              ProviderOf(buff)));
 }

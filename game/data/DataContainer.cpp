@@ -140,6 +140,7 @@ void DataContainer::WriteCacheDataToLocalStorage() {
 }
 
 void DataContainer::Flush() {
+    SetIdle(true);
     if (!m_IsLoaded || !std::exchange(m_IsChanged, false)) return;
     if (!LocalDataSaveUtil::SetDataByPlatform(KeyOf(m_IsPvp), PersistenceData)) return;
     for (const std::string& path : std::exchange(m_Discarded, {})) {

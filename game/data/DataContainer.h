@@ -62,7 +62,10 @@ public:
     /// A step of the game is over: saves all models.
     void WriteCacheDataToLocalStorage();
     /// Has `PersistenceData` written as it is, at the end of this frame.
-    void Write() { m_IsChanged = true; }
+    void Write() {
+        m_IsChanged = true;
+        SetIdle(false);
+    }
     /// The same at once, if there is anything to write: for whoever reads the file.
     void Flush();
     /// A file or folder of the player's that the next save needs no longer: it goes once that is written. Coming back

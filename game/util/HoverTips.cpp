@@ -231,10 +231,7 @@ void TellCharacter(Tip& tip, const Character* character) {
     if (!character) return;
     const CampType side = character->CampType();
     const LogicEntityBase* numbers = Duel().GetEntityBase(side);
-    if (!numbers) {
-        Logger::Error("playerLogic is null");
-        return;
-    }
+    if (!numbers) return;  // he still stands there when the duel is over
     std::string content, descriptions;
     for (const auto& [key, type] : Constants::AllPlayerRatioType) {
         const auto* attribute = Tables().TbAttribute->GetOrDefault(NameOf(type));

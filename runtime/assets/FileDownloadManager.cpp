@@ -20,6 +20,7 @@ int FileDownloadManager::GetAllFileSize(const std::vector<std::string>& urls, in
     const auto task = FileSizeTask::Create(urls, retryCount, isAutoRecycle, std::move(userData),
                                            std::move(filesSizeSuccess), std::move(filesSizeFailed));
     m_DicTasks[task->SerialId()] = task;
+    SetIdle(false);
     return task->SerialId();
 }
 
@@ -44,7 +45,7 @@ void FileDownloadManager::Step() {
             m_CurRequestSizeTask = task;
             return;
         }
-        return;
+        return SetIdle(true);
     }
     const std::shared_ptr<FileSizeTask> task = m_CurRequestSizeTask;
     if (task->IsFinishRequest()) {

@@ -11,6 +11,7 @@
 #include "runtime/constants/AssetUtility.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
+#include "runtime/forms/UIFixBaseForm.h"
 #include "runtime/forms/WaitingDialogs.h"
 #include "runtime/time/AwaitableExtensions.h"
 
@@ -52,14 +53,22 @@ int UIExtension::OpenUI(EUIFormId uiFormId, UIFormDataPtr userData) {
     if (!info->AllowMultiInstance) {
         if (ui.IsLoadingUIForm(path)) return 0;
         if (engine::UIForm* open = ui.GetUIForm(path)) {
-            ui.RefocusUIForm(*open, userData);
-            return 0;
+            auto* form = dynamic_cast<UIFixBaseForm*>(&open->Logic());
+            if (!form || !form->IsClosing()) {
+                ui.RefocusUIForm(*open, userData);
+                return 0;
+            }
+            CloseUIForm(form);  // it is on its way out: now it comes anew
         }
     }
     Logger::Debug<UIComponent>("OpenUIForm: " + path);
     if (!userData) userData = std::make_shared<UIFormData>();
     userData->EUIFormId = uiFormId;
     return ui.OpenUIForm(path, NameOf(info->UIGroupName), UIFormPriority, info->PauseCoveredUIForm, userData);
+}
+
+void UIExtension::OpenToLook(EUIFormId uiFormId, UIFormDataPtr userData) {
+    if (!IsOpenOrLoading(uiFormId)) OpenUI(uiFormId, std::move(userData));
 }
 
 engine::Task<engine::Ref<engine::UIForm>> UIExtension::OpenFormAsync(EUIFormId uiFormId, UIFormDataPtr userData) {

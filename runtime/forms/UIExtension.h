@@ -24,9 +24,11 @@ public:
     using Callback = boot::DialogParams::Callback;
 
     /// The serial id of the opening, or 0 when nothing is opened: there is no such form, or it allows one instance,
-    /// which is loading or was open and came to the top with the new data; a common dialog waits for its turn. Hides
-    /// the launch screens' waiting sign.
+    /// which is loading or was open and came to the top with the new data; a common dialog waits for its turn. One that
+    /// is just closing is opened anew. Hides the launch screens' waiting sign.
     static int OpenUI(EUIFormId uiFormId, UIFormDataPtr userData = nullptr);
+    /// For a player who only wants to look: nothing happens while the form is there, where he may be asked something.
+    static void OpenToLook(EUIFormId uiFormId, UIFormDataPtr userData);
 
     /// The opened form. Empty when nothing was opened, when it failed to open, which is logged, and when its class is
     /// another.

@@ -29,6 +29,8 @@ public:
 
     /// With its movement when the player can see it, else at once.
     virtual void Close();
+    /// It still moves, but will be gone in a moment.
+    bool IsClosing() const { return m_CloseCoroutine && !m_CloseCoroutine->Ended(); }
 
 protected:
     /// Times are in seconds. Forms without movement never call `fadeComplete`.

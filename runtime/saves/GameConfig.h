@@ -110,7 +110,6 @@ public:
     std::string AppId() const;
     bool userDieImmediately() const { return _userDieImmediately; }
     int currentServerNum() const { return _currentServerNum; }
-    void SetCurrentServerNum(int number) { _currentServerNum = number; }
     std::string CurrentChannelName() const;
     std::string BigChanelName() const;
     const std::string& AppVersion() const { return versionName; }

@@ -173,7 +173,7 @@ void TimerComponent::RunUpdateCallBack() {
 
 void TimerComponent::Step() {
     RunUpdateCallBack();
-    if (m_TimeId.Empty()) return;
+    if (m_TimeId.Empty()) return SetIdle(true);
     const std::int64_t now = TimerTimeUtility::Now();
     std::vector<std::pair<std::int64_t, int>> due;
     while (!m_TimeId.Empty() && m_TimeId.First().first <= now) {

@@ -79,7 +79,10 @@ private:
     struct Waiting;
 
     int Add(Timer timer);
-    void Schedule(int id, const Timer& timer) { m_TimeId.Add(timer.Due(), id); }
+    void Schedule(int id, const Timer& timer) {
+        m_TimeId.Add(timer.Due(), id);
+        SetIdle(false);
+    }
     void RemoveTimer(int id);
     void RunTimer(int id);
     void RunUpdateCallBack();

@@ -19,7 +19,7 @@ using namespace engine;
 constexpr int Pictures = 600, Labels = 150, Changing = 10;
 
 std::string Crowd() {
-    constexpr const char* icons[] = {"coin", "gem", "heart", "bell", "hat", "sword", "lock", "map"};
+    constexpr const char* icons[] = {"coin", "gem", "heart", "bell", "hat", "star", "lock", "map"};
     std::string xml = R"(<form name="Crowd"><felt/>)";
     for (int i = 0; i < Pictures; ++i) {
         xml += fmt::format(R"(<image at="{},{},60,60" picture="icon.{}" turn="0,0,{}"/>)", i % 30 * 62 + 20,

@@ -5,6 +5,7 @@
 #include <fmt/format.h>
 
 #include "bots/Bot.h"
+#include "bots/WildBot.h"
 #include "config/Tables.h"
 #include "config/tables/CardTables.h"
 #include "config/tables/HeroTables.h"
@@ -35,7 +36,12 @@ int StageOf(const Mainline_Config& stop) {
     return stop.WorldLevel * 2 + stop.WorldStep - 3;
 }
 
-/// An extra pin is told with a "+".
+int Any(std::size_t count) {
+    return engine::RandomOf(RandomStream::General).Range(0, static_cast<int>(count));
+}
+
+}  // namespace
+
 std::string ThingOf(const config::Item_Config& item) {
     const auto text = [](int id) { return GameEntry::Localization().GetString(id); };
     switch (item.ItemType) {
@@ -51,12 +57,6 @@ std::string ThingOf(const config::Item_Config& item) {
             return text(Tables().TbSkill->Get(item.ReferenceId1).NameId) + " (skill)";
     }
 }
-
-int Any(std::size_t count) {
-    return engine::RandomOf(RandomStream::General).Range(0, static_cast<int>(count));
-}
-
-}  // namespace
 
 Duels::Duels(std::uint32_t seed) : m_Seed(seed) {
     TheSacrificeStage() = {};  // who falls, falls: nobody offers a game for his life
@@ -119,7 +119,7 @@ void Duels::SetUp(int number) {
     m_Scene.Begin();
 }
 
-Duels::Outcome Duels::Play(int number) {
+Duels::Outcome Duels::Play(int number, bool isWild) {
     SetUp(number);
     auto& app = engine::Application::The();
     GameLogic& duel = Duel();
@@ -127,7 +127,8 @@ Duels::Outcome Duels::Play(int number) {
     int left = hp;
     const auto begin = app.Clock().Frame();
     Outcome outcome;
-    const Bot bot;
+    const auto bot = isWild ? nullptr : std::make_unique<Bot>();
+    const auto wildBot = isWild ? std::make_unique<WildBot>(m_Seed + static_cast<std::uint32_t>(number)) : nullptr;
     const engine::Task<bool> opening = m_Scene.Phases().OpeningPhase();
     app.FrameUntil([&] { return opening.Done(); }, LongestDuel);
     duel.StartFsm();

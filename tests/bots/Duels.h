@@ -3,9 +3,13 @@
 #include <string>
 #include <vector>
 
+#include "config/rows/ItemRows.h"
 #include "support/DuelScene.h"
 
 namespace tests {
+
+/// What a player calls it, and what it is unless it's a card. An extra pin is told with a "+".
+std::string ThingOf(const config::Item_Config& item);
 
 /// Duels of all heroes against whomever the roads have, one after the other: each by its number, which also is its
 /// chance. The hero has what he may have won on the way there. It needs a fresh application.
@@ -33,8 +37,8 @@ public:
 
     /// The heroes stand, the cards lie. Nobody has begun.
     void SetUp(int number);
-    /// Plays it to its end, by the bot.
-    Outcome Play(int number);
+    /// Plays it to its end, by the `Bot` or the `WildBot`.
+    Outcome Play(int number, bool isWild = false);
 
     DuelScene& Scene() { return m_Scene; }
 

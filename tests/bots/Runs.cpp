@@ -3,7 +3,12 @@
 #include <fmt/format.h>
 
 #include "boot/launch/Launch.h"
+#include "bots/Duels.h"
 #include "bots/Traveller.h"
+#include "config/Tables.h"
+#include "config/tables/CardTables.h"
+#include "config/tables/ItemTables.h"
+#include "config/tables/RuleTables.h"
 #include "engine/core/Application.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
@@ -25,7 +30,7 @@ using runtime::GameEntry;
 
 namespace {
 
-constexpr int LongestRun = 8 * 60 * 60 * 60;  // frames: eight hours
+constexpr int LongestRun = 2 * 60 * 60 * 60;  // frames: two hours
 
 void Look(Runs::Outcome& outcome) {
     const BattleRoleData& hero = *game::Run().BattleRoleData;
@@ -37,6 +42,29 @@ void Look(Runs::Outcome& outcome) {
     outcome.cards = static_cast<int>(game::Run().PokerDeckData->PokerIds().size());
     const auto* enemy = way.EnemyConfig();
     outcome.cause = enemy ? GameEntry::Localization().GetString(enemy->HeroName) : "";
+}
+
+/// He has played for long.
+void OpenEverything(bool isHard) {
+    for (const auto* pack : game::Tables().TbCardUnlock->DataList()) {
+        game::Run().CardSetUnlockData->AddUnlock(pack->CardSet);
+    }
+    if (!isHard) return;
+    const int hardest = game::Tables().TBAdvanced->GetMaxAdvance();
+    for (HeroUnlockModel& hero : game::Run().HeroData->HeroUnlockModels) hero.advance = hardest;
+    game::Run().HeroData->WriteData();
+}
+
+void LookAtThings(const std::set<int>& offered, const std::vector<int>& had, Runs::Outcome& outcome) {
+    std::set<std::string> names, taken;
+    for (const int id : offered) {
+        std::string name = ThingOf(game::Tables().TBItem->Get(id));
+        if (name.ends_with('+')) name.pop_back();
+        if (std::ranges::count(had, id) > 0) taken.insert(name);
+        names.insert(std::move(name));
+    }
+    outcome.offered.assign(names.begin(), names.end());
+    outcome.taken.assign(taken.begin(), taken.end());
 }
 
 }  // namespace
@@ -57,7 +85,7 @@ void StartToMenu(engine::Application& app) {
         game::Run().HeroData->TryAddHero(hero->Id, true);
 }
 
-Runs::Outcome Runs::Play(int number) {
+Runs::Outcome Runs::Play(int number) const {
     runtime::LocalDataSaveUtil::DeleteAllData();
     Outcome outcome;
     const auto listening = engine::Log::Listen([&](engine::LogChannel channel, const std::string& text) {
@@ -68,15 +96,20 @@ Runs::Outcome Runs::Play(int number) {
     const std::uint32_t seed = m_Seed * 1'000'003 + static_cast<std::uint32_t>(number);
     auto app = std::make_unique<engine::Application>(engine::Application::Options{.headless = true, .seed = seed});
     StartToMenu(*app);
-    auto traveller = std::make_unique<Traveller>();
+    OpenEverything(m_IsHard);
+    auto traveller = std::make_unique<Traveller>(m_IsHard);
     const auto begin = app->Clock().Frame();
     const auto isOver = [] { return Remote::Find("UIGameBattleResultForm") != nullptr; };
+    std::vector<int> had;
     while (!isOver() && app->Clock().Frame() - begin < LongestRun) {
         app->Frame();
-        if (game::Run().BattleRoleData->HasRole) Look(outcome);
+        if (!game::Run().BattleRoleData->HasRole) continue;
+        Look(outcome);
+        had = game::Run().ItemConfigData->ItemConfigIds;
     }
     if (!isOver()) outcome.faults.push_back("finds no end:\n" + Remote::List());
-    if (Remote::Find("UIGameBattleResultForm/Won")) outcome.cause = "won";
+    outcome.isWon = Remote::Find("UIGameBattleResultForm/Won");
+    LookAtThings(traveller->Offered(), had, outcome);
     outcome.frames = static_cast<int>(app->Clock().Frame() - begin);
     traveller.reset();
     app.reset();  // it may complain even while it closes

@@ -4,27 +4,40 @@
 #include <string>
 #include <vector>
 
+#include "engine/data/Record.h"
+
 namespace engine {
 class Application;
 }
 
 namespace tests {
 
-/// Whole runs in the real game, from the menu to their end, without a window. Each begins with a new player who knows
-/// how to play, and is known by its number, which also is its chance.
+/// Whole runs in the real game, from the menu to their end, without a window. Each begins with a player to whom all
+/// cards and relics are open, and is known by its number, which also is its chance.
 class Runs {
 public:
     struct Outcome {
-        std::string hero, place, cause;
-        int cycles = 0, gold = 0, cards = 0, frames = 0;
-        std::vector<std::string> faults;  ///< what the game reported, and what was to be seen when it hung
+        RECORD(Outcome);
+        FIELD(std::string, hero);
+        FIELD(std::string, place);
+        FIELD(std::string, cause);  ///< the last enemy
+        FIELD(bool, isWon);
+        FIELD(int, cycles);
+        FIELD(int, gold);
+        FIELD(int, cards);
+        FIELD(int, frames);
+        FIELD(std::vector<std::string>, offered);  ///< things that he could have had, without their pins,
+        FIELD(std::vector<std::string>, taken);    ///< and those that he has had
+        FIELD(std::vector<std::string>, faults);   ///< what the game reported, and what was to be seen when it hung
     };
 
-    explicit Runs(std::uint32_t seed) : m_Seed(seed) {}
-    Outcome Play(int number);
+    /// On the first difficulty, or the last one.
+    Runs(std::uint32_t seed, bool isHard) : m_Seed(seed), m_IsHard(isHard) {}
+    Outcome Play(int number) const;
 
 private:
     std::uint32_t m_Seed;
+    bool m_IsHard;
 };
 
 /// To the menu, as somebody who has played before and can choose among all heroes.

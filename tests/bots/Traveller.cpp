@@ -1,12 +1,24 @@
 #include "bots/Traveller.h"
 
+#include <algorithm>
+
 #include <fmt/format.h>
 
+#include "bots/Taste.h"
 #include "engine/core/Application.h"
 #include "engine/core/Random.h"
 #include "engine/data/Text.h"
+#include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Remote.h"
 #include "engine/ui/UIForm.h"
+#include "game/Game.h"
+#include "game/data/DataContainer.h"
+#include "game/flow/EventOptions.h"
+#include "runtime/entry/GameEntry.h"
+#include "ui/battle/lists/UIAwardChooseItem.h"
+#include "ui/forms/story/EventSelectionItem.h"
+#include "ui/forms/trade/ShopItems.h"
+#include "ui/forms/trade/UICommonPokerSelectForm.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
 
 namespace tests {
@@ -17,15 +29,25 @@ namespace {
 
 constexpr int FramesBetweenPresses = 20;
 
+/// What an entry of a list shows; null while it shows nothing.
+toolkit::CommonItemDataPtr Shown(const std::string& entry) {
+    return Remote::Need(entry).Get<toolkit::CommonItem>()->GetData();
+}
+
+bool CanPay(const std::string& price) {
+    return engine::ReadNumber<int>(Remote::Read(price)).value_or(0) <= game::Run().BattleRoleData->Gold;
+}
+
 }  // namespace
 
-Traveller::Traveller() {
+Traveller::Traveller(bool wantsItHard) {
     const auto presses = [this](const char* form, std::initializer_list<const char*> buttons) {
         std::vector<std::string> paths;
         for (const char* button : buttons) paths.push_back(fmt::format("{}/{}", form, button));
         m_Forms[form] = [paths] { std::ranges::any_of(paths, Press); };
     };
-    presses("UIDomainForm", {"Btn_NewChallenge", "Btn_Challenge", "Btn_StartGame"});
+    presses("UILoginForm", {"Btn_Login"});
+    presses("UIDomainForm", {"Btn_NewChallenge", "Btn_Challenge", "Btn_Continue", "Btn_StartGame"});
     presses("UIPvpSkinSelectForm", {"Btn_Start"});
     m_Forms["UIPvpPokerSelectForm"] =
         m_Forms["UIStatisticsPanelForm"] = [] { PressAny("UIPvpPokerSelectForm/PvpOffer"); };
@@ -40,31 +62,42 @@ Traveller::Traveller() {
     presses("UIComposeHelpForm", {"Btn_Close"});
     presses("UIDuelForm", {"Btn_PokerPile"});
     presses("UIDialogForm", {"Btn_Sure"});
+    // What he has opened by mistake
+    presses("UISettingForm", {"Btn_Back"});
+    presses("UIHandbookForm", {"Btn_Back"});
+    presses("UIHandbookDetailForm", {"Btn_Back"});
+    presses("UIHelpForm", {"Btn_Close"});
+    presses("UIServiceForm", {"Btn_Close"});
+    presses("UIAdviceDetailForm", {"Btn_Close"});
+    presses("UICostTipForm", {"Btn_Cancel"});
+    presses("UIPokerPileForm", {"Btn_mask"});
+    presses("UIRouteDisplayForm", {"Btn_Cover"});
     presses("UIDialogueForm", {"EventSelectionItem#1", "Btn_Mask"});
-    m_Forms["UIHeroSelectForm"] = [this] {
+    m_Forms["UIHeroSelectForm"] = [this, wantsItHard] {
         if (m_Presses == 1) PressAny("UIHeroSelectForm/HeroItem");
-        if (m_Presses > 2) Press("UIHeroSelectForm/Btn_Start");
+        if (m_Presses == 3 && wantsItHard) Press("UIHeroSelectForm/Btn_Advance");
+        if (m_Presses > 4) Press("UIHeroSelectForm/Btn_Start");
     };
-    m_Forms["UIRouteChoiceForm"] = [this] {
-        Arrive();
-        const bool isTop = engine::RandomOf(engine::RandomStream::General).Range(0, 2) == 0;
-        if (Press("UIRouteChoiceForm/Btn_Cover")) return;
-        Press(isTop ? "UIRouteChoiceForm/TopOuterItem" : "UIRouteChoiceForm/BottomOuterItem");
+    m_Forms["UIRouteChoiceForm"] = [this] { PickRoad(); };
+    m_Forms["UIGameEventForm"] = [] {
+        const std::string option = "UIGameEventForm/EventSelectionItem";
+        const bool isTaken = PressBest(option, [](Path entry) {
+            const auto shown = std::static_pointer_cast<forms::EventSelectionItemData>(Shown(entry));
+            const config::EventSelectionData& choice = shown->EventSelectionData;
+            return game::EventOptions::CanPay(choice) ? Taste::Of(choice) : -1;
+        });
+        if (!isTaken) PressAny(option);
     };
-    m_Forms["UIGameEventForm"] = [] { PressAny("UIGameEventForm/EventSelectionItem"); };
     m_Forms["UIAwardChooseForm"] = m_Forms["UIBossAwardForm"] = [this] { TakeBest(); };
-    m_Forms["UICardRemoveOrComposeForm"] = [this] {
-        const bool isBusy = !HasEnough() && (Press(m_Form + "/Btn_Compose") || Press(m_Form + "/Btn_Remove"));
-        if (!isBusy && !Press(m_Form + "/Btn_Close")) Press(m_Form + "/Btn_Next");
-    };
+    m_Forms["UICardRemoveOrComposeForm"] = [this] { Mend(); };
     m_Forms["UIComposeForm"] = [this] {
         const bool isBusy = !HasEnough() && (Press(m_Form + "/Btn_Fusion") || Press(m_Form + "/Btn_ComposeItem2") ||
                                              Press(m_Form + "/Btn_ComposeItem1"));
         if (!isBusy) Press(m_Form + "/Btn_Back");
     };
     m_Forms["UIShopForm"] = [this] { Buy(); };
-    m_Forms["UICommonPokerSelectForm"] = [this] { Pick(m_Form, "CommonPokerSelectItem"); };
-    m_Forms["UIDeleteAwardChooseForm"] = [this] { Pick(m_Form, "DeleteAwardChooseItem"); };
+    m_Forms["UICommonPokerSelectForm"] = [this] { PickCard(); };
+    m_Forms["UIDeleteAwardChooseForm"] = [this] { PickThing(); };
     m_Playing = engine::Application::The().During(engine::Phase::Input, [this] { Step(); });
 }
 
@@ -105,39 +138,82 @@ bool Traveller::PressAny(Path entry) {
     return Press(Any(entry));
 }
 
-/// Cards by their strength. Anything else helps always.
-void Traveller::TakeBest() {
-    constexpr int WorthOfOthers = 30;
-    const std::string entry = m_Form + "/UIAwardChooseItem";
-    const auto number = [](Path path) {
-        return Remote::Find(path) ? engine::ReadNumber<int>(Remote::Read(path)).value_or(0) : 0;
-    };
-    int best = 0, most = -1;
+bool Traveller::PressBest(Path entry, const Worth& worth) {
+    std::vector<std::pair<float, std::string>> entries;
     for (int i = 1; i <= Count(entry); ++i) {
-        const std::string item = fmt::format("{}#{}", entry, i);
-        const bool isCard = Remote::Find(item + "/attackText");
-        const int worth = isCard ? number(item + "/attackText") + number(item + "/hpText") : WorthOfOthers;
-        if (worth > most) best = i, most = worth;
+        std::string path = fmt::format("{}#{}", entry, i);
+        const float its = Shown(path) ? worth(path) : -1;
+        if (its >= 0) entries.emplace_back(its, std::move(path));
     }
-    // Full pockets take nothing.
-    if (best == 0 || m_Presses > 10 || !Press(fmt::format("{}#{}", entry, best))) Press(m_Form + "/Btn_Next");
+    std::ranges::sort(entries, std::greater());
+    return std::ranges::any_of(entries, [](const auto& one) { return Press(one.second); });
+}
+
+/// Nobody is always right.
+float Traveller::Judge(const config::Item_Config& item) {
+    m_Offered.insert(item.Id);
+    return Taste::Of(item) * engine::RandomOf(engine::RandomStream::General).Range(0.75f, 1.25f);
+}
+
+void Traveller::PickRoad() {
+    Arrive();
+    if (Press("UIRouteChoiceForm/Btn_Cover")) return;
+    std::vector<float> worth;
+    for (const auto& road : game::Run().MainLineData->GetSelectRoutes()) {
+        float& sum = worth.emplace_back(0.0f);
+        for (const auto* stop : road) sum += Taste::Of(*stop);
+    }
+    const bool isTop = worth.size() < 2 || worth[0] >= worth[1];
+    Press(isTop ? "UIRouteChoiceForm/TopOuterItem" : "UIRouteChoiceForm/BottomOuterItem");
+}
+
+void Traveller::TakeBest() {
+    const bool isTaken = m_Presses <= 10 && PressBest(m_Form + "/UIAwardChooseItem", [this](Path entry) {
+                             const auto offer = Shown(entry)->GetData<battle::UIAwardChooseItemData>();
+                             return offer->IsSelect ? -1 : Judge(*offer->ItemConfig);
+                         });
+    if (!isTaken) Press(m_Form + "/Btn_Next");
 }
 
 void Traveller::Buy() {
     const bool isFirst = !std::exchange(m_HasChosen, true);
     const bool wantsToMerge = isFirst && engine::RandomOf(engine::RandomStream::General).Range(0, 2) == 0;
     if (wantsToMerge && Press(m_Form + "/Btn_WorkShop")) return;
-    for (const char* ware : {"ShopRemainsAndPotionItem", "ShopCardItem"}) {
-        const std::string item = Any(m_Form + "/" + ware);
-        const bool canPay = !Remote::Find(item + "/TooDear") && !Remote::Find(item + "/SellOut");
-        if (!HasEnough() && canPay && Press(item)) return;
-    }
-    if (HasEnough()) Press(m_Form + "/Btn_Back");
+    const auto worth = [this](Path entry) {
+        const float its = Judge(*Shown(entry)->GetData<forms::ShopItemData>()->ItemConfig);
+        return Remote::Find(entry + "/TooDear") || Remote::Find(entry + "/SellOut") ? -1 : its;
+    };
+    const bool isBusy = !HasEnough() && (PressBest(m_Form + "/ShopRemainsAndPotionItem", worth) ||
+                                         PressBest(m_Form + "/ShopCardItem", worth));
+    if (!isBusy) Press(m_Form + "/Btn_Back");
 }
 
-void Traveller::Pick(Path form, Path entry) {
-    if (m_Presses % 2 == 0 && Press(form + "/Btn_Confirm")) return;
-    if (!PressAny(form + "/" + entry)) Press(form + "/Btn_Back");
+/// In the workshop: of two weak cards he makes a good one, and cuts others.
+void Traveller::Mend() {
+    const bool isBusy = !HasEnough() && ((CanPay(m_Form + "/TxtM_BuffCost") && Press(m_Form + "/Btn_Compose")) ||
+                                         (CanPay(m_Form + "/TxtM_RemoveCost") && Press(m_Form + "/Btn_Remove")));
+    if (!isBusy && !Press(m_Form + "/Btn_Close")) Press(m_Form + "/Btn_Next");
+}
+
+/// The weakest go, whether they are cut or pinned together; the best get whatever else there is.
+void Traveller::PickCard() {
+    constexpr int CutOutWhich = 30006, PinWhich = 20109;
+    if (m_Presses % 2 == 0 && Press(m_Form + "/Btn_Confirm")) return;
+    const std::string title = Remote::Read(m_Form + "/TxtM_Title");
+    const auto asks = [&](int id) { return title == runtime::GameEntry::Localization().GetString(id); };
+    const bool wantsWeak = asks(CutOutWhich) || asks(PinWhich);
+    // A list that he only looks at has nothing to choose.
+    const bool isPicked = m_Presses <= 20 && PressBest(m_Form + "/CommonPokerSelectItem", [&](Path entry) {
+                              const float worth =
+                                  Taste::Of(*Shown(entry)->GetData<forms::CommonPokerSelectItemData>()->Poker);
+                              return wantsWeak ? 1000 - worth : worth;
+                          });
+    if (!isPicked) Press(m_Form + "/Btn_Back");
+}
+
+void Traveller::PickThing() {
+    if (m_Presses % 2 == 0 && Press(m_Form + "/Btn_Confirm")) return;
+    if (!PressAny(m_Form + "/DeleteAwardChooseItem")) Press(m_Form + "/Btn_Back");
 }
 
 }  // namespace tests

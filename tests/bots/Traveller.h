@@ -3,20 +3,27 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 
 #include "bots/Bot.h"
+#include "config/rows/ItemRows.h"
 
 namespace tests {
 
 /// Plays whole runs on the screens of the real game, by the names of what he presses: he picks roads, takes what he has
-/// won, buys what he can pay. Duels he leaves to the `Bot`. Back in the menu he begins the next run.
+/// won, buys what he can pay, by his `Taste`. Duels he leaves to the `Bot`. Back in the menu he begins the next run.
 class Traveller {
 public:
-    Traveller();
+    /// He plays the highest difficulty that is open to his heroes, if he wants it hard.
+    explicit Traveller(bool wantsItHard = false);
+
+    /// The items that he could have had.
+    const std::set<int>& Offered() const { return m_Offered; }
 
 private:
     using Path = const std::string&;
+    using Worth = std::function<float(Path entry)>;
 
     void Step();
     /// False when it isn't there, or can't be pressed now.
@@ -24,14 +31,19 @@ private:
     /// How many entries of that name are there.
     static int Count(Path entry);
     static std::string Any(Path entry);
-    /// Any of them that can be pressed.
     static bool PressAny(Path entry);
+    /// The best one that can be pressed. What is worth less than nothing he leaves alone.
+    static bool PressBest(Path entry, const Worth& worth);
 
     void Arrive() { m_AtStop = 0, m_HasChosen = false; }
     bool HasEnough() const { return m_AtStop > 30; }
+    float Judge(const config::Item_Config& item);
+    void PickRoad();
     void TakeBest();
     void Buy();
-    void Pick(Path form, Path entry);
+    void Mend();
+    void PickCard();
+    void PickThing();
 
     Bot m_Duels;
     std::map<std::string, std::function<void()>> m_Forms;
@@ -39,6 +51,7 @@ private:
     int m_Presses = 0;
     int m_AtStop = 0;          ///< presses since he last saw the map, or the end of a match
     bool m_HasChosen = false;  ///< between the shop and the workshop behind it
+    std::set<int> m_Offered;
     std::shared_ptr<void> m_Playing;
 };
 

@@ -1,22 +1,37 @@
 // Duels or whole runs that a bot plays, as fast as the machine can:
-// bot [--duels N | --runs N | --opponents FOLDER] [--seed N] [--first N] [--worth] [--log]
+// bot [--duels N | --runs N | --opponents FOLDER] [--seed N] [--first N] [--wild] [--worth] [--hard] [--cores N]
+//     [--log]
 //
-// It prints how they end, a line an enemy or a run, and how many one core plays in a second; with `--worth` also what
-// each thing that heroes find does for them in duels, which takes some thousand to tell. Whatever the game reports as
-// an error, and what finds no end, is told with the number of the duel or run; `--first` begins with that one, with the
-// whole log if asked. Then the program fails. `--opponents` plays those who come with the game anew, into their folder.
+// It prints how they end, a line an enemy or a run, and how many duels one core plays in a second; with `--worth` also
+// what each thing that heroes find does for them in duels, which takes some thousand to tell. Of runs it also tells who
+// ends them and what winners have had. `--hard` plays them on the last difficulty, `--cores` so many at a time.
+//
+// Whatever the game reports as an error, and what finds no end, is told with the number of the duel or run; `--first`
+// begins with that one, with the whole log if asked. Then the program fails.
+//
+// With `--wild`, duels are played by the `WildBot`, and runs are `WildRuns`. `--opponents` plays those who come with
+// the game anew, into their folder.
 #include <fmt/format.h>
+#include <fmt/ranges.h>
+
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include <ctime>
 #include <filesystem>
+#include <fstream>
 
+#include "bots/Chronicle.h"
 #include "bots/Duels.h"
 #include "bots/Opponents.h"
 #include "bots/Runs.h"
+#include "bots/WildRuns.h"
 #include "bots/Worth.h"
 #include "engine/core/Application.h"
 #include "engine/core/Log.h"
+#include "engine/data/Json.h"
 #include "engine/data/Text.h"
+#include "engine/files/Files.h"
 #include "engine/text/LocalizationComponent.h"
 
 namespace {
@@ -29,7 +44,8 @@ double Busy() {
 struct Wishes {
     int duels = 1000, runs = 0, first = 0;
     std::uint32_t seed = 1;
-    bool worth = false, log = false;
+    int cores = 1;
+    bool worth = false, log = false, wild = false, hard = false;
     std::string opponents;  ///< where they go
 };
 
@@ -47,6 +63,12 @@ Wishes Read(const std::vector<std::string>& words) {
             wishes.seed = static_cast<std::uint32_t>(number());
         } else if (words[i] == "--opponents" && i + 1 < words.size()) {
             wishes.opponents = std::filesystem::absolute(words[++i]).string();
+        } else if (words[i] == "--cores") {
+            wishes.cores = std::max(number(), 1);
+        } else if (words[i] == "--hard") {
+            wishes.hard = true;
+        } else if (words[i] == "--wild") {
+            wishes.wild = true;
         } else if (words[i] == "--worth") {
             wishes.worth = true;
         } else if (words[i] == "--log") {
@@ -81,7 +103,7 @@ int PlayDuels(const Wishes& wishes) {
     const double begin = Busy();
     std::int64_t frames = 0;
     for (; number < wishes.first + wishes.duels; ++number) {
-        const tests::Duels::Outcome outcome = duels.Play(number);
+        const tests::Duels::Outcome outcome = duels.Play(number, wishes.wild);
         worth.Add(duels.PairOf(number), outcome);
         Tally& tally = tallies[duels.EnemyOf(number)];
         ++(outcome.isWon ? tally.won : tally.lost);
@@ -107,23 +129,66 @@ int PlayDuels(const Wishes& wishes) {
     return faults;
 }
 
-int PlayRuns(const Wishes& wishes) {
-    tests::Runs runs(wishes.seed);
-    int number = wishes.first, faults = 0;
-    engine::Log::SetTerminal(wishes.log);
-    const double begin = Busy();
-    std::int64_t frames = 0;
-    for (; number < wishes.first + wishes.runs; ++number) {
+/// One core's share of the runs, told in a file, a line each.
+void PlayShare(const Wishes& wishes, int core, const std::string& file) noexcept {
+    const tests::Runs runs(wishes.seed, wishes.hard);
+    std::string told;
+    for (int number = wishes.first + core; number < wishes.first + wishes.runs; number += wishes.cores) {
         const tests::Runs::Outcome run = runs.Play(number);
-        frames += run.frames;
-        fmt::print("{:3} {:8} {:5} {:18} {:4} cycles {:4} gold {:3} cards\n", number, run.hero, run.place, run.cause,
-                   run.cycles, run.gold, run.cards);
+        fmt::print("{:4} {:8} {:5} {:18} {:4} cycles {:4} gold {:3} cards\n", number, run.hero, run.place,
+                   run.isWon ? "won" : run.cause, run.cycles, run.gold, run.cards);
         for (const std::string& fault : run.faults) fmt::print("    {}\n", fault);
-        faults += static_cast<int>(run.faults.size());
+        std::fflush(stdout);
+        told += engine::ToJson(run).Write() + '\n';
+        engine::Files::Write(file, told);
     }
-    const double seconds = Busy() - begin;
-    fmt::print("{:.1f} s a run, {:.0f} frames each\n", seconds / std::max(wishes.runs, 1),
-               static_cast<double>(frames) / std::max(wishes.runs, 1));
+}
+
+/// The game is one a process, so each core has its own.
+int PlayRuns(const Wishes& wishes, const std::string& folder) {
+    engine::Log::SetTerminal(wishes.log);
+    for (int core = 0; core < wishes.cores; ++core) {
+        if (fork() != 0) continue;
+        const std::string own = fmt::format("{}/{}", folder, core);
+        std::filesystem::create_directory(own);
+        setenv("XDG_DATA_HOME", own.c_str(), 1);
+        PlayShare(wishes, core, own + ".told");
+        std::fflush(stdout);
+        _exit(0);
+    }
+    while (wait(nullptr) > 0) {
+    }
+    tests::Chronicle chronicle;
+    int faults = wishes.runs;  // as many as nobody tells of
+    for (int core = 0; core < wishes.cores; ++core) {
+        std::ifstream told(fmt::format("{}/{}.told", folder, core));
+        for (std::string line; std::getline(told, line);) {
+            auto run = engine::FromJson<tests::Runs::Outcome>(engine::Json::Parse(line));
+            faults += static_cast<int>(run.faults.size()) - 1;
+            chronicle.Add(std::move(run));
+        }
+    }
+    chronicle.Print();
+    return faults;
+}
+
+int PlayWildRuns(const Wishes& wishes) {
+    tests::WildRuns runs(wishes.seed);
+    engine::Log::SetTerminal(wishes.log);
+    if (wishes.log) engine::Log::SetLevel(engine::LogLevel::Debug);
+    int faults = 0, starts = 0, kills = 0;
+    std::set<std::string> seen;
+    for (int number = wishes.first; number < wishes.first + wishes.runs; ++number) {
+        const tests::WildRuns::Outcome run = runs.Play(number);
+        fmt::print("{:3} {:2} starts {:9} frames   {}\n", number, run.starts, run.frames, run.end);
+        for (const std::string& fault : run.faults) fmt::print("    {}\n", fault);
+        std::fflush(stdout);
+        faults += static_cast<int>(run.faults.size());
+        starts += run.starts;
+        kills += run.kills;
+        seen.insert(run.seen.begin(), run.seen.end());
+    }
+    fmt::print("{} starts, {} ends by force; forms seen: {}\n", starts, kills, fmt::join(seen, " "));
     return faults;
 }
 
@@ -138,7 +203,9 @@ int main(int count, char** words) {
         const Wishes wishes = Read({words, words + count});
         engine::Log::SetLevel(engine::LogLevel::Warning);
         if (wishes.opponents.empty()) {
-            faults = wishes.runs > 0 ? PlayRuns(wishes) : PlayDuels(wishes);
+            faults = wishes.runs == 0 ? PlayDuels(wishes)
+                     : wishes.wild    ? PlayWildRuns(wishes)
+                                      : PlayRuns(wishes, folder);
         } else {
             engine::Log::SetTerminal(false);
             tests::Opponents(wishes.seed).Play(wishes.opponents);

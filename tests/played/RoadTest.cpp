@@ -148,6 +148,23 @@ TEST_F(RoadTest, AWonFightIsSavedWithAllThatItBrings) {
     EXPECT_EQ(OnDisk(), (Saved{true, 1, 61, 42, 15}));
 }
 
+TEST_F(RoadTest, WhoHasToChooseARoadCannotJustLookAtTheMap) {
+    SetOut(FirstStage, {Fight});
+    BeginFight(61);
+    Scenes().MapNodeComplete(true);
+    Until("UIBattleResultForm");
+    Remote::Press("UIBattleResultForm/Btn_Bg");
+    Until("UIAwardChooseForm");
+    while (Remote::Find("UIAwardChooseForm/Btn_Next")) {
+        Remote::Press("UIAwardChooseForm/Btn_Next");
+        Frames(60);
+    }
+    Until("UIRouteChoiceForm/TopOuterItem");
+    Remote::Need("UIBattleForm/Btn_RouteMap").Get<engine::Button>()->Press();  // it was under his finger a moment ago
+    Frames(60);
+    EXPECT_TRUE(Remote::Find("UIRouteChoiceForm/TopOuterItem"));
+}
+
 TEST_F(RoadTest, LeavingItInTheMiddleEndsItWithoutATrace) {
     const std::vector<std::function<void()>> ways = {
         [this] { Frames(2); },

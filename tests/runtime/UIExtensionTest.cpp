@@ -159,6 +159,18 @@ TEST_F(UIExtensionTest, PopUpsGrowAndShrinkOthersSlideIn) {
     EXPECT_NEAR(shop.AniNode->WorldPosition().y, 0, 1e-4f);
 }
 
+TEST_F(UIExtensionTest, WhatIsOnItsWayOutComesAnewWhenAsked) {
+    auto& help = Open<UIHelpForm>(EUIFormId::UIHelpForm);
+    Frames(15);
+    help.Close();
+    Frames(3);
+    EXPECT_GT(UIExtension::OpenUI(EUIFormId::UIHelpForm, FormData("again")), 0);
+    Frames(30);
+    EXPECT_TRUE(help.Available());
+    EXPECT_EQ(help.m_UIFormData->UserData.As<std::string>(), "again");
+    EXPECT_EQ(help.Owner().Scale().x, 1);
+}
+
 TEST_F(UIExtensionTest, FormsThatNobodySeesCloseAtOnce) {
     auto& help = Open<UIHelpForm>(EUIFormId::UIHelpForm);
     auto& service = Open<UIServiceForm>(EUIFormId::UIServiceForm);
@@ -179,6 +191,20 @@ TEST_F(UIExtensionTest, FormsThatNobodySeesCloseAtOnce) {
     again.Close(false, 0.1f, [&] { ++ends; });
     EXPECT_FALSE(again.Available());
     EXPECT_EQ(ends, 2);
+}
+
+TEST_F(UIExtensionTest, AFormThatIsClosingIsOpenedAnew) {
+    auto& help = Open<UIHelpForm>(EUIFormId::UIHelpForm, FormData("old"));
+    Frames(12);
+    help.Close();
+    Frames(3);
+    ASSERT_TRUE(help.Available());
+    EXPECT_GT(UIExtension::OpenUI(EUIFormId::UIHelpForm, FormData("new")), 0);
+    Frames(15);
+    EXPECT_THAT(Told, ElementsAre("UIHelpForm closed"));
+    ASSERT_TRUE(help.Available());
+    EXPECT_EQ(help.m_UIFormData->UserData.As<std::string>(), "new");
+    EXPECT_EQ(help.Owner().Scale().x, 1);
 }
 
 TEST_F(UIExtensionTest, SubFormsCloseWithTheirOpener) {

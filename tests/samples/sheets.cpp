@@ -181,21 +181,13 @@ void Logos(const ArtLibrary& art, const std::string& folder) {
 void Keys(const ArtLibrary&, const std::string& folder) {
     Application application({});
     Artwork& artwork = engine::Get<Artwork>();
-    const std::vector<std::string> keys{"widget.valance",
-                                        "widget.ribbon",
-                                        "widget.ribbon-gold",
-                                        "widget.ribbon-red",
+    const std::vector<std::string> keys{"widget.ribbon",
                                         "widget.pedestal",
-                                        "widget.pedestal-boss",
                                         "widget.pedestal-broken",
                                         "widget.star",
-                                        "widget.level",
-                                        "widget.chosen",
-                                        "widget.tail",
                                         "widget.shelf",
                                         "widget.table",
                                         "widget.rays",
-                                        "widget.felt",
                                         "unit.imp",
                                         "cutout.imp",
                                         "cutout.odette",

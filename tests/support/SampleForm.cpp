@@ -54,8 +54,7 @@ constexpr Both Texts[] = {
     {90005, "Go on", "继续"},
 };
 constexpr std::array Faces{"imp", "croaker", "rattle", "kegbeak", "vixen", "boo", "crab", "hound", "pauper", "shrimp"};
-constexpr std::array Props{"hat", "bell",  "coin",      "gem",  "sword", "deck",
-                           "map", "heart", "hourglass", "lock", "letter"};
+constexpr std::array Props{"hat", "bell", "coin", "gem", "cup", "deck", "map", "heart", "hourglass", "lock", "letter"};
 
 const runtime::FormPart<SampleForm> Known([](auto& part) {
     using Form = SampleForm;

@@ -20,12 +20,6 @@ void SoldierAnimationBehaviour::UpdateData(const engine::Value& data) {
     _animator = data.Find<Animator>();
     engine::Object& entity = EntityLogic()->Owner();
     if (!_animator) _animator = entity.Get<Animator>();
-    _stateTimeDict.clear();
-    if (_animator && _animator->Controller()) {
-        for (const engine::AnimationClip& clip : _animator->Controller()->clips) {
-            _stateTimeDict[clip.name] = clip.length;
-        }
-    }
     _hitAnimators.clear();
     // One that has just been made has not looked for them yet.
     if (auto* effects = entity.GetInChildren<toolkit::SelectByMaterial>()) {
@@ -55,14 +49,13 @@ engine::Task<> SoldierAnimationBehaviour::PlayAnimation(std::string animationNam
     if (!(animationSpeed > 0)) animationSpeed = 1;
     const ShownEntity entity(EntityLogic());
     const engine::Ref<Animator> animator = _animator;
-    const auto clip = _stateTimeDict.find(animationName);
-    const bool isKnown = clip != _stateTimeDict.end();
+    const engine::AnimationClip* clip = GetAnimationClip(animationName);
     animator->SetSpeed(animationSpeed);
     if (isTrigger) {
-        if (isKnown) animator->SetTrigger(animationName);
-        const float length = isKnown ? clip->second : 0;
+        if (clip) animator->SetTrigger(animationName);
+        const float length = clip ? clip->length : 0;
         co_await engine::Delay(static_cast<int>(length / animationSpeed * 1000));
-    } else if (isKnown) {
+    } else if (clip) {
         animator->SetBool(animationName, triggerValue);
         if (boolDuration > 0) {
             co_await engine::Delay(std::lrint(boolDuration * 1000));
@@ -88,8 +81,8 @@ const engine::AnimationClip* SoldierAnimationBehaviour::GetAnimationClip(const s
 }
 
 float SoldierAnimationBehaviour::GetClipDuration(const std::string& clipName) const {
-    const auto clip = _stateTimeDict.find(clipName);
-    return clip == _stateTimeDict.end() ? 0 : clip->second;
+    const engine::AnimationClip* clip = GetAnimationClip(clipName);
+    return clip ? clip->length : 0;
 }
 
 }  // namespace game

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <map>
 #include <string>
 #include <vector>
 
@@ -33,7 +32,6 @@ public:
 private:
     engine::Ref<engine::Animator> _animator;
     std::vector<engine::Ref<engine::Animator>> _hitAnimators;
-    std::map<std::string, float> _stateTimeDict;
 };
 
 }  // namespace game

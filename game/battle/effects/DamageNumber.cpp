@@ -4,6 +4,7 @@
 
 #include "engine/core/Application.h"
 #include "engine/core/Random.h"
+#include "engine/draw/Screen.h"
 #include "engine/motion/Ease.h"
 #include "engine/ui/Parts.h"
 #include "engine/ui/RectTransform.h"
@@ -74,6 +75,7 @@ void DamageNumber::LateStep() {
         if (m_Template) m_Template->m_Free.emplace_back(this);
         return;
     }
+    if (!engine::Screen::IsSeen()) return;
     const float way = engine::Eased(engine::Ease::OutCubic, time / life);
     if (m_Followed) {
         Owner().SetWorldPosition(m_Followed->WorldPosition() + m_Offset);

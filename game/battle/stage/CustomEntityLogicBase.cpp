@@ -30,7 +30,7 @@ void CustomEntityLogicBase::RemoveBehaviour(std::type_index type) {
 }
 
 void CustomEntityLogicBase::ClearBehaviour() {
-    m_HasSteps = false;
+    SetIdle(true);
     for (Held& held : std::exchange(_behaviours, {})) engine::ReferencePool::Release(std::move(held.behaviour));
 }
 
@@ -44,7 +44,6 @@ void CustomEntityLogicBase::UpdateBehaviour(float fixedDeltaTime, float fixedTim
 }
 
 void CustomEntityLogicBase::FixedStep() {
-    if (!m_HasSteps) return;
     auto& app = engine::Application::The();
     UpdateBehaviour(app.FixedDelta(), static_cast<float>(app.FixedTime()));
 }

@@ -28,7 +28,7 @@ public:
             constexpr bool steps =
                 !std::is_same_v<decltype(&T::OnFixedStep), decltype(&AbstractBehaviourBase::OnFixedStep)>;
             _behaviours.push_back({typeid(T), engine::ReferencePool::Acquire<T>(), steps});
-            m_HasSteps |= steps;
+            if (steps) SetIdle(false);
             behaviour = static_cast<T*>(_behaviours.back().behaviour.get());
         }
         behaviour->IsDisEnable = false;
@@ -85,8 +85,7 @@ private:
     void RemoveBehaviour(std::type_index type);
     void RestFigures();
 
-    std::vector<Held> _behaviours;  // in the order in which they take their steps
-    bool m_HasSteps = false;        // some behaviour does something in them
+    std::vector<Held> _behaviours;  // in the order in which they take their steps; idle while none does any
     engine::Ref<engine::TouchArea> _collider2D;
 };
 

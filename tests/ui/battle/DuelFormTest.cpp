@@ -114,6 +114,34 @@ TEST_F(DuelFormTest, KeysReachEachCardUpTheSleeve) {
     EXPECT_TRUE(Remote::CanPress("palmingBtn"));
 }
 
+/// His cards may be shuffled again before the form that asked for the last time is gone.
+TEST_F(DuelFormTest, EachQuestionForACardThatWasLeftOutIsSeen) {
+    ASSERT_TRUE(Until([&] { return Duel().Controls.IsInteractive(); }));
+    const std::string form = "UIBattleAddPokerToDrawForm";
+    const Pokers& cards = Cards().PlayerBattleDeckPokerDatas();
+    const CardChoice question(EChoicePlace::LeftOver, Pokers(cards.begin(), cards.begin() + 3), 1);
+    const auto answer = [&] {
+        ASSERT_TRUE(app.FrameUntil([&] { return Remote::Find(form + "/Headline"); }, 60 * 5));
+        Frames(30);
+        Remote::Press(form + "/BattleAddPokerToDrawItem#1");
+        Frames(3);
+        Remote::Press(form + "/Btn_Confirm");
+        Frames(3);
+    };
+    const engine::Task<Pokers> first = duel.Table().Chooser.Choose(question);
+    const engine::Task<Pokers> waiting = duel.Table().Chooser.Choose(question);
+    ASSERT_NO_FATAL_FAILURE(answer());
+    ASSERT_NO_FATAL_FAILURE(answer()) << "asked while the card flew";
+    EXPECT_TRUE(first.Done() && waiting.Done());
+    Frames(38);
+    ASSERT_TRUE(Remote::Find(form));
+    ASSERT_LT(Remote::Find(form)->Scale().x, 1);
+    const engine::Task<Pokers> next = duel.Table().Chooser.Choose(question);
+    ASSERT_NO_FATAL_FAILURE(answer()) << "asked while the form shrank";
+    EXPECT_TRUE(next.Done());
+    EXPECT_TRUE(Until([&] { return !Remote::Find(form); }));
+}
+
 TEST_F(DuelFormTest, WhatTheHeroGainsArrives) {
     int landed = 0;
     const auto fly = [&](const char* picture) {

@@ -196,13 +196,13 @@ void Bar::Btn_SettingEvent() {
 
 void Bar::Btn_ShowAllCardEvent() {
     const auto data = game::CommonPokerSelectFormData::ToLookAt(Run().PokerDeckData->PlayerPokerLocalizationDatas());
-    UIExtension::OpenUI(EUIFormId::UICommonPokerSelectForm, FormData(data));
+    UIExtension::OpenToLook(EUIFormId::UICommonPokerSelectForm, FormData(data));
 }
 
 void Bar::Btn_RouteMapEvent() {
     const auto data = std::make_shared<game::RouteChoiceData>();
     data->IsInBattle = true;
-    UIExtension::OpenUI(EUIFormId::UIRouteChoiceForm, FormData(data));
+    UIExtension::OpenToLook(EUIFormId::UIRouteChoiceForm, FormData(data));
 }
 
 // Where gains fly --------------------------------------------------------------------------------------------------

@@ -41,7 +41,6 @@ public:
     bool IsSelected() const { return m_IsSelected; }
     void SetSelected(bool isSelected);
 
-    bool IsDragging() const { return m_IsDragging; }
     /// Lets go of it, as if the player had done so.
     void EndDrag();
 

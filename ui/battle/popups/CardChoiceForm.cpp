@@ -58,9 +58,13 @@ void CardChoiceForm::OnInit(const engine::Value& userData) {
 
 void CardChoiceForm::OnOpen(const engine::Value& userData) {
     UIFixBaseForm::OnOpen(userData);
-    const CardChoice* question = Question();
-    if (!question) return Close();
+    if (!Question()) return Close();
     m_Img_mask->color.a = 0;
+    ShowQuestion();
+}
+
+void CardChoiceForm::ShowQuestion() {
+    const CardChoice* question = Question();
     ShowAround(true);
     m_TxtM_Name->SetText(runtime::GameEntry::Localization().GetFormatStr(
         m_TxtM_Name->Authored(),

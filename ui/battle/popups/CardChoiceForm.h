@@ -47,6 +47,7 @@ public:
 protected:
     /// Null once it is answered.
     static const game::CardChoice* Question();
+    virtual void ShowQuestion();
     /// The player has confirmed his choice.
     virtual void Chosen(const game::Pokers& cards) {}
     /// Null when that card isn't here.

@@ -8,11 +8,11 @@ namespace battle {
 using Form = UIBattleAddPokerToDrawForm;
 static const runtime::FormPart<Form> Known([](auto& part) { CardChoiceForm::Describe(part); });
 
-void Form::OnOpen(const engine::Value& userData) {
-    CardChoiceForm::OnOpen(userData);
+void Form::ShowQuestion() {
+    CardChoiceForm::ShowQuestion();
     const game::CardChoice* question = Question();
     // Of one card there is nothing to choose.
-    if (question && question->Cards.size() == 1) {
+    if (question->Cards.size() == 1 && !question->IsComplete()) {
         runtime::CustomGameEntry::Get<game::CardTable>().Chooser.Press(*question->Cards.front());
     }
 }
@@ -39,7 +39,12 @@ engine::Task<> Form::FlyAway(engine::Ref<ChoiceItem> item) {
         }
     }
     co_await engine::Delay(Milliseconds + 100);
-    Close();
+    // His cards may have been shuffled once more meanwhile.
+    if (Question() && Question()->Place == game::EChoicePlace::LeftOver) {
+        ShowQuestion();
+    } else {
+        Close();
+    }
 }
 
 }  // namespace battle

@@ -7,10 +7,10 @@ namespace battle {
 /// The player's cards are shuffled: one of those that were left out of this duel may join them.
 class UIBattleAddPokerToDrawForm : public CardChoiceForm {
 public:
-    void OnOpen(const engine::Value& userData) override;
     void OnUpdate(float elapseSeconds, float realElapseSeconds) override;
 
 protected:
+    void ShowQuestion() override;
     void Chosen(const game::Pokers& cards) override;
 
 private:

@@ -88,7 +88,7 @@ std::string Form::WhoComesNext() {
 /// Who has beaten him, and where.
 std::string Form::WhoWon() {
     constexpr const char* Words = "94305";
-    const game::MainLineData& way = *Run().MainLineData;
+    const game::MainLineData& way = *game::Run().MainLineData;
     const auto* enemy = way.EnemyConfig();
     if (!enemy) return {};
     const auto& texts = runtime::GameEntry::Localization();

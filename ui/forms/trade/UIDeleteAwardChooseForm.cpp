@@ -154,7 +154,7 @@ void Form::Btn_ConfirmEvent() {
 
 void Form::Btn_ShowAllCardEvent() {
     const auto data = game::CommonPokerSelectFormData::ToLookAt(Run().PokerDeckData->PlayerPokerLocalizationDatas());
-    UIExtension::OpenUI(EUIFormId::UICommonPokerSelectForm, runtime::FormData(data));
+    UIExtension::OpenToLook(EUIFormId::UICommonPokerSelectForm, runtime::FormData(data));
 }
 
 }  // namespace forms

@@ -157,11 +157,6 @@ void HandleKey::OnHoverExit() const {
     if (auto* tip = TipOf(*this)) tip->OnPointerExit(event);
 }
 
-void HandleKey::SetIsEnableInteractable(bool value) {
-    m_IsEnableInteractable = value;
-    if (m_Btn) m_Btn->interactable = value;
-}
-
 void HandleKey::SetHandleKeyType(std::vector<EHandleKeyType> types) {
     m_HandleKeyTypes = std::move(types);
     BanShow();

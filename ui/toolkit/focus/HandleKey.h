@@ -54,7 +54,6 @@ public:
     bool AnswersTo(EHandleKeyType type) const;
     engine::Button* GetBtn() const { return m_Btn.Get(); }
     bool IsEnableInteractable() const { return m_IsEnableInteractable; }
-    void SetIsEnableInteractable(bool value);
     /// Shows or hides the prompts, as the game is played now.
     void BanShow();
 

@@ -80,6 +80,7 @@ public:
     using ItemList::GetItem;
 
     int DataCount() const override { return static_cast<int>(_datas.size()); }
+    void Attached() override { SetIdle(true); }  // its records come by `ApplyData` alone
 
 protected:
     int SlotCount() const override { return DataCount(); }

@@ -6,7 +6,6 @@
 
 #include "engine/core/Error.h"
 #include "engine/ui/Layouts.h"
-#include "engine/ui/RectTransform.h"
 
 namespace toolkit {
 
@@ -19,8 +18,6 @@ public:
     explicit SimplePool(std::shared_ptr<engine::Template> prefab) : m_Prefab(std::move(prefab)) {}
 
     void SetPrefab(std::shared_ptr<engine::Template> prefab) { m_Prefab = std::move(prefab); }
-    /// The size of the first one that was made.
-    engine::Vector2 PrefabInitSize() const { return m_PrefabInitSize; }
     /// In the order in which they were handed out.
     const std::vector<engine::Ref<T>>& Using() const { return m_Using; }
 
@@ -30,7 +27,6 @@ public:
         if (m_Pool.empty()) {
             if (!m_Prefab) throw engine::Error("Prefab is null");
             engine::Object& made = m_Prefab->Make(parent);
-            if (m_PrefabInitSize == engine::Vector2{}) m_PrefabInitSize = engine::RectTransform::On(made).Size();
             T* item = made.template GetInChildren<T>(true);
             if (!item) throw engine::Error("'" + made.Name() + "' has not what its pool is for");
             m_Using.push_back(item);
@@ -67,7 +63,6 @@ public:
 private:
     std::shared_ptr<engine::Template> m_Prefab;
     std::vector<engine::Ref<T>> m_Pool, m_Using;
-    engine::Vector2 m_PrefabInitSize;
 };
 
 }  // namespace toolkit

@@ -29,11 +29,13 @@ void CameraShake::Shake(float duration, float magnitude) {
     shakeDuration = duration;
     shakeMagnitude = magnitude;
     isShaking = true;
+    SetIdle(false);
 }
 
 void CameraShake::FinishShake() {
     shakeDuration = 0;
     isShaking = false;
+    SetIdle(true);
     Move({});
 }
 
@@ -42,7 +44,7 @@ void CameraShake::Move(engine::Vector2 offset) {
 }
 
 void CameraShake::Step() {
-    if (!isShaking || TheClock().Speed() <= 0) return;
+    if (TheClock().Speed() <= 0) return;
     if (shakeDuration <= 0) return FinishShake();
     Move(InsideSphere().XY() * shakeMagnitude);
     shakeDuration -= TheClock().Delta() * dampingSpeed;

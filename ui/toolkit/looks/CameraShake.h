@@ -17,6 +17,7 @@ public:
 
     float dampingSpeed = 1;  ///< how fast the time runs down
 
+    void Attached() override { SetIdle(true); }
     void Step() override;
     void Disabled() override { FinishShake(); }
 

@@ -16,7 +16,6 @@ class SimulateTimeScaleControllBase : public engine::Component {
 public:
     float timeSpeed = 1;
 
-    void SetTimeSpeed(float speed) { timeSpeed = speed; }
     float ScaledDeltTime() const;
 
 protected:
@@ -29,7 +28,6 @@ class SimulateTimeScaleControllDelay : public SimulateTimeScaleControllBase {
 public:
     float delayTime = 1;
 
-    void SetDelayFuncTime(float seconds) { delayFuncTime = seconds; }
     void Step() override;
 
 protected:

@@ -12,8 +12,8 @@ void SelectByMaterial::SelectObjectsWithMaterial() {
     effectAnimators.clear();
     Owner().Visit([this](engine::Object& object) {
         const auto* part = object.Get<engine::PuppetPart>();
-        auto* animator = object.Get<engine::Animator>();
-        if (part && animator && part->material == targetMaterial) effectAnimators.emplace_back(animator);
+        if (!part || part->material != targetMaterial) return;
+        if (auto* animator = object.Get<engine::Animator>()) effectAnimators.emplace_back(animator);
     });
 }
 
@@ -31,7 +31,7 @@ void SelectByMaterial::PlayBoolAnim(const std::string& boolName, bool value) {
 
 void SelectByMaterial::Started() {
     engine::Get<EffectKeys>();
-    SelectObjectsWithMaterial();
+    if (effectAnimators.empty()) SelectObjectsWithMaterial();
 }
 
 void EffectKeys::Step() {

@@ -1,0 +1,129 @@
+#include "bots/Taste.h"
+
+#include <algorithm>
+
+#include "config/Tables.h"
+#include "config/tables/ItemTables.h"
+#include "config/tables/MainlineTables.h"
+#include "config/tables/RuleTables.h"
+#include "game/Game.h"
+#include "game/data/DataContainer.h"
+
+namespace tests {
+
+using config::EventType;
+using config::MainlineType;
+using config::ResourceType;
+using game::Run;
+using game::Tables;
+
+namespace {
+
+constexpr int Places = 3;
+
+/// What an event's page does by itself.
+float OfDeed(EventType deed) {
+    switch (deed) {
+        case EventType::DeleteCard:
+        case EventType::DuplicateCard:
+        case EventType::CardEvolution:
+        case EventType::CardMerge:
+            return 35;
+        case EventType::DeletePotion:
+        case EventType::ChoiceDeletePotion:
+            return -25;
+        case EventType::PotionMerge:
+            return -50;
+        case EventType::DeleteRemains:
+        case EventType::ChoiceDeleteRemains:
+            return -60;
+        case EventType::RemainsMerge:
+            return -120;
+        default:
+            return 0;
+    }
+}
+
+}  // namespace
+
+float Taste::Of(const config::Item_Config& item) {
+    constexpr float NotForSale = 100;  // skills of bosses, for one
+    if (item.ItemType == config::ItemType::Potion && Run().PotionData->IsMaxPotion()) return -1;
+    return item.Price > 0 ? static_cast<float>(item.Price) : NotForSale;
+}
+
+float Taste::Of(const game::Poker& card) {
+    constexpr int Ability = 3;
+    return static_cast<float>(card.PokerAttack() + card.PokerHP() + card.MonsterHasSkillCount() * Ability);
+}
+
+float Taste::OfHitPoints(int gained) {
+    const game::BattleRoleData& hero = *Run().BattleRoleData;
+    const int counts = std::min(gained, hero.MaxHp - hero.CurrentHp);
+    return 150.0f * static_cast<float>(counts) / static_cast<float>(std::max(hero.CurrentHp, 10));
+}
+
+float Taste::OfAny(int lootPool) {
+    float sum = 0, weights = 0;
+    for (const auto* row : Tables().TBLootPool->DataList()) {
+        if (row->PoolId != lootPool) continue;
+        const auto weight = static_cast<float>(row->Weight);
+        sum += weight * Of(Tables().TBItem->Get(row->ItemId));
+        weights += weight;
+    }
+    return weights > 0 ? sum / weights : 0;
+}
+
+/// What is won helps for the rest of the way, so less and less.
+float Taste::OfFight(const config::Mainline_Config& stop) {
+    const int wounds = 10 * stop.WorldLevel + (stop.MainlineType == MainlineType::JYMonster ? 20 : 0);
+    auto reward = static_cast<float>(stop.GoldDrop);
+    for (const int pool : stop.LootId) reward += OfAny(pool);
+    return reward * static_cast<float>(Places + 1 - stop.WorldLevel) / Places + OfHitPoints(-wounds);
+}
+
+float Taste::Of(const config::Mainline_Config& stop) {
+    constexpr float Surprise = 35;
+    const auto purse = static_cast<float>(std::min(Run().BattleRoleData->Gold, 120));
+    switch (stop.MainlineType) {
+        case MainlineType::Monster:
+        case MainlineType::JYMonster:
+            return OfFight(stop);
+        case MainlineType::Shop:
+        case MainlineType::WorkShop:
+            return purse / 2;
+        case MainlineType::Event:
+            return Surprise;
+        default:
+            return 0;
+    }
+}
+
+float Taste::Of(const config::EventSelectionData& option, int pages) {
+    constexpr float Lesson = 40, Diamond = 10, MaxHp = 3;
+    const auto gained = static_cast<float>(-option.CostAmount);
+    float worth = option.UpgradeSkill > 0 ? Lesson : 0;
+    if (option.CostType == ResourceType::Coin) worth += gained;
+    if (option.CostType == ResourceType::Diamond) worth += gained * Diamond;
+    if (option.CostType == ResourceType::HPMax) worth += gained * MaxHp;
+    if (option.CostType == ResourceType::HP) worth += OfHitPoints(-option.CostAmount);
+    if (option.LootPool > 0) worth += OfAny(option.LootPool) * static_cast<float>(std::max(option.SelectCount, 1));
+    const auto* page = pages > 0 ? Tables().TBEvent->GetOrDefault(option.JumpTo) : nullptr;
+    return page ? worth + OfPage(*page, pages - 1) : worth;
+}
+
+float Taste::OfPage(const config::EventData_Config& page, int pages) {
+    if (page.EventType == EventType::Battle) return OfFight(Tables().TBMainline->Get(page.MianlineId1));
+    const auto options = page.GetSelectionDatas();
+    if (options.empty()) return OfDeed(page.EventType);
+    float best = Of(options.front(), pages), sum = 0, weights = 0;
+    for (const auto& option : options) {
+        const float worth = Of(option, pages);
+        best = std::max(best, worth);
+        sum += worth * option.Weight;
+        weights += option.Weight;
+    }
+    return OfDeed(page.EventType) + (page.EventType == EventType::RandomChoice ? sum / weights : best);
+}
+
+}  // namespace tests

@@ -1,0 +1,97 @@
+#include "bots/WildPlayer.h"
+
+#include <cmath>
+
+#include <fmt/format.h>
+
+#include "config/ConfigComponent.h"
+#include "engine/core/Application.h"
+#include "engine/core/Error.h"
+#include "engine/ui/Remote.h"
+#include "engine/ui/UIForm.h"
+#include "game/data/DataContainer.h"
+#include "game/duel/GameLogic.h"
+#include "game/duel/cards/PokerManager.h"
+#include "game/flow/GuideManager.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/saves/GameConfig.h"
+#include "ui/toolkit/focus/CustomControlManager.h"
+
+namespace tests {
+
+using engine::Remote;
+using runtime::CustomGameEntry;
+using namespace game;
+
+WildPlayer::WildPlayer(std::uint32_t seed)
+    : m_Chance(seed), m_Wild(m_Chance.Next()), m_Hand(seed % 2 ? Hand::Device::Mouse : Hand::Device::Pad) {
+    CalmDown();
+}
+
+std::string WildPlayer::Form() {
+    const engine::UIForm* form = toolkit::CustomControlManager::TopForm();
+    return form ? form->Owner().Name() : "";
+}
+
+std::string WildPlayer::Progress() {
+    const auto* config = engine::Find<config::ConfigComponent>();
+    if (!config || !config->Tables) return Form();  // the game is only loading
+    const DataContainer& run = CustomGameEntry::Get<DataContainer>();
+    const auto& duel = CustomGameEntry::Get<GameLogic>();
+    const auto lesson = CustomGameEntry::Get<GuideManager>().GetGuideItemData();
+    return fmt::format("{} {} {} {} {}", Form(), run.MainLineData->CurrentMainLineId(), run.BattleRoleData->Gold,
+                       duel.CheckValid() ? duel.GameInningData.CurCycle : -1, lesson ? lesson->TutorConfig->Id : 0);
+}
+
+void WildPlayer::Play() {
+    if (m_Frames > 0) {
+        m_Wild.Fidget();
+        if (--m_Frames == 0) CalmDown();
+        return;
+    }
+    std::string progress = Progress();
+    ++m_SinceChange;
+    if (progress != m_Progress) {
+        m_Progress = std::move(progress);
+        m_SinceChange = 0;
+        if (--m_Steps < 0) return GrowWild();
+    }
+    const bool isLearning = !runtime::GameConfig::SettingData::IsTutorIsFinished() &&
+                            CustomGameEntry::Get<GameLogic>().CheckValid();
+    if (isLearning) {
+        m_Calm.reset();
+        Learn();
+    } else if (!m_Calm) {
+        m_Calm = std::make_unique<Traveller>();
+    }
+}
+
+void WildPlayer::GrowWild() {
+    constexpr float Longest = 1200;
+    m_Calm.reset();
+    m_Frames = static_cast<int>(std::pow(Longest, m_Chance.Range(0.f, 1.f)));
+}
+
+void WildPlayer::CalmDown() {
+    constexpr int MostSteps = 40;
+    m_Wild.Rest();
+    m_Steps = m_Chance.Range(0, MostSteps);
+    m_SinceChange = 0;
+}
+
+void WildPlayer::Learn() {
+    constexpr int FramesBetweenPresses = 30;
+    if (engine::Application::The().Clock().Frame() % FramesBetweenPresses != 0) return;
+    const auto lesson = CustomGameEntry::Get<GuideManager>().GetGuideItemData();
+    if (Remote::Find("UIGuideForm") && lesson) return m_Hand.Learn(lesson->TutorConfig->Id);
+    for (const char* button : {"UISettingForm/Btn_Back", "UIBattlePokerSelectForm/Btn_Confirm",
+                               "UIBattleAddPokerToDrawForm/Btn_Confirm",
+                               "UIBattleAddPokerToDrawForm/BattleAddPokerToDrawItem#1"}) {
+        if (m_Hand.Press(button)) return;
+    }
+    if (!CustomGameEntry::Get<GameLogic>().Controls.IsInteractive()) return;
+    const int points = CustomGameEntry::Get<PokerManager>().GetCurrentCardPointByCamp(CampType::Player);
+    if (points > 15 || !m_Hand.Press("hitBtn")) m_Hand.Press("standBtn");
+}
+
+}  // namespace tests

@@ -1,0 +1,230 @@
+#include "bots/WildRuns.h"
+
+#include <signal.h>
+#include <sys/time.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cmath>
+#include <cstdio>
+#include <optional>
+
+#include <fmt/format.h>
+
+#include "boot/launch/Launch.h"
+#include "bots/Runs.h"
+#include "bots/WildPlayer.h"
+#include "engine/core/Application.h"
+#include "engine/core/CrashReport.h"
+#include "engine/core/Log.h"
+#include "engine/files/Files.h"
+#include "engine/files/Program.h"
+#include "engine/ui/Remote.h"
+#include "game/data/DataContainer.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/saves/LocalDataSaveUtil.h"
+
+namespace tests {
+
+using engine::Files;
+using engine::Remote;
+
+namespace {
+
+constexpr const char* NoRun = "no run";
+constexpr std::int64_t LongestRun = 8 * 60 * 60 * 60;  // frames: eight hours
+
+/// When the program dies. After both it ends with the run, in the orderly way.
+struct Death {
+    std::int64_t frame = LongestRun;
+    int writeStep = 0;  ///< before this step of writing files, counted from 1
+};
+
+/// What a program tells about itself while it lives: a letter for the kind, then the text.
+enum class Told : char { Fault = '!', Saved = '=', Saving = '?', Form = '#', Frames = '.', Over = 'x' };
+
+/// One life of the program.
+class Life {
+public:
+    Life(std::uint32_t seed, Death death, std::set<std::string> expected, int pipe)
+        : m_Seed(seed), m_Death(death), m_Expected(std::move(expected)), m_Pipe(pipe) {}
+
+    [[noreturn]] void Live() noexcept;
+
+private:
+    void Tell(Told kind, const std::string& text) const;
+    [[noreturn]] void Die() const;
+    /// The run as it is in the save.
+    std::string Saved() const;
+    void WatchSaves();
+    void Look();
+
+    std::uint32_t m_Seed;
+    Death m_Death;
+    std::set<std::string> m_Expected;  ///< of the save, until the menu has shown it; nothing in the first life
+    int m_Pipe;
+    std::string m_Saved, m_Form;
+};
+
+void Life::Tell(Told kind, const std::string& text) const {
+    const std::string line = static_cast<char>(kind) + text + '\0';
+    if (write(m_Pipe, line.data(), line.size()) < 0) _exit(1);
+}
+
+void Life::Die() const {
+    Tell(Told::Frames, std::to_string(engine::Application::The().Clock().Frame()));
+    std::fflush(stdout);
+    raise(SIGKILL);
+    _exit(1);
+}
+
+std::string Life::Saved() const {
+    const auto& data = runtime::CustomGameEntry::Get<game::DataContainer>();
+    if (data.IsPvp()) return m_Saved;  // another save
+    const auto& hero = data.PersistenceData.BattleRoleDataPersistenceData;
+    const auto& way = data.PersistenceData.MainLinePersistenceData;
+    if (!hero.HasRole) return NoRun;
+    return fmt::format("hero {}, stop {} of road {}, {} gold, {} hp, {} cards", hero.HeroId, way.CurrentMainLineIdIndex,
+                       way.CurrentMainLinePoolId, hero.Gold, hero.CurrentHp,
+                       data.PersistenceData.PokerPersistenceData.SinglePokerDeckDatas.size());
+}
+
+void Life::WatchSaves() {
+    Files::BeforeEachStep([this, step = 0](Files::WriteStep) mutable {
+        if (++step != m_Death.writeStep) return;
+        Tell(Told::Saving, Saved());
+        Die();
+    });
+}
+
+void Life::Look() {
+    if (std::string form = WildPlayer::Form(); form != m_Form) {
+        m_Form = std::move(form);
+        Tell(Told::Form, m_Form);
+    }
+    if (!m_Expected.empty()) {
+        if (!Remote::Find("UIDomainForm")) return;
+        if (!m_Expected.contains(Saved())) {
+            Tell(Told::Fault, fmt::format("It was \"{}\", now it is \"{}\"", *m_Expected.begin(), Saved()));
+        }
+        const bool isOffered = Remote::Find("UIDomainForm/Btn_Continue");
+        if (isOffered != (Saved() != NoRun)) Tell(Told::Fault, "The menu doesn't fit to the save: " + Saved());
+        m_Expected.clear();
+    }
+    if (std::string saved = Saved(); saved != m_Saved) {
+        m_Saved = std::move(saved);
+        Tell(Told::Saved, m_Saved);
+    }
+}
+
+void Life::Live() noexcept {
+    // A frame that never ends leaves a report, too.
+    signal(SIGVTALRM, [](int) { abort(); });
+    const itimerval patience{{0, 0}, {600, 0}};
+    engine::CrashReport::Install(engine::Program::PersistentFolder());
+    const auto listening = engine::Log::Listen([this](engine::LogChannel channel, const std::string& text) {
+        // The game says these two as errors each time that nothing is wrong.
+        const bool isMeant = text.find("_uiformQueue is null") != text.npos || text.find("通关") != text.npos;
+        if (channel == engine::LogChannel::Error && !isMeant) Tell(Told::Fault, text);
+    });
+    auto app = std::make_unique<engine::Application>(engine::Application::Options{.headless = true, .seed = m_Seed});
+    const bool isNewcomer = m_Seed % 4 == 0;
+    if (m_Expected.empty() && !isNewcomer) {
+        StartToMenu(*app);
+    } else {
+        boot::Launch::Begin();
+    }
+    WatchSaves();
+    auto player = std::make_unique<WildPlayer>(m_Seed);
+    bool isOver = false;
+    while (!isOver && !player->IsStuck()) {
+        setitimer(ITIMER_VIRTUAL, &patience, nullptr);
+        player->Play();
+        if (!app->Frame()) break;  // he has closed it
+        Look();
+        if (app->Clock().Frame() >= m_Death.frame) Die();
+        isOver = Remote::Find("UIGameBattleResultForm");
+    }
+    if (player->IsStuck()) Tell(Told::Fault, "Nothing goes on:\n" + Remote::List());
+    if (isOver || player->IsStuck()) Tell(Told::Over, "");
+    Tell(Told::Frames, std::to_string(app->Clock().Frame()));
+    player.reset();
+    app.reset();  // it may complain even while it closes
+    std::fflush(stdout);
+    _exit(0);
+}
+
+Death ChooseDeath(engine::Random& chance) {
+    constexpr float Longest = 60 * 60 * 20;  // frames
+    constexpr int MostSteps = 200;
+    switch (chance.Range(0, 4)) {
+        case 0:
+            return {};
+        case 1:
+            return {.writeStep = chance.Range(1, MostSteps)};
+        default:
+            return {.frame = static_cast<std::int64_t>(std::pow(Longest, chance.Range(0.3f, 1.f)))};
+    }
+}
+
+}  // namespace
+
+WildRuns::Outcome WildRuns::Play(int number) {
+    runtime::LocalDataSaveUtil::DeleteAllData();
+    engine::Random chance(m_Seed * 1'000'003 + static_cast<std::uint32_t>(number));
+    Outcome outcome;
+    std::set<std::string> saved;  // by the last life; two when it died while it saved
+    for (bool isOver = false; !isOver && outcome.frames < LongestRun;) {
+        int ends[2];
+        if (pipe(ends) != 0) throw engine::Error("No pipe");
+        Life life(chance.Next(), ChooseDeath(chance), saved, ends[1]);
+        std::fflush(nullptr);
+        const pid_t program = fork();
+        if (program < 0) throw engine::Error("No process");
+        if (program == 0) life.Live();
+        close(ends[1]);
+        ++outcome.starts;
+        const std::string where = fmt::format("start {}: ", outcome.starts);
+        std::FILE* told = fdopen(ends[0], "r");
+        char* line = nullptr;
+        std::size_t size = 0;
+        while (getdelim(&line, &size, '\0', told) > 0) {
+            const std::string text = line + 1;
+            switch (static_cast<Told>(line[0])) {
+                case Told::Fault:
+                    outcome.faults.push_back(where + text);
+                    break;
+                case Told::Saved:
+                    saved = {text};
+                    if (text != NoRun) outcome.end = text;
+                    break;
+                case Told::Saving:
+                    saved.insert(text);
+                    break;
+                case Told::Form:
+                    outcome.seen.insert(text);
+                    break;
+                case Told::Frames:
+                    outcome.frames += std::atoll(text.c_str());
+                    break;
+                case Told::Over:
+                    isOver = true;
+                    break;
+            }
+        }
+        free(line);
+        std::fclose(told);
+        int status = 0;
+        waitpid(program, &status, 0);
+        if (WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL) {
+            ++outcome.kills;
+        } else if (status != 0) {
+            const std::string report = Files::Join(engine::Program::PersistentFolder(), "crash.txt");
+            outcome.faults.push_back(where + "it crashed:\n" + (Files::Exists(report) ? Files::Read(report) : ""));
+            isOver = true;
+        }
+    }
+    return outcome;
+}
+
+}  // namespace tests
