@@ -32,7 +32,7 @@ public:
     };
 
     /// On the first difficulty, or the last one.
-    Runs(std::uint32_t seed, bool isHard) : m_Seed(seed), m_IsHard(isHard) {}
+    explicit Runs(std::uint32_t seed, bool isHard = false) : m_Seed(seed), m_IsHard(isHard) {}
     Outcome Play(int number) const;
 
 private:
