@@ -377,5 +377,5 @@ TEST_F(RoadTest, KeysAloneLeadThroughIt) {
 
 TEST_F(RoadTest, ABotTravelsWithoutAFault) {
     // One comes far, one falls early: see the program `bot`, which plays any number of them.
-    for (const int number : {4, 7}) EXPECT_THAT(tests::Runs(7, false).Play(number).faults, testing::IsEmpty()) << number;
+    for (const int number : {4, 7}) EXPECT_THAT(tests::Runs(7).Play(number).faults, testing::IsEmpty()) << number;
 }
