@@ -5,8 +5,8 @@
 #include "game/battle/behaviours/CommonEffectBehaviour.h"
 #include "game/battle/effects/EffectManager.h"
 #include "game/battle/heroes/Character.h"
+#include "game/battle/round/BattleReportUtil.h"
 #include "game/battle/soldiers/Soldier.h"
-#include "game/util/BattleReportUtil.h"
 #include "runtime/entry/CustomGameEntry.h"
 
 namespace game {

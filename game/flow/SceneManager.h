@@ -9,7 +9,7 @@
 #include "engine/core/Flow.h"
 #include "engine/data/Enum.h"
 #include "engine/scene/SceneComponent.h"
-#include "game/flow/BattleSceneComponent.h"
+#include "game/flow/scenes/BattleSceneComponent.h"
 #include "game/util/LootRolls.h"
 
 namespace game {

@@ -5,7 +5,7 @@
 #include "config/tables/MainlineTables.h"
 #include "engine/text/LocalizationComponent.h"
 #include "game/Game.h"
-#include "game/util/ItemDataConfigExt.h"
+#include "game/battle/heroes/ItemDataConfigExt.h"
 #include "runtime/assets/SpriteCollectionComponent.h"
 #include "runtime/constants/AssetUtility.h"
 #include "runtime/constants/BusinessConstants.h"

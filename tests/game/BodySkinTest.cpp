@@ -6,7 +6,7 @@
 #include "engine/assets/ResourceComponent.h"
 #include "engine/core/Application.h"
 #include "engine/ui/Layouts.h"
-#include "game/util/ItemDataConfigExt.h"
+#include "game/battle/heroes/ItemDataConfigExt.h"
 
 namespace {
 

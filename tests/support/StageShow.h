@@ -8,7 +8,7 @@
 #include "engine/core/Flow.h"
 #include "game/battle/stage/CustomEntityLogicBase.h"
 #include "game/battle/stage/StageRoles.h"
-#include "game/flow/BattleSceneComponent.h"
+#include "game/flow/scenes/BattleSceneComponent.h"
 
 namespace tests {
 

@@ -1,6 +1,6 @@
 #include "game/data/run/ItemConfigData.h"
 
-#include "game/util/ItemDataConfigExt.h"
+#include "game/battle/heroes/ItemDataConfigExt.h"
 
 namespace game {
 

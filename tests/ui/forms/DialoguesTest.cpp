@@ -6,7 +6,7 @@
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Remote.h"
 #include "game/Game.h"
-#include "game/flow/PlotDialogue.h"
+#include "game/flow/forms/PlotDialogue.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "support/AppTest.h"

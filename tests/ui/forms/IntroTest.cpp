@@ -6,7 +6,7 @@
 #include "engine/ui/Layouts.h"
 #include "engine/ui/Remote.h"
 #include "game/Game.h"
-#include "game/flow/CharacterTransitionScene.h"
+#include "game/flow/scenes/CharacterTransitionScene.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "runtime/saves/GameConfig.h"

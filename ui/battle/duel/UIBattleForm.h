@@ -2,7 +2,7 @@
 
 #include "boot/events/Listening.h"
 #include "engine/ui/Canvas.h"
-#include "game/flow/BossAward.h"
+#include "game/flow/forms/BossAward.h"
 #include "runtime/forms/UIFixBaseForm.h"
 #include "ui/battle/cards/GridShowCardDeck.h"
 #include "ui/battle/duel/PokerPoint.h"

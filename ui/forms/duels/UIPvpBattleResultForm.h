@@ -3,7 +3,7 @@
 #include "engine/core/Flow.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
-#include "game/flow/PvpBattleResultParams.h"
+#include "game/flow/forms/PvpBattleResultParams.h"
 #include "runtime/forms/UIFixBaseForm.h"
 #include "ui/forms/duels/AddAndReduceList.h"
 #include "ui/forms/duels/CupProgress.h"

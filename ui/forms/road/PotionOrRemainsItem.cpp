@@ -5,7 +5,7 @@
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Parts.h"
 #include "game/Game.h"
-#include "game/flow/EventGetAwardFormData.h"
+#include "game/flow/forms/EventGetAwardFormData.h"
 #include "game/util/HoverTips.h"
 #include "game/util/Lookups.h"
 #include "game/util/UtilExtensionsSetSprite.h"

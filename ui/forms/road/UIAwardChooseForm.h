@@ -2,7 +2,7 @@
 
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
-#include "game/flow/AwardChooseFormParams.h"
+#include "game/flow/forms/AwardChooseFormParams.h"
 #include "runtime/forms/UIFixBaseForm.h"
 #include "ui/battle/bar/TitleBar.h"
 #include "ui/battle/lists/UIAwardChooseItem.h"

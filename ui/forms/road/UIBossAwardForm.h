@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/flow/BossAward.h"
+#include "game/flow/forms/BossAward.h"
 #include "ui/battle/lists/UIAwardChooseItem.h"
 #include "ui/toolkit/focus/HandleKeysConfigList.h"
 

@@ -1,6 +1,6 @@
 #include "ui/forms/road/UIEventGetAwardForm.h"
 
-#include "game/flow/EventGetAwardFormData.h"
+#include "game/flow/forms/EventGetAwardFormData.h"
 #include "ui/forms/road/GainedItems.h"
 
 namespace forms {

@@ -6,9 +6,9 @@
 #include "engine/motion/Tween.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
-#include "game/flow/RouteChoiceData.h"
 #include "game/flow/SceneManager.h"
 #include "game/flow/UIRouteChoiceUtil.h"
+#include "game/flow/forms/RouteChoiceData.h"
 #include "runtime/sound/SoundManager.h"
 
 namespace forms {

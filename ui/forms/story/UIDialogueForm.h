@@ -3,7 +3,7 @@
 #include "config/rows/EventRows.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
-#include "game/flow/PlotDialogue.h"
+#include "game/flow/forms/PlotDialogue.h"
 #include "ui/forms/story/EventSelectionItem.h"
 #include "ui/toolkit/focus/HandleKeysConfigList.h"
 #include "ui/toolkit/text/TypewriterEffect.h"

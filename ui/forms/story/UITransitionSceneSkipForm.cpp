@@ -1,7 +1,7 @@
 #include "ui/forms/story/UITransitionSceneSkipForm.h"
 
 #include "engine/ui/UIForm.h"
-#include "game/flow/PlotDialogue.h"
+#include "game/flow/forms/PlotDialogue.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/Selectable.h"
-#include "game/flow/CharacterTransitionScene.h"
+#include "game/flow/scenes/CharacterTransitionScene.h"
 #include "runtime/forms/UIFixBaseForm.h"
 #include "ui/toolkit/focus/HandleKeysConfigList.h"
 

@@ -10,7 +10,7 @@
 #include "game/battle/stage/CustomUIManager.h"
 #include "game/data/DataContainer.h"
 #include "game/flow/SceneManager.h"
-#include "game/flow/UIComposeFormData.h"
+#include "game/flow/forms/UIComposeFormData.h"
 #include "runtime/constants/BusinessConstants.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/forms/UIExtension.h"

@@ -6,7 +6,7 @@
 #include "engine/core/Flow.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
-#include "game/flow/CommonPokerSelectFormData.h"
+#include "game/flow/forms/CommonPokerSelectFormData.h"
 #include "runtime/forms/UIFixBaseForm.h"
 #include "ui/battle/bar/TitleBar.h"
 

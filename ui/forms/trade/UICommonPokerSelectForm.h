@@ -8,7 +8,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Selectable.h"
-#include "game/flow/CommonPokerSelectFormData.h"
+#include "game/flow/forms/CommonPokerSelectFormData.h"
 #include "runtime/forms/UIFixBaseForm.h"
 #include "ui/battle/cards/CardItem.h"
 #include "ui/toolkit/focus/HandleKeysConfigList.h"

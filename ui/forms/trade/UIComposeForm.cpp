@@ -8,7 +8,7 @@
 #include "game/battle/effects/DamageNumberManager.h"
 #include "game/battle/stage/SaveDrovelUnitPic.h"
 #include "game/data/DataContainer.h"
-#include "game/flow/CommonPokerSelectFormData.h"
+#include "game/flow/forms/CommonPokerSelectFormData.h"
 #include "game/util/HoverTips.h"
 #include "runtime/constants/BusinessConstants.h"
 #include "runtime/constants/EventNames.h"

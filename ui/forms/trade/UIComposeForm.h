@@ -11,7 +11,7 @@
 #include "engine/ui/Picture.h"
 #include "engine/ui/Selectable.h"
 #include "game/data/records/ComposeRecords.h"
-#include "game/flow/UIComposeFormData.h"
+#include "game/flow/forms/UIComposeFormData.h"
 #include "runtime/forms/UIFixBaseForm.h"
 #include "ui/battle/cards/CardItem.h"
 

@@ -5,7 +5,7 @@
 #include "engine/text/LocalizationComponent.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
-#include "game/flow/CommonPokerSelectFormData.h"
+#include "game/flow/forms/CommonPokerSelectFormData.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"

@@ -5,7 +5,7 @@
 
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
-#include "game/flow/DeleteAwardChooseFormData.h"
+#include "game/flow/forms/DeleteAwardChooseFormData.h"
 #include "runtime/forms/UIFixBaseForm.h"
 #include "ui/forms/road/PotionOrRemainsItem.h"
 #include "ui/toolkit/focus/HandleKeysConfigList.h"

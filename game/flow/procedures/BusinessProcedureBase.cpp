@@ -1,0 +1,98 @@
+#include "game/flow/procedures/BusinessProcedureBase.h"
+
+#include "boot/log/Logger.h"
+#include "config/Tables.h"
+#include "config/tables/RuleTables.h"
+#include "engine/assets/ResourceComponent.h"
+#include "engine/entity/EntityComponent.h"
+#include "engine/pool/ObjectPoolComponent.h"
+#include "engine/ui/UIComponent.h"
+#include "game/Game.h"
+#include "game/battle/stage/CustomUIManager.h"
+#include "game/flow/SceneManager.h"
+#include "game/flow/procedures/PreloadProcedures.h"
+#include "game/flow/procedures/ProcedureChangeScene.h"
+#include "game/flow/procedures/ProcedureLogin.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/scene/SceneComponentExtension.h"
+
+namespace game {
+
+using runtime::GameEntry;
+
+engine::Task<> BusinessProcedureBase::UnloadAllScene() {
+    const auto& scenes = GameEntry::Scene();
+    for (const std::string& name : scenes.GetLoadedSceneAssetNames()) {
+        if (scenes.SceneIsLoaded(name) && !scenes.SceneIsUnloading(name)) {
+            co_await runtime::SceneComponentExtension::UnloadSceneAsync(name);
+        }
+    }
+}
+
+engine::Task<> BusinessProcedureBase::UnloadAllResources() {
+    co_await UnloadAllScene();
+    GameEntry::UI().CloseAllLoadedUIForms();
+    GameEntry::UI().CloseAllLoadingUIForms();
+    GameEntry::Entity().HideAllLoadedEntities();
+    GameEntry::Entity().HideAllLoadingEntities();
+    GameEntry::ObjectPool().ReleaseAllUnused();
+    GameEntry::Resource().UnloadUnused();
+}
+
+bool BusinessProcedureBase::HasSceneRequest(const engine::FsmPtr& fsm) const {
+    if (!ChangeSceneTrigger || NextChangeScene == -1) return false;
+    fsm->SetData(NextSceneId, NextChangeScene);
+    return true;
+}
+
+void BusinessProcedureBase::TakeSceneRequest() {
+    ChangeSceneTrigger = false;
+    NextChangeScene = -1;
+}
+
+bool BusinessProcedureBase::FollowSceneRequest(const engine::FsmPtr& fsm, boot::FadeAnimType cover) {
+    if (!HasSceneRequest(fsm)) return true;
+    const auto* row = Tables().TBScene->GetOrDefault(NextChangeScene);
+    if (!row) {
+        boot::Logger::Error("NextSceneConfig is null");
+        return false;
+    }
+    TakeSceneRequest();
+    switch (static_cast<SceneType>(row->SceneType)) {
+        case SceneType::MainScene:
+            fsm->ChangeState<ProcedurePreloadMainSceneRecource>();
+            break;
+        case SceneType::MainLine:
+            fsm->ChangeState<ProcedurePreloadBattleSceneResource>();
+            break;
+        default:
+            Leave(fsm, cover);
+            break;
+    }
+    return true;
+}
+
+void BusinessProcedureBase::FollowAnySceneRequest(const engine::FsmPtr& fsm, boot::FadeAnimType cover) {
+    if (!HasSceneRequest(fsm)) return;
+    TakeSceneRequest();
+    Leave(fsm, cover);
+}
+
+void BusinessProcedureBase::Leave(const engine::FsmPtr& fsm, boot::FadeAnimType cover) {
+    const engine::Scope::Use inside(WhileCurrent());
+    m_Leaving = CoverAndChange(fsm, cover);
+}
+
+engine::Task<> BusinessProcedureBase::CoverAndChange(engine::FsmPtr fsm, boot::FadeAnimType cover) {
+    co_await runtime::CustomGameEntry::Get<CustomUIManager>().OpenUILoadingFormAndDoAnim(cover);
+    fsm->ChangeState<ProcedureChangeScene>();
+}
+
+void BusinessProcedureBase::FollowLoginOut(const engine::FsmPtr& fsm) {
+    if (!LoginOutTrigger || (m_Leaving && !m_Leaving.Done())) return;
+    LoginOutTrigger = false;
+    fsm->ChangeState<ProcedureLogin>();
+}
+
+}  // namespace game

@@ -1,0 +1,67 @@
+#include "game/flow/procedures/ProcedureLogin.h"
+
+#include "boot/log/Logger.h"
+#include "engine/entity/EntityComponent.h"
+#include "engine/sound/SoundComponent.h"
+#include "engine/ui/UIComponent.h"
+#include "game/flow/procedures/BusinessProcedureBase.h"
+#include "game/flow/procedures/PreloadProcedures.h"
+#include "online/AntiAddictionManager.h"
+#include "online/LoginManager.h"
+#include "online/SDKManager.h"
+#include "runtime/constants/EventNames.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
+#include "runtime/entry/GameProcedures.h"
+#include "runtime/forms/UIExtension.h"
+
+namespace game {
+
+using runtime::CustomGameEntry;
+using runtime::EventName;
+using runtime::GameEntry;
+
+static const runtime::GameProcedures<ProcedureLogin> Known;
+
+void ProcedureLogin::OnEnter(const engine::FsmPtr& fsm) {
+    ProcedureBase::OnEnter(fsm);
+    GameEntry::Messenger().RegisterEvent(EventName::EVENT_LOGIN_SUCC, engine::On<&ProcedureLogin::LoginSuccess>(this));
+
+    GameEntry::UI().CloseAllLoadedUIForms();
+    GameEntry::UI().CloseAllLoadingUIForms();
+    GameEntry::Entity().HideAllLoadingEntities();
+    GameEntry::Entity().HideAllLoadedEntities();
+    engine::Application::The().Clock().SetSpeed(1);
+    GameEntry::Sound().StopAllLoading();
+    GameEntry::Sound().StopAllLoaded();
+    engine::Detach(BusinessProcedureBase::UnloadAllScene());
+
+    boot::Logger::Info("开始登录:" + SinceStart());
+    if (CustomGameEntry::SDKManager().IsMobileSDK()) {
+        runtime::UIExtension::OpenUI(runtime::EUIFormId::UILoginForm);
+    } else {
+        CustomGameEntry::LoginManager().OnlySDKLogin(
+            [](const engine::Json&) { GameEntry::Messenger().SendEvent(EventName::EVENT_LOGIN_SUCC); }, nullptr);
+    }
+}
+
+engine::Value ProcedureLogin::LoginSuccess(const engine::Value& sender) {
+    CustomGameEntry::AntiAddictionManager().InitAndShowLoginTips([this](bool mayPlay) {
+        if (mayPlay) IsLogin = true;
+    });
+    return sender;
+}
+
+void ProcedureLogin::OnUpdate(const engine::FsmPtr& fsm, float, float) {
+    if (!IsLogin) return;
+    IsLogin = false;
+    fsm->ChangeState<ProcedurePreloadMainSceneRecource>();
+}
+
+void ProcedureLogin::OnLeave(const engine::FsmPtr& fsm, bool isShutdown) {
+    ProcedureBase::OnLeave(fsm, isShutdown);
+    GameEntry::Messenger().UnRegisterEvent(EventName::EVENT_LOGIN_SUCC,
+                                           engine::On<&ProcedureLogin::LoginSuccess>(this));
+}
+
+}  // namespace game
