@@ -45,8 +45,8 @@ engine::Object* CustomUIManager::GetCharacterUITrans(CampType campType) const {
 
 Task<> CustomUIManager::GenerateComposeUnitPic(engine::Value composePokerSerDatas) {
     if (composePokerSerDatas.IsNone()) co_return;
-    const auto form = co_await UIExtension::OpenUIAsync<boot::UIBaseForm>(
-        EUIFormId::UIPvpMatchEnemyForm, runtime::FormData(std::move(composePokerSerDatas)));
+    const auto form = co_await UIExtension::OpenUIAsync<boot::UIBaseForm>(EUIFormId::UIPvpMatchEnemyForm,
+                                                                          runtime::FormData(composePokerSerDatas));
     if (!form) co_return;
     const engine::Ref<engine::UIForm> opening(form->Form());
     const std::function<bool()> done = [opening] {

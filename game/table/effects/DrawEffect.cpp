@@ -20,10 +20,12 @@ Task<Pokers> DrawEffect(CardEffect effect) {
     for (const auto& card : drawn) items.push_back({card, from.Pile->GetName(), &MainLinePhaseManager::ShowDrawnCard});
     auto& table = CustomGameEntry::Get<CardTable>();
     const CampType whose = to.Pile->GetCampType();
-    if (whose == CampType::Enemy && !drawn.empty()) co_await table.EnemyHand.Spawn(std::move(items));
-    if (whose != CampType::Player) co_return drawn;
-    if (!drawn.empty()) co_await table.ShowArea.Spawn(std::move(items));
-    co_await Duel().player->CheckShuffleAnim();
+    if (whose == CampType::Player) {
+        if (!drawn.empty()) co_await table.ShowArea.Spawn(std::move(items));
+        co_await Duel().player->CheckShuffleAnim();
+    } else if (whose == CampType::Enemy && !drawn.empty()) {
+        co_await table.EnemyHand.Spawn(std::move(items));
+    }
     co_return drawn;
 }
 
