@@ -11,9 +11,9 @@
 #include "game/duel/events/TriggerManager.h"
 #include "game/flow/GuideManager.h"
 #include "game/flow/SceneManager.h"
-#include "runtime/constants/BusinessConstants.h"
 #include "game/flow/forms/BattleResultFormData.h"
 #include "game/flow/forms/BossAward.h"
+#include "runtime/constants/BusinessConstants.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
@@ -41,10 +41,6 @@ MainLineData& Way() {
 
 AchievementData& Achievements() {
     return Run().BattleRoleData->AchievementData;
-}
-
-void EndDuel() {
-    Duel().GameEnd();
 }
 
 /// How the fight has left him. In the run, it counts with the next save.
@@ -90,7 +86,7 @@ Task<> SceneManager::MainLineComplete(bool isWin) {
     const auto* stop = Tables().TBMainline->GetOrDefault(Way().CurrentMainLineId());
     if (!stop) {
         Logger::Info("This was no stop of a run");
-        EndDuel();
+        Duel().GameEnd();
         co_return;
     }
     const int place = stop->WorldLevel;
@@ -105,11 +101,11 @@ Task<> SceneManager::MainLineComplete(bool isWin) {
         if (cards > 0) Achievements().SetPveBeatHandCount(static_cast<int>(cards));
         Achievements().TriggerPveSacrifice();
         Achievements().SetPveMaxBeatLevel(place);
-        EndDuel();
+        Duel().GameEnd();
         EndingMainline();
         co_return;
     }
-    EndDuel();
+    Duel().GameEnd();
     if (!isWin) {
         PlayerDie();
         co_return;
@@ -133,7 +129,7 @@ Task<> SceneManager::MainLineComplete(bool isWin) {
 
 void SceneManager::GoOn() {
     if (!Way().AutoChooseNextMainLine()) {
-        EndDuel();
+        Duel().GameEnd();
         return;
     }
     if (Way().SelectedMainlineIds.empty()) {
@@ -213,7 +209,7 @@ void SceneManager::PlayerDie() {
 /// The tutorial's duel ends the tutorial, won or lost. The run begins only now.
 Task<> SceneManager::TutorComplete(bool isWin) {
     CustomGameEntry::Get<GuideManager>().EndAllTutor();
-    EndDuel();
+    Duel().GameEnd();
     Way().SetAdvanced(0);
     Run().WriteCacheDataToLocalStorage();
     if (isWin) {

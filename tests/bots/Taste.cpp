@@ -14,7 +14,6 @@ namespace tests {
 using config::EventType;
 using config::MainlineType;
 using config::ResourceType;
-using game::Run;
 using game::Tables;
 
 namespace {
@@ -48,7 +47,7 @@ float OfDeed(EventType deed) {
 
 float Taste::Of(const config::Item_Config& item) {
     constexpr float NotForSale = 100;  // skills of bosses, for one
-    if (item.ItemType == config::ItemType::Potion && Run().PotionData->IsMaxPotion()) return -1;
+    if (item.ItemType == config::ItemType::Potion && game::Run().PotionData->IsMaxPotion()) return -1;
     return item.Price > 0 ? static_cast<float>(item.Price) : NotForSale;
 }
 
@@ -58,7 +57,7 @@ float Taste::Of(const game::Poker& card) {
 }
 
 float Taste::OfHitPoints(int gained) {
-    const game::BattleRoleData& hero = *Run().BattleRoleData;
+    const game::BattleRoleData& hero = *game::Run().BattleRoleData;
     const int counts = std::min(gained, hero.MaxHp - hero.CurrentHp);
     return 150.0f * static_cast<float>(counts) / static_cast<float>(std::max(hero.CurrentHp, 10));
 }
@@ -84,7 +83,7 @@ float Taste::OfFight(const config::Mainline_Config& stop) {
 
 float Taste::Of(const config::Mainline_Config& stop) {
     constexpr float Surprise = 35;
-    const auto purse = static_cast<float>(std::min(Run().BattleRoleData->Gold, 120));
+    const auto purse = static_cast<float>(std::min(game::Run().BattleRoleData->Gold, 120));
     switch (stop.MainlineType) {
         case MainlineType::Monster:
         case MainlineType::JYMonster:

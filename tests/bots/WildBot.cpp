@@ -1,6 +1,7 @@
 #include "bots/WildBot.h"
 
 #include "engine/core/Application.h"
+#include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/skills/SkillManager.h"
@@ -27,7 +28,7 @@ void WildBot::Play() {
     constexpr int FramesBetweenPresses = 12;
     if (Any(FramesBetweenPresses) > 0) return;
     if (const CardChoice* question = Table().Chooser.Question()) return Answer(*question);
-    auto& duel = CustomGameEntry::Get<GameLogic>();
+    auto& duel = Duel();
     if (!duel.CheckValid()) return;
     const PlayerControls& controls = duel.Controls;
     switch (Any(8)) {
@@ -71,13 +72,13 @@ void WildBot::Answer(const CardChoice& question) {
 }
 
 void WildBot::UseAny(GameLogic& duel) {
-    const DataContainer& run = CustomGameEntry::Get<DataContainer>();
+    const DataContainer& run = game::Run();
     if (Any(2) == 0) return Detach(duel.Controls.Drink(Any(run.PotionData->PotionConfigs().size())));
     std::vector<int> ids = run.RoleSkillData->SkillIds();
     std::ranges::copy(run.BossSkillData->SkillIds(), std::back_inserter(ids));
     if (ids.empty()) return;
     const int id = ids[static_cast<std::size_t>(Any(ids.size()))];
-    const ObserverRef hero(CustomGameEntry::Get<PlayerEntityManager>().CharacterEntityLogic());
+    const ObserverRef hero(Heroes().CharacterEntityLogic());
     const auto skill = CustomGameEntry::Get<SkillManager>().SkillObserverHasSkill(hero, id);
     if (skill && duel.Controls.CanUse(*skill)) Detach(duel.Controls.UseSkill(id));
 }

@@ -9,8 +9,8 @@
 
 namespace tests {
 
-/// Plays the player's side of whichever duel is running without a thought: draws and stands, uses and drinks whatever it
-/// may at any moment, answers questions with any cards, and touches cards that nobody asked for.
+/// Plays the player's side of whichever duel is running without a thought: draws and stands, uses and drinks whatever
+/// it may at any moment, answers questions with any cards, and touches cards that nobody asked for.
 class WildBot {
 public:
     explicit WildBot(std::uint32_t seed);

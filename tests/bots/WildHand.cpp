@@ -38,7 +38,8 @@ std::vector<engine::Object*> Touchable() {
     for (const auto& canvas : Get<engine::Ui>().Canvases()) {
         if (!canvas || canvas->Outer() || !canvas->Owner().IsActiveInTree()) continue;
         canvas->Owner().Visit([&](engine::Object& object) {
-            const bool isTouched = object.Get<engine::PointerDownHandler>() || object.Get<engine::PointerClickHandler>();
+            const bool isTouched =
+                object.Get<engine::PointerDownHandler>() || object.Get<engine::PointerClickHandler>();
             if (isTouched && object.IsActiveInTree()) found.push_back(&object);
         });
     }
@@ -81,7 +82,7 @@ Vector2 WildHand::Place() {
 
 void WildHand::Click() {
     const Vector2 place = Place();
-    const PointerButton button = Likely(0.85f) ? PointerButton::Left
+    const PointerButton button = Likely(0.85f)  ? PointerButton::Left
                                  : Likely(0.7f) ? PointerButton::Right
                                                 : PointerButton::Middle;
     const int pointer = Likely(0.9f) ? -1 : m_Chance.Range(0, 2);

@@ -8,8 +8,8 @@
 
 namespace tests {
 
-/// Presses about: on whatever is on the screen and beside it, with all buttons and two fingers, by keys and gamepad, once
-/// and twice; it drags, types, scrolls and changes the window. It looks at nothing that it does.
+/// Presses about: on whatever is on the screen and beside it, with all buttons and two fingers, by keys and gamepad,
+/// once and twice; it drags, types, scrolls and changes the window. It looks at nothing that it does.
 class WildHand {
 public:
     explicit WildHand(std::uint32_t seed) : m_Chance(seed) {}

@@ -9,6 +9,7 @@
 #include "engine/core/Error.h"
 #include "engine/ui/Remote.h"
 #include "engine/ui/UIForm.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/GameLogic.h"
 #include "game/duel/cards/PokerManager.h"
@@ -36,8 +37,8 @@ std::string WildPlayer::Form() {
 std::string WildPlayer::Progress() {
     const auto* config = engine::Find<config::ConfigComponent>();
     if (!config || !config->Tables) return Form();  // the game is only loading
-    const DataContainer& run = CustomGameEntry::Get<DataContainer>();
-    const auto& duel = CustomGameEntry::Get<GameLogic>();
+    const DataContainer& run = game::Run();
+    const auto& duel = Duel();
     const auto lesson = CustomGameEntry::Get<GuideManager>().GetGuideItemData();
     return fmt::format("{} {} {} {} {}", Form(), run.MainLineData->CurrentMainLineId(), run.BattleRoleData->Gold,
                        duel.CheckValid() ? duel.GameInningData.CurCycle : -1, lesson ? lesson->TutorConfig->Id : 0);
@@ -56,8 +57,7 @@ void WildPlayer::Play() {
         m_SinceChange = 0;
         if (--m_Steps < 0) return GrowWild();
     }
-    const bool isLearning = !runtime::GameConfig::SettingData::IsTutorIsFinished() &&
-                            CustomGameEntry::Get<GameLogic>().CheckValid();
+    const bool isLearning = !runtime::GameConfig::SettingData::IsTutorIsFinished() && Duel().CheckValid();
     if (isLearning) {
         m_Calm.reset();
         Learn();
@@ -84,13 +84,13 @@ void WildPlayer::Learn() {
     if (engine::Application::The().Clock().Frame() % FramesBetweenPresses != 0) return;
     const auto lesson = CustomGameEntry::Get<GuideManager>().GetGuideItemData();
     if (Remote::Find("UIGuideForm") && lesson) return m_Hand.Learn(lesson->TutorConfig->Id);
-    for (const char* button : {"UISettingForm/Btn_Back", "UIBattlePokerSelectForm/Btn_Confirm",
-                               "UIBattleAddPokerToDrawForm/Btn_Confirm",
-                               "UIBattleAddPokerToDrawForm/BattleAddPokerToDrawItem#1"}) {
+    for (const char* button :
+         {"UISettingForm/Btn_Back", "UIBattlePokerSelectForm/Btn_Confirm", "UIBattleAddPokerToDrawForm/Btn_Confirm",
+          "UIBattleAddPokerToDrawForm/BattleAddPokerToDrawItem#1"}) {
         if (m_Hand.Press(button)) return;
     }
-    if (!CustomGameEntry::Get<GameLogic>().Controls.IsInteractive()) return;
-    const int points = CustomGameEntry::Get<PokerManager>().GetCurrentCardPointByCamp(CampType::Player);
+    if (!Duel().Controls.IsInteractive()) return;
+    const int points = Cards().GetCurrentCardPointByCamp(CampType::Player);
     if (points > 15 || !m_Hand.Press("hitBtn")) m_Hand.Press("standBtn");
 }
 

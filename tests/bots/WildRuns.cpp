@@ -20,8 +20,8 @@
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
 #include "engine/ui/Remote.h"
+#include "game/Game.h"
 #include "game/data/DataContainer.h"
-#include "runtime/entry/CustomGameEntry.h"
 #include "runtime/saves/LocalDataSaveUtil.h"
 
 namespace tests {
@@ -79,7 +79,7 @@ void Life::Die() const {
 }
 
 std::string Life::Saved() const {
-    const auto& data = runtime::CustomGameEntry::Get<game::DataContainer>();
+    const auto& data = game::Run();
     if (data.IsPvp()) return m_Saved;  // another save
     const auto& hero = data.PersistenceData.BattleRoleDataPersistenceData;
     const auto& way = data.PersistenceData.MainLinePersistenceData;

@@ -93,10 +93,10 @@ TEST_F(ArtContent, EveryFigureHasItsPartsAndColours) {
 TEST_F(ArtContent, DrawingsStayInTheirCells) {
     // Left, top, right, bottom of what a part of that kind may cover without its outline.
     const std::map<std::string, std::array<float, 4>> cells{
-        {"icon", {-47, -48, 47, 47}},   {"emblem", {-46, -46, 46, 46}}, {"rank", {-46, -46, 46, 46}},
-        {"key", {-46, -46, 46, 46}},    {"mouse", {-46, -46, 46, 46}},  {"pad", {-46, -46, 46, 46}},
+        {"icon", {-47, -48, 47, 47}},   {"emblem", {-46, -46, 46, 46}},  {"rank", {-46, -46, 46, 46}},
+        {"key", {-46, -46, 46, 46}},    {"mouse", {-46, -46, 46, 46}},   {"pad", {-46, -46, 46, 46}},
         {"head", {-80, -90, 124, 40}},  {"hair", {-104, -172, 112, 36}}, {"body", {-76, -56, 68, 34}},
-        {"arm", {-24, -14, 24, 46}},    {"leg", {-14, -8, 24, 30}},     {"back", {-108, -136, 20, 74}},
+        {"arm", {-24, -14, 24, 46}},    {"leg", {-14, -8, 24, 30}},      {"back", {-108, -136, 20, 74}},
         {"weapon", {-76, -134, 98, 66}}};
     for (const auto& [name, drawing] : Art().Drawings()) {
         const auto cell = cells.find(name.substr(0, name.find('.')));

@@ -25,9 +25,10 @@ protected:
     std::vector<std::string> errors;  ///< in the log
 
 private:
-    std::shared_ptr<void> m_Listening = engine::Log::Listen([this](engine::LogChannel channel, const std::string& text) {
-        if (channel == engine::LogChannel::Error) errors.push_back(text);
-    });
+    std::shared_ptr<void> m_Listening =
+        engine::Log::Listen([this](engine::LogChannel channel, const std::string& text) {
+            if (channel == engine::LogChannel::Error) errors.push_back(text);
+        });
 };
 
 }  // namespace tests

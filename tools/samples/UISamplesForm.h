@@ -26,7 +26,8 @@ private:
 };
 
 /// A stage of its own, on which developers see behaviours at work that the game itself doesn't use: bars and texts over
-/// figures, floating numbers, figures put together at random, icons taken of them, web requests, sockets, bound controls.
+/// figures, floating numbers, figures put together at random, icons taken of them, web requests, sockets, bound
+/// controls.
 ///
 /// It comes from the layout "SampleStage" and hides the game, which runs on, until the form closes.
 class UISamplesForm : public runtime::UIFixBaseForm {

@@ -5,6 +5,7 @@
 
 namespace game {
 
+/// The player's side of a duel, which also knows prices and palmings.
 class Player : public LogicEntityBase {
 public:
     game::CampType CampType() const override { return game::CampType::Player; }
@@ -22,6 +23,7 @@ protected:
     int InitPoint() const override;
 };
 
+/// The enemy's side.
 class Enemy : public LogicEntityBase {
 public:
     game::CampType CampType() const override { return game::CampType::Enemy; }

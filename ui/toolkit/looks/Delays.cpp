@@ -24,16 +24,14 @@ const Part<DelayDeactiveChild> KnownDeactiveChild("DelayDeactiveChild", [](auto&
     part("isDeactive", &DelayDeactiveChild::isDeactive);
 });
 const Part<DelayActive> KnownActive("DelayActive", [](auto& part) { part("delayTime", &DelayActive::delayTime); });
-const Part<DelayDeactiveSelf> KnownDeactiveSelf("DelayDeactiveSelf", [](auto& part) {
-    part("delayTime", &DelayDeactiveSelf::delayTime);
-});
+const Part<DelayDeactiveSelf> KnownDeactiveSelf("DelayDeactiveSelf",
+                                                [](auto& part) { part("delayTime", &DelayDeactiveSelf::delayTime); });
 const Part<DelayShowChildActive> KnownShowChild("DelayShowChildActive", [](auto& part) {
     part("delayTime", &DelayShowChildActive::delayTime)("CacheObj", &DelayShowChildActive::CacheObj);
 });
 const Part<DelayDestroy> KnownDestroy("DelayDestroy", [](auto& part) { part("delayTime", &DelayDestroy::delayTime); });
-const Part<AnimationDelay> KnownAnimation("AnimationDelay", [](auto& part) {
-    part("delayFrames", &AnimationDelay::delayFrames);
-});
+const Part<AnimationDelay> KnownAnimation("AnimationDelay",
+                                          [](auto& part) { part("delayFrames", &AnimationDelay::delayFrames); });
 
 engine::flow::FrameWait Seconds(float seconds) {
     return engine::Delay(static_cast<std::int64_t>(seconds * 1000));

@@ -30,8 +30,9 @@ const Part<ImageFrameAnimation> KnownFrames("ImageFrameAnimation", [](auto& part
     part("frames", &Animation::frames)("frameInterval", &Animation::frameInterval);
     part("loop", &Animation::loop)("playOnAwake", &Animation::playOnAwake);
 });
-const Part<ImageAnim> KnownImageAnim("ImageAnim",
-                                     [](auto& part) { part.fields.push_back({"Property", false, ReadProperties}); });
+const Part<ImageAnim> KnownImageAnim("ImageAnim", [](auto& part) {
+    part.fields.push_back({"Property", false, ReadProperties});
+});
 const Part<ShaderShining> KnownShining("ShaderShining", [](auto& part) {
     part("Image", &ShaderShining::Image).Optional();
     part("Intensity", &ShaderShining::Intensity)("IsAutoShining", &ShaderShining::IsAutoShining);
@@ -123,9 +124,8 @@ void ShaderShining::Enabled() {
 void ShaderShining::StartShining() {
     if (!_material) return;
     _tween.Kill();
-    _tween = Tween::Value<float>(this, 0, Intensity, 1, [material = _material](float glow) {
-        material->SetFloat("_GlowGlobal", glow);
-    });
+    _tween = Tween::Value<float>(this, 0, Intensity, 1,
+                                 [material = _material](float glow) { material->SetFloat("_GlowGlobal", glow); });
     _tween.Yoyo().Unscaled();
 }
 
