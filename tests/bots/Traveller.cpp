@@ -49,8 +49,9 @@ Traveller::Traveller(bool wantsItHard) {
     presses("UILoginForm", {"Btn_Login"});
     presses("UIDomainForm", {"Btn_NewChallenge", "Btn_Challenge", "Btn_Continue", "Btn_StartGame"});
     presses("UIPvpSkinSelectForm", {"Btn_Start"});
-    m_Forms["UIPvpPokerSelectForm"] =
-        m_Forms["UIStatisticsPanelForm"] = [] { PressAny("UIPvpPokerSelectForm/PvpOffer"); };
+    m_Forms["UIPvpPokerSelectForm"] = m_Forms["UIStatisticsPanelForm"] = [] {
+        if (!PressAny("UIPvpPokerSelectForm/PvpOffer")) Press("UIStatisticsPanelForm/Btn_Close");
+    };
     m_Forms["UIPvpBattleResultForm"] = [this] {
         Arrive();
         Press("UIPvpBattleResultForm/GoOn");
@@ -202,12 +203,12 @@ void Traveller::PickCard() {
     const std::string title = Remote::Read(m_Form + "/TxtM_Title");
     const auto asks = [&](int id) { return title == runtime::GameEntry::Localization().GetString(id); };
     const bool wantsWeak = asks(CutOutWhich) || asks(PinWhich);
-    // A list that he only looks at has nothing to choose.
-    const bool isPicked = m_Presses <= 20 && PressBest(m_Form + "/CommonPokerSelectItem", [&](Path entry) {
-                              const float worth =
-                                  Taste::Of(*Shown(entry)->GetData<forms::CommonPokerSelectItemData>()->Poker);
-                              return wantsWeak ? 1000 - worth : worth;
-                          });
+    // In a list that he only looks at, presses change nothing.
+    if (m_Presses > 20 && Press(m_Form + "/Btn_Back")) return;
+    const bool isPicked = PressBest(m_Form + "/CommonPokerSelectItem", [&](Path entry) {
+        const float worth = Taste::Of(*Shown(entry)->GetData<forms::CommonPokerSelectItemData>()->Poker);
+        return wantsWeak ? 1000 - worth : worth;
+    });
     if (!isPicked) Press(m_Form + "/Btn_Back");
 }
 

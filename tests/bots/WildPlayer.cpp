@@ -57,6 +57,11 @@ void WildPlayer::Play() {
         m_SinceChange = 0;
         if (--m_Steps < 0) return GrowWild();
     }
+    if (m_SinceChange % (10 * 60) == 10 * 60 - 1) {
+        // Something lies over everything: a click beside it closes it.
+        engine::Get<engine::Input>().PressPointer({5, 5});
+        engine::Get<engine::Input>().ReleasePointer({5, 5});
+    }
     const bool isLearning = !runtime::GameConfig::SettingData::IsTutorIsFinished() && Duel().CheckValid();
     if (isLearning) {
         m_Calm.reset();
@@ -67,13 +72,13 @@ void WildPlayer::Play() {
 }
 
 void WildPlayer::GrowWild() {
-    constexpr float Longest = 1200;
+    constexpr float Longest = 3600;
     m_Calm.reset();
     m_Frames = static_cast<int>(std::pow(Longest, m_Chance.Range(0.f, 1.f)));
 }
 
 void WildPlayer::CalmDown() {
-    constexpr int MostSteps = 40;
+    constexpr int MostSteps = 16;
     m_Wild.Rest();
     m_Steps = m_Chance.Range(0, MostSteps);
     m_SinceChange = 0;
@@ -83,7 +88,13 @@ void WildPlayer::Learn() {
     constexpr int FramesBetweenPresses = 30;
     if (engine::Application::The().Clock().Frame() % FramesBetweenPresses != 0) return;
     const auto lesson = CustomGameEntry::Get<GuideManager>().GetGuideItemData();
-    if (Remote::Find("UIGuideForm") && lesson) return m_Hand.Learn(lesson->TutorConfig->Id);
+    if (Remote::Find("UIGuideForm") && lesson) {
+        try {
+            return m_Hand.Learn(lesson->TutorConfig->Id);
+        } catch (const engine::Error&) {
+            return Remote::PressKey(engine::Key::Tab);  // the focus lies elsewhere
+        }
+    }
     for (const char* button :
          {"UISettingForm/Btn_Back", "UIBattlePokerSelectForm/Btn_Confirm", "UIBattleAddPokerToDrawForm/Btn_Confirm",
           "UIBattleAddPokerToDrawForm/BattleAddPokerToDrawItem#1"}) {

@@ -126,6 +126,17 @@ TEST_F(ItemListTest, AClickSelects) {
     EXPECT_THROW(list->GetItem(0)->GetData()->GetData<std::string>(), Error) << "the payload is a number";
 }
 
+TEST_F(ItemListTest, WhatStillShowsAnOldRecordTakesNoClick) {
+    list->ApplyData(Records(3), -1, true);
+    Take();
+    list->ApplyData(Records(2), -1);
+    list->GetItem(1)->GetClickButton()->Press();
+    EXPECT_THAT(Take(), ElementsAre("bind 0"));
+    app.Frame();
+    list->GetItem(1)->GetClickButton()->Press();
+    EXPECT_THAT(Take(), ElementsAre("bind 1", "on 1", "selected 1 of 2"));
+}
+
 TEST_F(ItemListTest, EntriesAreLoadedWhenTheyAreNeeded) {
     auto& late = *form->Find("ItemList_Late")->Get<CommonItemList>();
     auto& never = *form->Find("ItemList_Never")->Get<CommonItemList>();

@@ -48,6 +48,9 @@ protected:
 template <class T>
 class Item : public ItemBase {
 public:
+    /// Its record hasn't come yet, so it may still show another one. Clicks do nothing.
+    bool isWaiting = false;
+
     virtual std::shared_ptr<T> GetData() const = 0;
     /// Shows a record. The list calls the first one.
     void BindData(int currentIndex, std::shared_ptr<T> itemData, engine::Value extra) {

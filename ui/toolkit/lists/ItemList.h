@@ -50,6 +50,9 @@ public:
         }
         auto* ui = engine::Find<engine::UIComponent>();
         if (!immediately && ui && ui->IsAwake()) {
+            for (const ItemRef& item : _itemList) {
+                if (item) item->isWaiting = true;
+            }
             const engine::Scope::Use inside(ui->WhileAlive());
             Detach(BindOneAFrame(this, dataCount, std::move(callBack)));
             return;
@@ -72,7 +75,7 @@ public:
     }
     void RefreshSelectState() {
         for (int i = 0; i < GetItemCount(); ++i) {
-            if (_itemList[i]) _itemList[i]->Select(i == _selectedSlot);
+            if (_itemList[i] && !_itemList[i]->isWaiting) _itemList[i]->Select(i == _selectedSlot);
         }
     }
     // These tell no item.
@@ -96,7 +99,9 @@ public:
         }
         const ItemRef made = CreateItem();
         if (engine::Button* button = made ? made->GetClickButton() : nullptr) {
-            button->Clicked.Add(this, [this, made] { Select(made); });
+            button->Clicked.Add(this, [this, made] {
+                if (!made->isWaiting) Select(made);
+            });
         }
         return made;
     }
@@ -169,6 +174,7 @@ private:
         const ItemRef item = _itemList[index];
         if (!item) return;
         SetSeen(*item, true);
+        item->isWaiting = false;
         if (index >= dataCount) {
             item->Reset(index);
             return;
