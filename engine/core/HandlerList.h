@@ -28,7 +28,15 @@ public:
         std::shared_ptr<const List> m_List;
     };
 
-    void Add(Handler<Signature> handler) { Own().push_back(std::move(handler)); }
+    void Add(Handler<Signature> handler) {
+        List& own = Own();
+        if (own.size() == own.capacity()) {
+            // A list that is rarely called must not fill with those whose owner is gone.
+            std::erase_if(own, IsGone);
+            own.reserve(2 * own.size() + 1);
+        }
+        own.push_back(std::move(handler));
+    }
 
     /// Removes the last one that equals it; false when there is none.
     bool Remove(const Handler<Signature>& handler) {
@@ -46,14 +54,15 @@ public:
 
     /// The handlers as they are now, without those whose owner is gone.
     View Snapshot() {
-        const auto gone = [](const Handler<Signature>& handler) { return !handler; };
-        if (std::any_of(m_List->begin(), m_List->end(), gone)) std::erase_if(Own(), gone);
+        if (std::any_of(m_List->begin(), m_List->end(), IsGone)) std::erase_if(Own(), IsGone);
         return View(m_List);
     }
 
     bool Empty() const { return m_List->empty(); }
 
 private:
+    static bool IsGone(const Handler<Signature>& handler) { return !handler; }
+
     List& Own() {
         if (m_List.use_count() > 1) m_List = std::make_shared<List>(*m_List);
         return *m_List;

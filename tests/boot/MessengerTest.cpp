@@ -107,6 +107,16 @@ TEST_F(MessengerTest, HandlersEndWithTheirOwner) {
     EXPECT_EQ(bus.SendEvent(Drawn)->size(), 1u);
 }
 
+TEST_F(MessengerTest, EventsThatNobodySendsForgetWhoIsGone) {
+    const auto held = std::make_shared<int>();
+    for (int i = 0; i < 100; ++i) {
+        Listener& guest = Make("guest");
+        bus.RegisterEvent(Drawn, On(&guest, [held] {}));
+        guest.Owner().Destroy();
+    }
+    EXPECT_LT(held.use_count(), 10);
+}
+
 TEST_F(MessengerTest, FailuresStayWithTheirHandlerOrLeaveTheSend) {
     std::vector<std::string> log;
     const auto listening =
