@@ -58,7 +58,8 @@ void WildPlayer::Play() {
         if (--m_Steps < 0) return GrowWild();
     }
     if (m_SinceChange % (10 * 60) == 10 * 60 - 1) {
-        // Something lies over everything: a click beside it closes it.
+        // Something lies in the way. Most of it closes when one clicks beside it.
+        if (Remote::Find("UIStatisticsPanelForm/Btn_Close")) return Remote::Press("UIStatisticsPanelForm/Btn_Close");
         engine::Get<engine::Input>().PressPointer({5, 5});
         engine::Get<engine::Input>().ReleasePointer({5, 5});
     }

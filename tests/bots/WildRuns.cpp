@@ -17,6 +17,7 @@
 #include "engine/core/Application.h"
 #include "engine/core/CrashReport.h"
 #include "engine/core/Log.h"
+#include "engine/draw/Screen.h"
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
 #include "engine/ui/Remote.h"
@@ -145,7 +146,11 @@ void Life::Live() noexcept {
         if (app->Clock().Frame() >= m_Death.frame) Die();
         isOver = Remote::Find("UIGameBattleResultForm");
     }
-    if (player->IsStuck()) Tell(Told::Fault, "Nothing goes on:\n" + Remote::List());
+    if (player->IsStuck()) {
+        const auto& screen = engine::Get<engine::Screen>();
+        Tell(Told::Fault, fmt::format("Nothing goes on, on a screen of {}x{}:\n{}", screen.Width(), screen.Height(),
+                                      Remote::List()));
+    }
     if (isOver || player->IsStuck()) Tell(Told::Over, "");
     Tell(Told::Frames, std::to_string(app->Clock().Frame()));
     player.reset();

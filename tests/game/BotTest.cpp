@@ -99,8 +99,10 @@ protected:
 
 TEST_F(BotTest, EveryDuelFindsItsEnd) {
     for (int number = 0; number < 2 * static_cast<int>(duels.EnemyCount()); ++number) {
-        EXPECT_TRUE(duels.Play(number).isOver) << duels.NameOf(number);
-        EXPECT_THAT(std::exchange(errors, {}), IsEmpty()) << duels.NameOf(number);
+        for (const bool isWild : {false, true}) {
+            EXPECT_TRUE(duels.Play(number, isWild).isOver) << duels.NameOf(number);
+            EXPECT_THAT(std::exchange(errors, {}), IsEmpty()) << duels.NameOf(number);
+        }
     }
 }
 
