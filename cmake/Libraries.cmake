@@ -22,6 +22,12 @@ target_link_libraries(brimtal_engine
   PRIVATE PkgConfig::sdl PkgConfig::freetype PkgConfig::sndfile PkgConfig::curl PkgConfig::zlib PkgConfig::gl
           PkgConfig::imgui pugixml::pugixml nlohmann_json::nlohmann_json Threads::Threads)
 
+# Takes the place of the usual `malloc`, which costs a headless duel a tenth of its time. The sanitizers bring their own.
+if(NOT BRIMTAL_SANITIZE)
+  find_library(mimalloc mimalloc REQUIRED)
+  target_link_libraries(brimtal_engine PUBLIC ${mimalloc})
+endif()
+
 # Version lists are XML.
 target_link_libraries(brimtal_boot PRIVATE pugixml::pugixml)
 

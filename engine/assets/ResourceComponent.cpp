@@ -1,5 +1,7 @@
 #include "engine/assets/ResourceComponent.h"
 
+#include <algorithm>
+
 #include "engine/core/Application.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
@@ -38,15 +40,14 @@ std::shared_ptr<Shared> ResourceComponent::ReadRecord(const AssetSource& source)
 
 const ResourceComponent::Kind* ResourceComponent::KindOf(const std::string& path, const std::type_info* wanted) const {
     const std::string_view extension = ExtensionOf(path);
-    const Kind* first = nullptr;
+    const auto serves = [&](const Kind& kind) { return std::ranges::count(kind.extensions, extension) > 0; };
     for (const auto& kind : m_Kinds) {
-        const bool isWanted = wanted && *kind->type == *wanted;
-        if (first && !isWanted) continue;
-        if (std::find(kind->extensions.begin(), kind->extensions.end(), extension) == kind->extensions.end()) continue;
-        if (isWanted) return kind.get();
-        first = kind.get();
+        if (kind->type == wanted && serves(*kind)) return kind.get();
     }
-    return first;
+    for (const auto& kind : m_Kinds) {
+        if (serves(*kind)) return kind.get();
+    }
+    return nullptr;
 }
 
 bool ResourceComponent::Exists(const std::string& path) const {

@@ -70,15 +70,16 @@ Component* Application::Registered(const std::type_info& type) const {
     return found == m_Registry.end() ? nullptr : found->second.Get();
 }
 
-inline void Application::Run(Work& work) {
+[[gnu::always_inline]] inline void Application::Run(Work& work) {
     bool gone = false;
     for (std::size_t i = 0, count = work.size(); i < count; ++i) {
-        if (work[i].use_count() == 1) {
+        const std::function<void()>* call = work[i].use_count() > 1 ? work[i].get() : nullptr;
+        if (!call) {
             gone = true;
             continue;
         }
         try {
-            (*work[i])();
+            (*call)();
         } catch (...) {
             const auto phase = static_cast<Phase>(&work - m_Work.data());
             Log::Failure(fmt::format("An error in a frame's step '{}'", NameOf(phase)));

@@ -5,6 +5,8 @@
 #include <type_traits>
 #include <utility>
 
+#include "engine/core/CastTo.h"
+
 namespace engine {
 
 /// Base of everything that others may remember without owning it: objects, components, forms, entities, cards.
@@ -65,7 +67,7 @@ public:
     template <class Other>
     Ref<Other> As() const {
         Ref<Other> other;
-        other.m_Object = dynamic_cast<Other*>(Get());
+        other.m_Object = CastTo<Other>(Get());
         if (other.m_Object) other.m_Life = m_Life;
         return other;
     }

@@ -66,10 +66,10 @@ public:
             return std::holds_alternative<std::int32_t>(m_Value);
         } else if constexpr (std::derived_from<T, Shared>) {
             auto* object = std::get_if<std::shared_ptr<Shared>>(&m_Value);
-            return object && dynamic_cast<T*>(object->get());
+            return object && CastTo<T>(object->get());
         } else if constexpr (std::derived_from<T, Tracked>) {
             auto* handle = std::get_if<Ref<Tracked>>(&m_Value);
-            return handle && dynamic_cast<T*>(handle->Get());
+            return handle && CastTo<T>(handle->Get());
         } else {
             return std::holds_alternative<T>(m_Value);
         }
@@ -81,7 +81,8 @@ public:
         if constexpr (std::is_enum_v<T>) {
             return static_cast<T>(std::get<std::int32_t>(m_Value));
         } else if constexpr (std::derived_from<T, Shared>) {
-            return std::dynamic_pointer_cast<T>(std::get<std::shared_ptr<Shared>>(m_Value));
+            const auto& object = std::get<std::shared_ptr<Shared>>(m_Value);
+            return std::shared_ptr<T>(object, CastTo<T>(object.get()));
         } else if constexpr (std::derived_from<T, Tracked>) {
             return std::get<Ref<Tracked>>(m_Value).template As<T>();
         } else {
@@ -98,9 +99,9 @@ public:
     /// The shared or tracked object when it is a T, which may be an interface; else null.
     template <class T>
     T* Find() const {
-        if (auto* object = std::get_if<std::shared_ptr<Shared>>(&m_Value)) return dynamic_cast<T*>(object->get());
+        if (auto* object = std::get_if<std::shared_ptr<Shared>>(&m_Value)) return CastTo<T>(object->get());
         auto* handle = std::get_if<Ref<Tracked>>(&m_Value);
-        return handle ? dynamic_cast<T*>(handle->Get()) : nullptr;
+        return handle ? CastTo<T>(handle->Get()) : nullptr;
     }
 
     /// Same kind and same value; objects are compared by identity.

@@ -69,8 +69,8 @@ std::shared_ptr<motion::Motion> Make(const TweenOwner& owner, float seconds, Get
 /// The object that the owner is, or that it is a part of. Null once it is gone: then the tween never begins.
 Object* ObjectOf(const TweenOwner& owner) {
     Tracked* tracked = owner.Get().Get();
-    if (const auto* component = dynamic_cast<Component*>(tracked)) return &component->Owner();
-    auto* object = dynamic_cast<Object*>(tracked);
+    if (const auto* component = CastTo<Component>(tracked)) return &component->Owner();
+    auto* object = CastTo<Object>(tracked);
     if (!object && (tracked || !owner.Exists())) throw Error("Only objects can be moved, turned and scaled");
     return object;
 }

@@ -153,7 +153,7 @@ void ClipRun::CallEvents(double from, double to) {
             const double time = pass * length + event.time;
             if (time <= from || time > to) continue;
             for (std::size_t i = 0; object && i < object->Components().size(); ++i) {
-                auto* listener = dynamic_cast<ClipListener*>(object->Components()[i].get());
+                auto* listener = CastTo<ClipListener>(object->Components()[i].get());
                 if (!listener) continue;
                 try {
                     listener->OnClipEvent(event.name);

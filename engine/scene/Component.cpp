@@ -25,16 +25,14 @@ void Component::Refresh() {
     const bool awake = m_Enabled && !m_Gone && m_Object->IsActiveInTree();
     if (awake == m_Awake) return;
     m_Awake = awake;
-    if (m_Steps) Application::The().Steps().Changed(*this);
+    if (m_Steps & ~AsItWakes) Application::The().Steps().Changed(*this);
+    if (!awake) m_Wake.reset();
+    if (!(m_Steps & AsItWakes)) return;
     if (!awake) {
-        m_Wake.reset();
         RunHook(*this, &Component::Disabled);
         return;
     }
-    if (!m_Created) {
-        m_Created = true;
-        RunHook(*this, &Component::Created);
-    }
+    if (!std::exchange(m_Created, true)) RunHook(*this, &Component::Created);
     if (m_Awake) RunHook(*this, &Component::Enabled);
 }
 

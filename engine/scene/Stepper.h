@@ -9,7 +9,16 @@
 namespace engine {
 
 using StepKind = unsigned;
-constexpr StepKind EachFrame = 1, EachFixedStep = 2, LateInFrame = 4, AtStart = 8;
+constexpr StepKind EachFrame = 1, EachFixedStep = 2, LateInFrame = 4, AtStart = 8, AsItWakes = 16;
+
+/// Nobody need tell it when it wakes, rests or ends.
+template <class T>
+constexpr bool WakesPlainly = requires(void (Component::*plain)()) {
+    requires std::is_same_v<decltype(&T::Created), decltype(plain)>;
+    requires std::is_same_v<decltype(&T::Enabled), decltype(plain)>;
+    requires std::is_same_v<decltype(&T::Disabled), decltype(plain)>;
+    requires std::is_same_v<decltype(&T::Destroyed), decltype(plain)>;
+};
 
 /// Which steps a class brings itself. A class that overrides none is never called.
 template <class T>
@@ -17,7 +26,7 @@ constexpr StepKind StepsOf() {
     return (std::is_same_v<decltype(&T::Step), void (Component::*)()> ? 0u : EachFrame) |
            (std::is_same_v<decltype(&T::FixedStep), void (Component::*)()> ? 0u : EachFixedStep) |
            (std::is_same_v<decltype(&T::LateStep), void (Component::*)()> ? 0u : LateInFrame) |
-           (std::is_same_v<decltype(&T::Started), void (Component::*)()> ? 0u : AtStart);
+           (std::is_same_v<decltype(&T::Started), void (Component::*)()> ? 0u : AtStart) | (WakesPlainly<T> ? 0u : AsItWakes);
 }
 
 /// Calls the components that want to be called, in order of their creation. The application owns it.

@@ -43,26 +43,26 @@ void DrawOrder::Walk(Object& object, Entry inherited) {
     bool maskShown = true;
     for (const auto& component : object.Components()) {
         if (!component->IsAwake()) continue;
-        if (auto* graphic = dynamic_cast<Graphic*>(component.get())) {
+        if (auto* graphic = CastTo<Graphic>(component.get())) {
             m_Entries.push_back({graphic, nullptr, 0, -1, -1, nullptr});
-        } else if (auto* canvas = dynamic_cast<Canvas*>(component.get())) {
+        } else if (auto* canvas = CastTo<Canvas>(component.get())) {
             inherited.canvas = canvas;
             if (canvas->ownOrder) {
                 inherited.order = canvas->order;
                 inherited.clip = -1;  // what is lifted above the rest leaves the masks around it too
             }
             m_Orders.push_back({canvas, {canvas->ownOrder, canvas->order}});
-        } else if (auto* sorting = dynamic_cast<SortingGroup*>(component.get())) {
+        } else if (auto* sorting = CastTo<SortingGroup>(component.get())) {
             unit = sorting;
             m_Units.push_back({sorting, sorting->order});
-        } else if (auto* group = dynamic_cast<CanvasGroup*>(component.get())) {
+        } else if (auto* group = CastTo<CanvasGroup>(component.get())) {
             m_Groups.push_back({group, inherited.group, 1, true});
             inherited.group = static_cast<int>(m_Groups.size()) - 1;
-        } else if (auto* control = dynamic_cast<Selectable*>(component.get())) {
+        } else if (auto* control = CastTo<Selectable>(component.get())) {
             inherited.control = control;
-        } else if (dynamic_cast<RectMask*>(component.get())) {
+        } else if (CastTo<RectMask>(component.get())) {
             mask = component.get();
-        } else if (auto* picture = dynamic_cast<PictureMask*>(component.get())) {
+        } else if (auto* picture = CastTo<PictureMask>(component.get())) {
             mask = component.get();
             maskShown = picture->showsPicture;
         }
@@ -105,7 +105,7 @@ void DrawOrder::SumGroups() {
 
 void DrawOrder::Begin(DrawList& list, int clip) const {
     Component& mask = *m_Clips[clip].mask;
-    if (auto* rect = dynamic_cast<RectMask*>(&mask)) {
+    if (auto* rect = CastTo<RectMask>(&mask)) {
         list.Clip(mask.Owner().World(), rect->Inside());
     } else if (auto* picture = mask.Owner().Get<engine::Picture>(); picture && picture->Shown()) {
         list.Mask(mask.Owner().World(), picture->Area().Local(), *picture->Shown(), picture->IsSliced());
@@ -158,7 +158,7 @@ bool DrawOrder::Inside(int clip, Vector2 screen, const View& view) const {
     for (; clip >= 0; clip = m_Clips[clip].outer) {
         const Component& mask = *m_Clips[clip].mask;
         const auto point = view.OnPlane(screen, mask.Owner().World());
-        const auto* rect = dynamic_cast<const RectMask*>(&mask);
+        const auto* rect = CastTo<const RectMask>(&mask);
         if (!point || !(rect ? rect->Inside() : RectTransform::On(mask.Owner()).Local()).Contains(*point)) return false;
     }
     return true;
@@ -171,7 +171,7 @@ bool DrawOrder::Test(const Entry& entry, Vector2 screen, const View& view, Hit& 
     if (!point || !entry.graphic->Covers(*point) || !Inside(entry.clip, screen, view)) return false;
     for (const Object* at = &entry.graphic->Owner(); at; at = at->Parent()) {
         for (const auto& component : at->Components()) {
-            const auto* filter = dynamic_cast<const PointerFilter*>(component.get());
+            const auto* filter = CastTo<const PointerFilter>(component.get());
             if (!filter || !component->IsAwake()) continue;
             const auto local = view.OnPlane(screen, at->World());
             if (!local || !filter->Accepts(screen, *local)) return false;

@@ -23,8 +23,8 @@ float Total(const Padding& p, int axis) {
 bool HasWishes(const RectTransform& element, int axis) {
     for (const auto& component : element.Owner().Components()) {
         if (!component->IsEnabled()) continue;
-        if (dynamic_cast<SizeSource*>(component.get())) return true;
-        if (auto* own = dynamic_cast<LayoutElement*>(component.get())) {
+        if (CastTo<SizeSource>(component.get())) return true;
+        if (auto* own = CastTo<LayoutElement>(component.get())) {
             if (Part(own->preferred, axis) >= 0 || Part(own->min, axis) >= 0) return true;
         }
     }
@@ -89,14 +89,14 @@ WantedSize Wanted(const RectTransform& element, int axis) {
     const LayoutElement* own = nullptr;
     for (const auto& component : element.Owner().Components()) {
         if (!component->IsEnabled()) continue;
-        if (auto* source = dynamic_cast<SizeSource*>(component.get())) {
+        if (auto* source = CastTo<SizeSource>(component.get())) {
             const WantedSize size = source->Wants(axis);
             wanted.min = std::max(wanted.min, size.min);
             wanted.preferred = std::max(wanted.preferred, size.preferred);
             wanted.flexible = std::max(wanted.flexible, size.flexible);
             said = true;
         } else if (!own) {
-            own = dynamic_cast<LayoutElement*>(component.get());
+            own = CastTo<LayoutElement>(component.get());
         }
     }
     if (!said) wanted.preferred = Part(element.OwnSize(), axis);

@@ -51,7 +51,7 @@ public:
     static Object* HandlerOf(Object* object) {
         for (; object; object = object->Parent()) {
             for (const auto& component : object->Components()) {
-                if (component->IsAwake() && dynamic_cast<Handler*>(component.get())) return object;
+                if (component->IsAwake() && CastTo<Handler>(component.get())) return object;
             }
         }
         return nullptr;
@@ -86,7 +86,7 @@ private:
         const Ref<Object> alive(&object);
         for (std::size_t i = 0; alive && i < object.Components().size(); ++i) {
             Component& component = *object.Components()[i];
-            auto* handler = dynamic_cast<Handler*>(&component);
+            auto* handler = CastTo<Handler>(&component);
             if (!handler || !(restingToo || component.IsAwake())) continue;
             called = true;
             try {

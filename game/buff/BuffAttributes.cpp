@@ -74,15 +74,15 @@ int ValueOfFighter(const T& who, Attributes attribute, int points) {
 /// The live value of an attribute on somebody; 0 for what he doesn't have.
 int GetEntityAttrValue(const Observer& who, Attributes attribute) {
     if (attribute == Attributes::AbsPointDiff) return Cards().GetCardPointDifference();
-    if (const auto* card = dynamic_cast<const Poker*>(&who)) {
+    if (const auto* card = engine::CastTo<const Poker>(&who)) {
         // Nobody knows what lies in a draw pile.
         if (card->GetBuffOwner().OwnerType == config::TargetRangeType::Draw) return 0;
         return ValueOfFighter(*card, attribute, card->ExportCardPoint());
     }
-    if (const auto* soldier = dynamic_cast<const Soldier*>(&who)) {
+    if (const auto* soldier = engine::CastTo<const Soldier>(&who)) {
         return ValueOfFighter(*soldier, attribute, soldier->ExportPokerPoint());
     }
-    const auto* hero = dynamic_cast<const Character*>(&who);
+    const auto* hero = engine::CastTo<const Character>(&who);
     return hero ? ValueOfHero(*hero, attribute) : 0;
 }
 

@@ -133,7 +133,7 @@ public:
     /// The same when it is a `Poker`, a `Soldier` …, else null.
     template <class T>
     T* As() const {
-        return dynamic_cast<T*>(Get());
+        return engine::CastTo<T>(Get());
     }
     explicit operator bool() const { return Get(); }
     Observer* operator->() const { return Get(); }

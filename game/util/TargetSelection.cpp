@@ -21,8 +21,8 @@ bool IsOnTheField(TriggerObserverType kind) {
 /// Who he is among such candidates: a soldier among cards is his card, a card among soldiers its soldier. Null for
 /// heroes.
 const Observer* AsOneOf(TriggerObserverType kind, const Observer* who) {
-    const auto* card = dynamic_cast<const Poker*>(who);
-    const auto* soldier = dynamic_cast<const Soldier*>(who);
+    const auto* card = engine::CastTo<const Poker>(who);
+    const auto* soldier = engine::CastTo<const Soldier>(who);
     if (kind == TriggerObserverType::Poker) return soldier && soldier->Data() ? soldier->Data()->Poker.get() : card;
     if (kind == TriggerObserverType::Soldier) return card ? card->Soldier() : soldier;
     return nullptr;

@@ -17,7 +17,9 @@ using Text = const std::string&;
 
 /// In the folder of a group of assets.
 std::string InGroup(Text group, const std::string& path) {
-    return "Assets/Zorv/AssetsHotfix/" + group + "/" + path;
+    std::string all = "Assets/Zorv/AssetsHotfix/";
+    all.reserve(all.size() + group.size() + path.size() + 6);  // with an extension
+    return all.append(group).append("/").append(path);
 }
 std::string InBusiness(const std::string& path) {
     return InGroup("BusinessAssets", path);
@@ -31,8 +33,9 @@ std::string PrefabNumbers(const char* name) {
 }
 
 std::string SoundPath(Text group, Text name, const char* wanted, const char* otherwise) {
-    const std::string path = InGroup(group, "Sounds/" + name);
-    return GameEntry::Resource().Exists(path + wanted) ? path + wanted : path + otherwise;
+    std::string path = InGroup(group, "Sounds/" + name) + wanted;
+    if (!GameEntry::Resource().Exists(path)) path.replace(path.size() - 4, 4, otherwise);
+    return path;
 }
 
 std::string EffectPath(Text name) {
