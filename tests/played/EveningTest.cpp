@@ -38,9 +38,10 @@ protected:
     void Play() {
         for (int acts = 0; acts < 20000 && fights.size() < 2; ++acts) {
             const std::string place = Place();
-            Frames(place == "UIBattleForm" ? 60 : 20);  // there he thinks
+            Frames(20);
             if (place != Place()) continue;
             const bool isNew = seen.insert(place).second;
+            if (place == "UILevelAnimForm") places.insert(Remote::Read(place + "/TxtM_Level"));
             if (isNew && std::atoi(place.c_str()) > 0) steps.push_back(std::atoi(place.c_str()));
             if (place == "UIBattlePokerSelectForm" && Settings::IsTutorIsFinished()) {
                 fights.insert(game::Run().MainLineData->CurrentMainLineId());
@@ -117,10 +118,11 @@ protected:
     }
 
     Hand hand;
-    std::set<std::string> seen;  // places
-    std::vector<int> steps;      // of the tutorial
-    std::set<int> fights;        // stops of the road
-    int choices = 0;             // of cards; each is confirmed
+    std::set<std::string> seen;    // forms
+    std::set<std::string> places;  // by the boards with their names
+    std::vector<int> steps;        // of the tutorial
+    std::set<int> fights;          // stops of the road
+    int choices = 0;               // of cards; each is confirmed
 };
 INSTANTIATE_TEST_SUITE_P(By, EveningTest,
                          testing::Values(Player{Hand::Device::Mouse, Leaves::Never},
@@ -138,6 +140,7 @@ TEST_P(EveningTest, ReachesTheSecondFight) {
     StartToMenu();
     errors.clear();
     Play();
+    EXPECT_THAT(places, testing::ElementsAre(testing::HasSubstr("灯笼坡")));
     EXPECT_THAT(steps, testing::ElementsAre(1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16));
     EXPECT_THAT(seen, testing::IsSupersetOf({"UIDialogueForm", "UIRouteChoiceForm", "UIAwardChooseForm"}));
     std::erase_if(errors, [](const std::string& text) { return text.find("_uiformQueue") != text.npos; });  // meant so
