@@ -50,26 +50,26 @@ TEST_F(TableTest, ADrawnCardCountsAtOnceAndBecomesASoldierWhenItHasBeenSeen) {
          CampType::Player,
          true,
          {},
-         {"0 appear 1003", "1 fly in 1003", "32 soldier 1003", "53 OnSoldieBeSummon", "54 OnPokerDraw 1003",
-          "54 OnDrawedOut 1003"}},
+         {"0 appear 1003", "1 fly in 1003", "32 soldier 1003", "44 OnSoldieBeSummon", "45 OnPokerDraw 1003",
+          "45 OnDrawedOut 1003"}},
         {"drawn",
          CampType::Player,
          false,
          {},
-         {"0 appear 1003", "1 fly in 1003", "1 flip 1003", "49 soldier 1003", "70 OnSoldieBeSummon",
-          "71 OnPokerDraw 1003", "71 OnDrawedOut 1003", "71 to PlayerHand 1003"}},
+         {"0 appear 1003", "1 fly in 1003", "1 flip 1003", "49 soldier 1003", "61 OnSoldieBeSummon",
+          "62 OnPokerDraw 1003", "62 OnDrawedOut 1003", "62 to PlayerHand 1003"}},
         {"face down",
          CampType::Enemy,
          false,
          {},
-         {"0 appear 1003", "1 fly in 1003", "32 soldier 1003", "53 OnSoldieBeSummon", "54 OnPokerDraw 1003",
-          "54 OnDrawedOut 1003"}},
+         {"0 appear 1003", "1 fly in 1003", "32 soldier 1003", "44 OnSoldieBeSummon", "45 OnPokerDraw 1003",
+          "45 OnDrawedOut 1003"}},
         {"face up",
          CampType::Enemy,
          false,
          {Anvil},
-         {"0 appear 1003", "1 fly in 1003", "1 flip 1003", "37 soldier 1003", "58 OnSoldieBeSummon",
-          "59 OnPokerDraw 1003", "59 OnDrawedOut 1003"}},
+         {"0 appear 1003", "1 fly in 1003", "1 flip 1003", "37 soldier 1003", "49 OnSoldieBeSummon",
+          "50 OnPokerDraw 1003", "50 OnDrawedOut 1003"}},
     };
     for (const auto& draw : draws) {
         SCOPED_TRACE(draw.what);
@@ -139,8 +139,8 @@ TEST_F(TableTest, PalmingTakesTheVeryCardThatThePlayerHasPicked) {
     // The gloves strike before the card moves.
     EXPECT_THAT(trace->Lines(),
                 ElementsAre("1 OnSwapCard 1003", "3 OnGetBuff", "34 OnCharHurt", "35 to ShowArea 1003",
-                            "66 soldier 1003", "87 OnSoldieBeSummon", "88 OnPokerDraw 1003", "88 OnDrawedOut 1003",
-                            "88 to PlayerHand 1003", "119 appear 1008", "120 fly in 1008"));
+                            "66 soldier 1003", "78 OnSoldieBeSummon", "79 OnPokerDraw 1003", "79 OnDrawedOut 1003",
+                            "79 to PlayerHand 1003", "110 appear 1008", "111 fly in 1008"));
 }
 
 TEST_F(TableTest, AtTheTurnsEndBothHandsAreDroppedAndACardMayLeaveForGood) {
