@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Application.h"
 #include "engine/text/LocalizationComponent.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
@@ -39,6 +40,10 @@ boot::EventId FlightOf(ItemType type) {
     return AZorvEventName::EVENT_ON_FLYCARD_TO_OWNER;
 }
 
+double Now() {
+    return engine::Application::The().Clock().Time(engine::TimeKind::Unscaled);
+}
+
 }  // namespace
 
 void Form::OnInit(const engine::Value& userData) {
@@ -67,6 +72,7 @@ void Form::InitData(std::shared_ptr<game::AwardChooseFormParams> awardChooseForm
     for (const auto* item : _awardChooseFormParams->ItemConfigs) {
         _applyData.push_back(std::make_shared<UIAwardChooseItemData>(*item));
     }
+    m_ShownAt = Now();
     ShowTip();
     ShowItems(true);
 }
@@ -112,6 +118,9 @@ bool Form::HasAll() const {
 }
 
 void Form::OnSelect(int index, UIAwardChooseItem& entry) {
+    // The second half of a double click on what was there before takes nothing.
+    constexpr double Glance = 0.35;
+    if (Now() - m_ShownAt < Glance) return;
     constexpr int PocketsAreFull = 20012;
     UIAwardChooseItemData& data = *_applyData[static_cast<std::size_t>(index)];
     if (m_GoesOn || data.IsSelect || HasAll()) return;
