@@ -67,6 +67,12 @@ toolkit::CommonItemDataPtr Entry(engine::Value shown) {
     return entry;
 }
 
+void CloseStatistics() {
+    if (UIExtension::HasUIForm(EUIFormId::UIStatisticsPanelForm)) {
+        UIExtension::CloseUI(EUIFormId::UIStatisticsPanelForm);
+    }
+}
+
 engine::Vector3 CenterOf(engine::Object& element) {
     const auto corners = engine::RectTransform::On(element).WorldCorners();
     return (corners[0] + corners[2]) / 2;
@@ -118,9 +124,7 @@ void Form::OnOpen(const engine::Value& userData) {
 void Form::OnClose(bool isShutdown, const engine::Value& userData) {
     m_Draft.reset();
     UIFixBaseForm::OnClose(isShutdown, userData);
-    if (!isShutdown && UIExtension::HasUIForm(EUIFormId::UIStatisticsPanelForm)) {
-        UIExtension::CloseUI(EUIFormId::UIStatisticsPanelForm);
-    }
+    if (!isShutdown) CloseStatistics();
 }
 
 Task<> Form::Draft() {
@@ -134,6 +138,7 @@ Task<> Form::Draft() {
     Begin({ItemType::Card, Tables().TbBaseConfig->Get(Key::pvp_init_card_num).IntValue, PickCards});
     co_await DealInitCards();
     co_await Select();
+    CloseStatistics();
     co_await Fade(0, 1, GoesOut);
     game::Scenes().FinishPvpSelect();
     Close(true);
