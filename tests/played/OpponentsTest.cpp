@@ -1,4 +1,5 @@
 // Whole runs of duels with other players: by a server, and without one.
+#include "boot/forms/UIInitRootForm.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/data/PvpEnemyServerDataManager.h"
@@ -163,6 +164,20 @@ TEST_F(OpponentsTest, WithoutAServerTheGamesOwnTakeTheirPlace) {
     End(false);
     EndRun();
     EXPECT_EQ(game::Run().HeroData->GetPvpProgressModel().totalCups, 0);
+}
+
+TEST_F(OpponentsTest, WhoeverDoesntWaitStaysInTheMenu) {
+    GameServer server;
+    server.Order("channels_login", {.afterMilliseconds = 1000});
+    Open("Ann", &server);
+    Frames(10);
+    ASSERT_TRUE(Remote::Find("UILoading"));
+    boot::UIInitRootForm::LeaveLoadingUI();
+    ASSERT_TRUE(Until([] { return CustomGameEntry::LoginManager().IsLogin(); }));
+    Frames(60);
+    EXPECT_EQ(Procedure(), "ProcedureMainScene");
+    Remote::Press("UIDomainForm/Btn_Challenge");
+    EXPECT_TRUE(UntilSeen("UIPvpSkinSelectForm/Btn_Start"));
 }
 
 TEST_F(OpponentsTest, RanksOpenCostumes) {
