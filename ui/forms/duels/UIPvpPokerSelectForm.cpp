@@ -14,11 +14,13 @@
 #include "game/data/DataContainer.h"
 #include "game/flow/SceneManager.h"
 #include "runtime/constants/BusinessConstants.h"
+#include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "runtime/sound/SoundManager.h"
 #include "ui/battle/bar/TitleRemainsItem.h"
 #include "ui/battle/popups/UIStatisticsPanelForm.h"
+#include "ui/toolkit/focus/CustomControlManager.h"
 #include "ui/toolkit/lists/SpawnChildren.h"
 
 namespace forms {
@@ -244,8 +246,16 @@ void Form::ShowRow(toolkit::CommonItemList& list, const std::vector<toolkit::Com
     constexpr int Page = 0;
     list.ApplyData(entries, -1, true, false, [this, &list, keyRow] {
         auto& keys = *Owner().GetInChildren<toolkit::HandleKeysConfigList>(true);
-        keys.AddHandleKeysRow(toolkit::KeysBelow(list.Owner()), keyRow, Page);
+        const toolkit::HandleKeysRow::Keys row = toolkit::KeysBelow(list.Owner());
+        keys.AddHandleKeysRow(row, keyRow, Page);
         keys.Init(Page);
+        // Whoever plays with keys picks next.
+        auto& control = runtime::CustomGameEntry::Get<toolkit::CustomControlManager>();
+        if (keyRow != Offers || row.empty() || !control.IsUseHandle()) return;
+        const toolkit::HandleKey* now = keys.GetCurSelect();
+        if (now && now->Owner().IsInside(list.Owner())) return;
+        keys.SetCursorOn(*row.front());
+        control.SetFocus(*row.front());
     });
 }
 
