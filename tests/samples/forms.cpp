@@ -14,6 +14,8 @@
 #include "boot/forms/UIInitRootForm.h"
 #include "config/ConfigComponent.h"
 #include "config/tables/MainlineTables.h"
+#include "engine/core/Log.h"
+#include "engine/data/Text.h"
 #include "engine/draw/Screen.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Layouts.h"
@@ -42,9 +44,7 @@ using runtime::GameEntry;
 using runtime::UIExtension;
 
 void Speak(Language language) {
-    GameEntry::Localization().Language = language;
-    GameEntry::Localization().RemoveAllRawStrings();
-    GameEntry::Config().LocalizationParseData();
+    tests::Speak(language);
     GameEntry::Messenger().SendEvent(runtime::EventName::EVENT_LANGUAGE_CHANGE);
 }
 
@@ -62,7 +62,11 @@ void Open(const std::string& form) {
     if (!name.starts_with("UI")) return ShowScene(name);
     engine::Value data;
     if (mark != std::string::npos) data = form.substr(mark + 1);
-    if (mark != std::string::npos && form[mark] == '=') data = std::stoi(form.substr(mark + 1));
+    if (mark != std::string::npos && form[mark] == '=') {
+        const auto number = engine::ReadNumber<int>(form.substr(mark + 1));
+        if (!number) throw engine::Error(form + ": a number goes behind =, a text behind :");
+        data = *number;
+    }
     if (const auto id = engine::FindEnum<runtime::EUIFormId>(name)) {
         UIExtension::OpenUI(*id, runtime::FormData(data));
     } else {
@@ -101,8 +105,9 @@ void ShowStack() {
 
 }  // namespace
 
-int main(int count, char** words) {
+int main(int count, char** words) try {
     if (count < 2) return std::puts("sample_forms FOLDER [FORM...]"), 1;
+    engine::Log::SetLevel(engine::LogLevel::Warning);
     const std::string folder = words[1];
     Application application({});
     engine::Window::Options options;
@@ -189,4 +194,8 @@ int main(int count, char** words) {
             }
         }
     }
+    return 0;
+} catch (const std::exception& why) {
+    std::fprintf(stderr, "%s\n", why.what());
+    return 1;
 }
