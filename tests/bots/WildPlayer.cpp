@@ -59,7 +59,7 @@ void WildPlayer::Play() {
     }
     if (m_SinceChange % (10 * 60) == 10 * 60 - 1) {
         // Something lies in the way. Most of it closes when one clicks beside it.
-        if (Remote::Find("UIStatisticsPanelForm/Btn_Close")) return Remote::Press("UIStatisticsPanelForm/Btn_Close");
+        if (Traveller::Press("UIStatisticsPanelForm/Btn_Close")) return;
         engine::Get<engine::Input>().PressPointer({5, 5});
         engine::Get<engine::Input>().ReleasePointer({5, 5});
     }
