@@ -88,6 +88,7 @@ void WildPlayer::CalmDown() {
 void WildPlayer::Learn() {
     constexpr int FramesBetweenPresses = 30;
     if (engine::Application::The().Clock().Frame() % FramesBetweenPresses != 0) return;
+    if (Traveller::Press("UISettingForm/Btn_Back")) return;  // the lesson waits behind it
     const auto lesson = CustomGameEntry::Get<GuideManager>().GetGuideItemData();
     if (Remote::Find("UIGuideForm") && lesson) {
         try {
@@ -96,9 +97,8 @@ void WildPlayer::Learn() {
             return Remote::PressKey(engine::Key::Tab);  // the focus lies elsewhere
         }
     }
-    for (const char* button :
-         {"UISettingForm/Btn_Back", "UIBattlePokerSelectForm/Btn_Confirm", "UIBattleAddPokerToDrawForm/Btn_Confirm",
-          "UIBattleAddPokerToDrawForm/BattleAddPokerToDrawItem#1"}) {
+    for (const char* button : {"UIBattlePokerSelectForm/Btn_Confirm", "UIBattleAddPokerToDrawForm/Btn_Confirm",
+                               "UIBattleAddPokerToDrawForm/BattleAddPokerToDrawItem#1"}) {
         if (m_Hand.Press(button)) return;
     }
     if (!Duel().Controls.IsInteractive()) return;
