@@ -14,6 +14,7 @@
 #include "game/duel/GameLogic.h"
 #include "game/duel/cards/PokerManager.h"
 #include "game/flow/GuideManager.h"
+#include "game/table/CardTable.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/saves/GameConfig.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
@@ -63,8 +64,11 @@ void WildPlayer::Play() {
         engine::Get<engine::Input>().PressPointer({5, 5});
         engine::Get<engine::Input>().ReleasePointer({5, 5});
     }
-    const bool isLearning = !runtime::GameConfig::SettingData::IsTutorIsFinished() && Duel().CheckValid();
-    if (isLearning) {
+    const bool isInTutorial = !runtime::GameConfig::SettingData::IsTutorIsFinished() && Duel().CheckValid();
+    // An ability that he has touched may ask for a card.
+    const bool isAsked =
+        isInTutorial && CustomGameEntry::Get<CardTable>().Chooser.Question() && !Remote::Find("UIGuideForm");
+    if (isInTutorial && !isAsked) {
         m_Calm.reset();
         Learn();
     } else if (!m_Calm) {
