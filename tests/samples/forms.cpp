@@ -1,11 +1,13 @@
 // Opens the game's forms and draws them, in both languages and on two screens: sample_forms FOLDER [FORM...]
 // A form is opened by its name, in a run of the first hero. "UIGameEventForm=101" and "UIHelpForm:11031" give it a
-// number or a text; "UIDomainForm+UISettingForm+key Down" opens one over the other and then does a step of a script
+// number or a text; what a form needs otherwise is made of that number: see `Records` below.
+// "UIDomainForm+UISettingForm+key Down" opens one over the other and then does a step of a script
 // (see Remote.h); "BattleScene+UIDialogueForm=9101" opens one over that scene. "at 1141 500" before a form leads the
 // hero to that stop of the road, where there is a shop, with so much gold. Without names it draws the launch screens,
 // questions and messages.
 #include <cstdio>
 #include <functional>
+#include <map>
 #include <sstream>
 #include <string>
 #include <vector>
@@ -13,7 +15,9 @@
 #include "boot/forms/UIExtension.h"
 #include "boot/forms/UIInitRootForm.h"
 #include "config/ConfigComponent.h"
+#include "config/tables/ItemTables.h"
 #include "config/tables/MainlineTables.h"
+#include "config/tables/PvpTables.h"
 #include "engine/draw/Screen.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Layouts.h"
@@ -23,6 +27,13 @@
 #include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/data/DataContainer.h"
+#include "game/flow/forms/AwardChooseFormParams.h"
+#include "game/flow/forms/BattleResultFormData.h"
+#include "game/flow/forms/CommonPokerSelectFormData.h"
+#include "game/flow/forms/DeleteAwardChooseFormData.h"
+#include "game/flow/forms/EventGetAwardFormData.h"
+#include "game/flow/forms/PvpBattleResultParams.h"
+#include "game/util/LootRolls.h"
 #include "online/LoginManager.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
@@ -32,6 +43,7 @@
 #include "runtime/util/StringUtils.h"
 #include "support/LoadedGame.h"
 #include "tools/forms/ToolForms.h"
+#include "ui/forms/trade/UICostTipForm.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
 
 namespace {
@@ -55,6 +67,46 @@ void ShowScene(const std::string& name) {
     scene = &engine::Get<engine::Layouts>().Make(name, nullptr);
 }
 
+/// What a form is opened with, made of the number that was given.
+const std::map<std::string, std::function<engine::Value(int)>, std::less<>> Records = {
+    {"UICostTipForm",
+     [](int item) {
+         const auto nothing = [] {};
+         return std::make_shared<forms::CostTipData>(forms::ECostTipType::ShopRemainsAndPotion,
+                                                     game::Tables().TBItem->Get(item), nothing, nothing);
+     }},
+    {"UICommonPokerSelectForm",
+     [](int count) {
+         constexpr int CutOutWhich = 30006;
+         const auto& deck = game::Run().PokerDeckData->PlayerPokerLocalizationDatas();
+         return count > 0 ? std::make_shared<game::CommonPokerSelectFormData>(deck, count, CutOutWhich)
+                          : game::CommonPokerSelectFormData::ToLookAt(deck);
+     }},
+    {"UIDeleteAwardChooseForm",
+     [](int count) {
+         for (int potion = 1; potion <= count + 1; ++potion) game::Run().PotionData->AddPotion(potion);
+         return std::make_shared<game::DeleteAwardChooseFormData>(config::ItemType::Potion, count);
+     }},
+    {"UIAwardChooseForm",
+     [](int pool) { return std::make_shared<game::AwardChooseFormParams>(game::Util::GetItemsByPoolId(pool, 3), 1); }},
+    {"UIEventGetAwardForm",
+     [](int pool) { return std::make_shared<game::EventGetAwardFormData>(game::Util::GetItemsByPoolId(pool, 2)); }},
+    {"UIGetAwardForm",
+     [](int pool) {
+         return std::make_shared<engine::Boxed<game::Util::Items>>(game::Util::GetItemsByPoolId(pool, 2));
+     }},
+    {"UIBossAwardForm",
+     [](int pool) {
+         return std::make_shared<engine::Boxed<game::Util::Items>>(game::Util::GetItemsByPoolId(pool, 3));
+     }},
+    {"UIBattleResultForm", [](int stop) { return std::make_shared<game::BattleResultFormData>(stop, false); }},
+    {"UIGameBattleResultForm", [](int isWin) { return engine::Value(isWin > 0); }},
+    {"UIPvpBattleResultForm",
+     [](int match) {
+         return std::make_shared<game::PvpBattleResultParams>(match > 0, &game::Tables().TBPvpMainLine->Get(match));
+     }},
+};
+
 /// "UIGameEventForm=101", "UIHelpForm:11031", or a scene
 void Open(const std::string& form) {
     const std::size_t mark = form.find_first_of("=:");
@@ -62,7 +114,11 @@ void Open(const std::string& form) {
     if (!name.starts_with("UI")) return ShowScene(name);
     engine::Value data;
     if (mark != std::string::npos) data = form.substr(mark + 1);
-    if (mark != std::string::npos && form[mark] == '=') data = std::stoi(form.substr(mark + 1));
+    if (mark != std::string::npos && form[mark] == '=') {
+        const int number = std::stoi(form.substr(mark + 1));
+        const auto record = Records.find(name);
+        data = record == Records.end() ? engine::Value(number) : record->second(number);
+    }
     if (const auto id = engine::FindEnum<runtime::EUIFormId>(name)) {
         UIExtension::OpenUI(*id, runtime::FormData(data));
     } else {
