@@ -126,13 +126,14 @@ void Open(const std::string& form) {
     }
 }
 
-/// "at 1141 500"
+/// "at 1141 500"; "at 0 500" has no road yet
 void Lead(std::istringstream step) {
     std::string at;
     int node = 0, gold = 0;
     step >> at >> node >> gold;
     auto& run = game::Run();
-    run.MainLineData->SetMainLine(game::Tables().TBPool->GetFirstPoolId(0), 0, {node});
+    run.MainLineData->SetMainLine(game::Tables().TBPool->GetFirstPoolId(0), 0,
+                                  node ? std::vector{node} : std::vector<int>());
     run.BattleRoleData->Gold = gold;
 }
 
@@ -235,6 +236,7 @@ int main(int count, char** words) {
                 launch.OnOpenLoadingForm(false);
                 launch.CloseLoadingUI();
                 launch.UIDialogForm->CloseView();
+                run.BattleRoleData->InitMainLineRole(1);
                 scene.show();
                 if (scene.name != "stack") Frames(50);
                 screen.Save(folder + "/" + scene.name + (language == Language::English ? "-en-" : "-zh-") +
