@@ -33,6 +33,7 @@
 #include "game/flow/forms/DeleteAwardChooseFormData.h"
 #include "game/flow/forms/EventGetAwardFormData.h"
 #include "game/flow/forms/PvpBattleResultParams.h"
+#include "game/flow/forms/UIComposeFormData.h"
 #include "game/util/LootRolls.h"
 #include "online/LoginManager.h"
 #include "runtime/constants/EventNames.h"
@@ -82,6 +83,8 @@ const std::map<std::string, std::function<engine::Value(int)>, std::less<>> Reco
          return count > 0 ? std::make_shared<game::CommonPokerSelectFormData>(deck, count, CutOutWhich)
                           : game::CommonPokerSelectFormData::ToLookAt(deck);
      }},
+    {"UIComposeForm",
+     [](int shop) { return std::make_shared<game::UIComposeFormData>(game::Tables().TBShop->GetOrDefault(shop)); }},
     {"UIDeleteAwardChooseForm",
      [](int count) {
          for (int potion = 1; potion <= count + 1; ++potion) game::Run().PotionData->AddPotion(potion);
