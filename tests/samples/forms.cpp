@@ -104,6 +104,7 @@ const std::map<std::string, std::function<engine::Value(int)>, std::less<>> Reco
      }},
     {"UIBattleResultForm", [](int stop) { return std::make_shared<game::BattleResultFormData>(stop, false); }},
     {"UIGameBattleResultForm", [](int isWin) { return engine::Value(isWin > 0); }},
+    {"UISettingForm", [](int isInRun) { return engine::Value(isInRun > 0); }},
     {"UIPvpBattleResultForm",
      [](int match) {
          return std::make_shared<game::PvpBattleResultParams>(match > 0, &game::Tables().TBPvpMainLine->Get(match));
@@ -239,7 +240,8 @@ int main(int count, char** words) {
                 launch.OnOpenLoadingForm(false);
                 launch.CloseLoadingUI();
                 launch.UIDialogForm->CloseView();
-                run.BattleRoleData->InitMainLineRole(1);
+                game::Run().ResetGameData(false);
+                game::Run().BattleRoleData->InitMainLineRole(1);
                 scene.show();
                 if (scene.name != "stack") Frames(50);
                 screen.Save(folder + "/" + scene.name + (language == Language::English ? "-en-" : "-zh-") +
