@@ -107,7 +107,8 @@ const std::map<std::string, std::function<engine::Value(int)>, std::less<>> Reco
     {"UISettingForm", [](int isInRun) { return engine::Value(isInRun > 0); }},
     {"UIPvpBattleResultForm",
      [](int match) {
-         return std::make_shared<game::PvpBattleResultParams>(match > 0, &game::Tables().TBPvpMainLine->Get(match));
+         return std::make_shared<game::PvpBattleResultParams>(match > 0,
+                                                              game::Tables().TBPvpMainLine->GetOrDefault(match));
      }},
 };
 
