@@ -1,11 +1,13 @@
 // Opens the game's forms and draws them, in both languages and on two screens: sample_forms FOLDER [FORM...]
 // A form is opened by its name, in a run of the first hero. "UIGameEventForm=101" and "UIHelpForm:11031" give it a
-// number or a text; "UIDomainForm+UISettingForm+key Down" opens one over the other and then does a step of a script
+// number or a text; what a form needs otherwise is made of that number: see `Records` below.
+// "UIDomainForm+UISettingForm+key Down" opens one over the other and then does a step of a script
 // (see Remote.h); "BattleScene+UIDialogueForm=9101" opens one over that scene. "at 1141 500" before a form leads the
 // hero to that stop of the road, where there is a shop, with so much gold. Without names it draws the launch screens,
 // questions and messages.
 #include <cstdio>
 #include <functional>
+#include <map>
 #include <sstream>
 #include <string>
 #include <vector>
@@ -13,7 +15,9 @@
 #include "boot/forms/UIExtension.h"
 #include "boot/forms/UIInitRootForm.h"
 #include "config/ConfigComponent.h"
+#include "config/tables/ItemTables.h"
 #include "config/tables/MainlineTables.h"
+#include "config/tables/PvpTables.h"
 #include "engine/core/Log.h"
 #include "engine/data/Text.h"
 #include "engine/draw/Screen.h"
@@ -25,6 +29,14 @@
 #include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/data/DataContainer.h"
+#include "game/flow/forms/AwardChooseFormParams.h"
+#include "game/flow/forms/BattleResultFormData.h"
+#include "game/flow/forms/CommonPokerSelectFormData.h"
+#include "game/flow/forms/DeleteAwardChooseFormData.h"
+#include "game/flow/forms/EventGetAwardFormData.h"
+#include "game/flow/forms/PvpBattleResultParams.h"
+#include "game/flow/forms/UIComposeFormData.h"
+#include "game/util/LootRolls.h"
 #include "online/LoginManager.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
@@ -34,6 +46,7 @@
 #include "runtime/util/StringUtils.h"
 #include "support/LoadedGame.h"
 #include "tools/forms/ToolForms.h"
+#include "ui/forms/trade/UICostTipForm.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
 
 namespace {
@@ -55,6 +68,50 @@ void ShowScene(const std::string& name) {
     scene = &engine::Get<engine::Layouts>().Make(name, nullptr);
 }
 
+/// What a form is opened with, made of the number that was given.
+const std::map<std::string, std::function<engine::Value(int)>, std::less<>> Records = {
+    {"UICostTipForm",
+     [](int item) {
+         const auto nothing = [] {};
+         return std::make_shared<forms::CostTipData>(forms::ECostTipType::ShopRemainsAndPotion,
+                                                     game::Tables().TBItem->Get(item), nothing, nothing);
+     }},
+    {"UICommonPokerSelectForm",
+     [](int count) {
+         constexpr int CutOutWhich = 30006;
+         const auto& deck = game::Run().PokerDeckData->PlayerPokerLocalizationDatas();
+         return count > 0 ? std::make_shared<game::CommonPokerSelectFormData>(deck, count, CutOutWhich)
+                          : game::CommonPokerSelectFormData::ToLookAt(deck);
+     }},
+    {"UIComposeForm",
+     [](int shop) { return std::make_shared<game::UIComposeFormData>(game::Tables().TBShop->GetOrDefault(shop)); }},
+    {"UIDeleteAwardChooseForm",
+     [](int count) {
+         for (int potion = 1; potion <= count + 1; ++potion) game::Run().PotionData->AddPotion(potion);
+         return std::make_shared<game::DeleteAwardChooseFormData>(config::ItemType::Potion, count);
+     }},
+    {"UIAwardChooseForm",
+     [](int pool) { return std::make_shared<game::AwardChooseFormParams>(game::Util::GetItemsByPoolId(pool, 3), 1); }},
+    {"UIEventGetAwardForm",
+     [](int pool) { return std::make_shared<game::EventGetAwardFormData>(game::Util::GetItemsByPoolId(pool, 2)); }},
+    {"UIGetAwardForm",
+     [](int pool) {
+         return std::make_shared<engine::Boxed<game::Util::Items>>(game::Util::GetItemsByPoolId(pool, 2));
+     }},
+    {"UIBossAwardForm",
+     [](int pool) {
+         return std::make_shared<engine::Boxed<game::Util::Items>>(game::Util::GetItemsByPoolId(pool, 3));
+     }},
+    {"UIBattleResultForm", [](int stop) { return std::make_shared<game::BattleResultFormData>(stop, false); }},
+    {"UIGameBattleResultForm", [](int isWin) { return engine::Value(isWin > 0); }},
+    {"UISettingForm", [](int isInRun) { return engine::Value(isInRun > 0); }},
+    {"UIPvpBattleResultForm",
+     [](int match) {
+         return std::make_shared<game::PvpBattleResultParams>(match > 0,
+                                                              game::Tables().TBPvpMainLine->GetOrDefault(match));
+     }},
+};
+
 /// "UIGameEventForm=101", "UIHelpForm:11031", or a scene
 void Open(const std::string& form) {
     const std::size_t mark = form.find_first_of("=:");
@@ -65,7 +122,8 @@ void Open(const std::string& form) {
     if (mark != std::string::npos && form[mark] == '=') {
         const auto number = engine::ReadNumber<int>(form.substr(mark + 1));
         if (!number) throw engine::Error(form + ": a number goes behind =, a text behind :");
-        data = *number;
+        const auto record = Records.find(name);
+        data = record == Records.end() ? engine::Value(*number) : record->second(*number);
     }
     if (const auto id = engine::FindEnum<runtime::EUIFormId>(name)) {
         UIExtension::OpenUI(*id, runtime::FormData(data));
@@ -74,13 +132,14 @@ void Open(const std::string& form) {
     }
 }
 
-/// "at 1141 500"
+/// "at 1141 500"; "at 0 500" has no road yet
 void Lead(std::istringstream step) {
     std::string at;
     int node = 0, gold = 0;
     step >> at >> node >> gold;
     auto& run = game::Run();
-    run.MainLineData->SetMainLine(game::Tables().TBPool->GetFirstPoolId(0), 0, {node});
+    run.MainLineData->SetMainLine(game::Tables().TBPool->GetFirstPoolId(0), 0,
+                                  node ? std::vector{node} : std::vector<int>());
     run.BattleRoleData->Gold = gold;
 }
 
@@ -184,6 +243,8 @@ int main(int count, char** words) try {
                 launch.OnOpenLoadingForm(false);
                 launch.CloseLoadingUI();
                 launch.UIDialogForm->CloseView();
+                game::Run().ResetGameData(false);
+                game::Run().BattleRoleData->InitMainLineRole(1);
                 scene.show();
                 if (scene.name != "stack") Frames(50);
                 screen.Save(folder + "/" + scene.name + (language == Language::English ? "-en-" : "-zh-") +
