@@ -128,7 +128,11 @@ void UIGuideForm::OnUpdate(float elapseSeconds, float realElapseSeconds) {
 
 void UIGuideForm::MakeWay() {
     auto& group = Owner().GetOrAdd<engine::CanvasGroup>();
-    const bool isSeen = !UIExtension::HasUIForm(EUIFormId::UISettingForm);
+    using enum EUIFormId;
+    // The player may have opened it a moment before the step came.
+    constexpr EUIFormId whatHeLooksAt[] = {UISettingForm, UICommonPokerSelectForm, UIPokerPileForm, UIRouteChoiceForm,
+                                           UIStatisticsPanelForm};
+    const bool isSeen = std::ranges::none_of(whatHeLooksAt, [](EUIFormId id) { return UIExtension::HasUIForm(id); });
     if (isSeen && !group.catchesPointer) Fade(0);  // the settings have made all clear again
     group.catchesPointer = isSeen;
     group.opacity = isSeen ? 1 : 0;

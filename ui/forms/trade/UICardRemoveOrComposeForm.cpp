@@ -171,7 +171,8 @@ void Form::ComposeCardLogic() {
 // The way out ------------------------------------------------------------------------------------------------------
 
 void Form::Btn_NextEvent() {
-    if (game::Scenes().MapNodeComplete(true)) Close();
+    auto& scenes = game::Scenes();
+    if (scenes.CanCompleteNode() && scenes.MapNodeComplete(true)) Close();
 }
 
 void Form::Btn_CloseEvent() {

@@ -246,7 +246,8 @@ void Form::Btn_BackEvent() {
 Task<> Form::Leave() {
     while (!m_Flying.empty()) co_await engine::NextFrame();
     m_Leaves = false;
-    if (game::Scenes().MapNodeComplete(true)) Close();
+    auto& scenes = game::Scenes();
+    if (scenes.CanCompleteNode() && scenes.MapNodeComplete(true)) Close();
 }
 
 }  // namespace forms
