@@ -4,6 +4,7 @@
 // Each step is answered with the seconds since the start and those that it took; one that fails says why, and the game
 // goes on. More steps:
 //   bot UIShopForm    a bot plays until that is shown
+//   bot 20            or for so many seconds
 //   taught            the tutorial is over
 //   hp 1              of the hero who fights
 //   pace              tells from now on what the player waits for in duels; said again, no more
@@ -59,12 +60,13 @@ Task<> TellPace() {
     }
 }
 
-Task<> LetPlayUntil(std::string path) {
+Task<> LetPlayUntil(std::string place) {
     constexpr double Patience = 3600;
     const tests::Traveller traveller;
-    for (const double end = Now() + Patience; !engine::Remote::Find(path); co_await engine::NextFrame()) {
-        if (Now() > end) throw engine::Error("the bot never came there");
-    }
+    const auto seconds = engine::ReadNumber<double>(place);
+    const double end = Now() + seconds.value_or(Patience);
+    while (Now() < end && (seconds || !engine::Remote::Find(place))) co_await engine::NextFrame();
+    if (Now() >= end && !seconds) throw engine::Error("the bot never came there");
 }
 
 Task<> Do(std::string step) {
