@@ -19,6 +19,7 @@
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "runtime/saves/GameConfig.h"
+#include "runtime/sound/SoundComponentExtension.h"
 #include "runtime/sound/SoundManager.h"
 
 namespace game {
@@ -202,7 +203,9 @@ void SceneManager::EndingMainline() {
 
 void SceneManager::PlayerDie() {
     runtime::SoundManager::PlaySound(Defeat);
-    CustomGameEntry::SoundManager().PlayMusic(DefeatTune);
+    // In the pawnshop it plays already.
+    const int now = runtime::SoundComponentExtension::CurrentPlayMusicId(GameEntry::Sound());
+    if (now != DefeatTune) CustomGameEntry::SoundManager().PlayMusic(DefeatTune);
     UIExtension::OpenUI(EUIFormId::UIGameBattleResultForm, FormData(false));
 }
 

@@ -14,6 +14,8 @@
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
+#include "runtime/sound/SoundComponentExtension.h"
+#include "runtime/sound/SoundManager.h"
 
 namespace game {
 
@@ -90,6 +92,7 @@ Task<> PlayerCycleEndState::GameOverAnim() {
 
 /// Boss Dang offers a game for what the hero can pawn.
 Task<> PlayerCycleEndState::DoSacrifice(FsmPtr fsm) {
+    constexpr int PawnshopTune = 10003;
     const SacrificeStage& stage = TheSacrificeStage();
     auto& heroes = Heroes();
     if (!stage.Dialogue || !stage.Duel || !stage.FadeTable || !heroes.CharacterEntityLogic()) {
@@ -99,6 +102,8 @@ Task<> PlayerCycleEndState::DoSacrifice(FsmPtr fsm) {
     co_await heroes.CharacterEntityLogic()->DoStun(true);
     heroes.SetActiveCharacter(CampType::Enemy, false);
     auto& scenes = Scenes();
+    const int tuneOfPlace = runtime::SoundComponentExtension::CurrentPlayMusicId(GameEntry::Sound());
+    CustomGameEntry::SoundManager().PlayMusic(PawnshopTune);
     const Task<> shopComes = scenes.FadeToSacrifice();
     co_await stage.FadeTable(false);
     co_await shopComes;
@@ -118,6 +123,7 @@ Task<> PlayerCycleEndState::DoSacrifice(FsmPtr fsm) {
     co_await hero->DoRevive();
     const CharacterData& data = *hero->Data();
     Run().BattleRoleData->UpdateHp(data.CurHp(), data.MaxHp);
+    CustomGameEntry::SoundManager().PlayMusic(tuneOfPlace);
     const Task<> shopGoes = scenes.FadeToBattle();
     co_await stage.FadeTable(true);
     co_await shopGoes;

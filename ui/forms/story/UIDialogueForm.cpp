@@ -19,6 +19,7 @@
 #include "runtime/forms/UIExtension.h"
 #include "runtime/sound/SoundComponentExtension.h"
 #include "runtime/sound/SoundManager.h"
+#include "ui/toolkit/focus/CustomControlManager.h"
 
 namespace forms {
 
@@ -173,6 +174,11 @@ bool UIDialogueForm::Pay(const config::EventSelectionData& option) {
 bool UIDialogueForm::OnSelectionChoice(config::EventSelectionData eventSelectionData) {
     if (!dialogDataConfig) {
         Logger::Error("dialogDataConfig is null, please check eventSelectionData");
+        return false;
+    }
+    // The key that hurries the words on would also take the first answer, unread.
+    if (!Typewriter().isComplete() && CustomGameEntry::Get<toolkit::CustomControlManager>().IsUseHandle()) {
+        Typewriter().QuickShow();
         return false;
     }
     if (!Pay(eventSelectionData)) return false;

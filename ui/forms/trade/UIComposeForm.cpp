@@ -17,6 +17,7 @@
 #include "runtime/saves/GameConfig.h"
 #include "runtime/sound/SoundManager.h"
 #include "ui/battle/bar/FlyToOwner.h"
+#include "ui/toolkit/focus/HandleKeysConfigList.h"
 
 namespace forms {
 
@@ -113,6 +114,11 @@ void Form::Refresh() {
     m_Btn_ComposeItem1->interactable = canChoose;
     m_Btn_ComposeItem2->interactable = canChoose && !selectedLocalizationIdList[0].empty();
     m_Btn_Back->interactable = !m_IsFusing;
+    // Keys come back from the deck to what is to be done next.
+    const auto& next = selectedLocalizationIdList[0].empty()   ? m_Btn_ComposeItem1
+                       : selectedLocalizationIdList[1].empty() ? m_Btn_ComposeItem2
+                                                               : m_Btn_Fusion;
+    Owner().Get<toolkit::HandleKeysConfigList>()->BeginWith(&next->Owner());
     Invites1->SetActive(m_Btn_ComposeItem1->interactable && selectedLocalizationIdList[0].empty());
     Invites2->SetActive(m_Btn_ComposeItem2->interactable && selectedLocalizationIdList[1].empty());
     Inherited->SetActive(!composePokerSerData);
