@@ -192,17 +192,25 @@ Rect UIGuideForm::SeenAt(const RectTransform& element) const {
     return {std::min(low.x, high.x), std::min(low.y, high.y), std::abs(high.x - low.x), std::abs(high.y - low.y)};
 }
 
+/// So that the line around the hole is seen on all sides.
+Rect UIGuideForm::WithinScreen(const Rect& hole) const {
+    constexpr float Line = 24;
+    return hole.Intersection(m_Img_mask->Area().Local().Inset(Line));
+}
+
 void UIGuideForm::CreateRectangeMaskForUI(GuideItem* target) {
     const auto hole = BeginMask(target);
     if (!hole) return;
-    mGuideMask->CreateRectangleMask(hole->Centre(), hole->Size());
+    const Rect seen = WithinScreen(*hole);
+    mGuideMask->CreateRectangleMask(seen.Centre(), seen.Size());
     EndMask(*hole);
 }
 
 void UIGuideForm::CreateCircleRectangleMaskForUI(GuideItem* target) {
     const auto hole = BeginMask(target);
     if (!hole) return;
-    mGuideMask->CreateCircleRectangleMask(hole->Centre(), hole->Size(), 10);
+    const Rect seen = WithinScreen(*hole);
+    mGuideMask->CreateCircleRectangleMask(seen.Centre(), seen.Size(), 10);
     EndMask(*hole);
 }
 
@@ -261,6 +269,7 @@ void UIGuideForm::SetDesPos(float x, float y, float width, float height, const O
 }
 
 void UIGuideForm::KeepOnScreen(Object& words) {
+    constexpr float Beside = 24;
     const Rect screen = m_Img_mask->Area().Local();
     Vector2 low = screen.Max(), high = screen.Min();
     for (const auto* picture : words.GetAllInChildren<engine::Picture>()) {
@@ -271,8 +280,9 @@ void UIGuideForm::KeepOnScreen(Object& words) {
     const auto shift = [](float from, float to, float least, float most) {
         return to > most ? most - to : from < least ? least - from : 0;
     };
-    words.SetPosition(words.Position() + engine::Vector3{shift(low.x, high.x, screen.x, screen.Max().x),
-                                                         shift(low.y, high.y, screen.y, screen.Max().y), 0});
+    words.SetPosition(words.Position() +
+                      engine::Vector3{shift(low.x, high.x, screen.x + Beside, screen.Max().x - Beside),
+                                      shift(low.y, high.y, screen.y, screen.Max().y), 0});
 }
 
 void UIGuideForm::Anim() {
