@@ -2,11 +2,14 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "config/Tables.h"
 #include "config/tables/ItemTables.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Parts.h"
 #include "game/Game.h"
+#include "game/data/DataContainer.h"
 #include "game/flow/EventOptions.h"
 #include "game/util/HoverTips.h"
 #include "runtime/entry/GameEntry.h"
@@ -80,7 +83,9 @@ void EventSelectionItem::ShowCost() {
     if (!Cost->IsActive()) return;
     CostIcon->Show(icon);
     CostText->Owner().SetActive(!IsBodyPart(option.CostType));
-    CostText->SetText(fmt::format("{:+}", -option.CostAmount));
+    int change = -option.CostAmount;
+    if (option.CostType == ResourceType::HP) change = std::min(change, game::Run().BattleRoleData->MaxHp);
+    CostText->SetText(fmt::format("{:+}", change));
     const char* color = game::EventOptions::CanPay(option) ? "ink" : "bad";
     CostText->color = engine::Get<engine::Layouts>().Colors().Find(color).value();
 }
