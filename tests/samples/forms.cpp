@@ -18,6 +18,8 @@
 #include "config/tables/ItemTables.h"
 #include "config/tables/MainlineTables.h"
 #include "config/tables/PvpTables.h"
+#include "engine/core/Log.h"
+#include "engine/data/Text.h"
 #include "engine/draw/Screen.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Layouts.h"
@@ -55,9 +57,7 @@ using runtime::GameEntry;
 using runtime::UIExtension;
 
 void Speak(Language language) {
-    GameEntry::Localization().Language = language;
-    GameEntry::Localization().RemoveAllRawStrings();
-    GameEntry::Config().LocalizationParseData();
+    tests::Speak(language);
     GameEntry::Messenger().SendEvent(runtime::EventName::EVENT_LANGUAGE_CHANGE);
 }
 
@@ -127,9 +127,10 @@ void Open(const std::string& form) {
     engine::Value data;
     if (mark != std::string::npos) data = form.substr(mark + 1);
     if (mark != std::string::npos && form[mark] == '=') {
-        const int number = std::stoi(form.substr(mark + 1));
+        const auto number = engine::ReadNumber<int>(form.substr(mark + 1));
+        if (!number) throw engine::Error(form + ": a number goes behind =, a text behind :");
         const auto record = Records.find(name);
-        data = record == Records.end() ? engine::Value(number) : record->second(number);
+        data = record == Records.end() ? engine::Value(*number) : record->second(*number);
     }
     if (const auto id = engine::FindEnum<runtime::EUIFormId>(name)) {
         UIExtension::OpenUI(*id, runtime::FormData(data));
@@ -170,8 +171,9 @@ void ShowStack() {
 
 }  // namespace
 
-int main(int count, char** words) {
+int main(int count, char** words) try {
     if (count < 2) return std::puts("sample_forms FOLDER [FORM...]"), 1;
+    engine::Log::SetLevel(engine::LogLevel::Warning);
     const std::string folder = words[1];
     Application application({});
     engine::Window::Options options;
@@ -260,4 +262,8 @@ int main(int count, char** words) {
             }
         }
     }
+    return 0;
+} catch (const std::exception& why) {
+    std::fprintf(stderr, "%s\n", why.what());
+    return 1;
 }
