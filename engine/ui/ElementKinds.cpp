@@ -213,7 +213,7 @@ void AddFace(Making& m, Color textColor, float letters) {
         if (!wide && !icon.empty()) {
             area.SetAnchors({0, 0}, {1, 0});
             area.SetPivot({0.5f, 0});
-            area.SetSizeDelta({-12, letters * 1.3f});
+            area.SetSizeDelta({-24, letters * 1.3f});
             area.SetAnchoredPosition({0, 6});
         } else {
             area.Fill(12, 0, 12, 0);

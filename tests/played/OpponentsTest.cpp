@@ -58,6 +58,7 @@ protected:
         Remote::Press("UIBattlePokerSelectForm/Btn_Confirm");
         ASSERT_TRUE(Until([] { return Duel().Controls.IsInteractive(); }));
         Frames(60);
+        EXPECT_FALSE(Remote::Find("UIBattleForm/PotionItem")) << "nobody drinks among players";
         ASSERT_TRUE(Scenes().MapNodeComplete(isWin));
         Frames(60);
         // A duel stays while its result is shown.

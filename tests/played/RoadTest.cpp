@@ -240,12 +240,14 @@ TEST_F(RoadTest, ALostRunTeachesTheHeroOnce) {
 TEST_F(RoadTest, AWonRunOpensWhatComesNext) {
     SetOut(LastStage, {Fight});
     EXPECT_EQ(game::Run().HeroData->GetMaxAdvance(1), 0);
+    game::Run().HeroData->AddExp(1, 2000, false);  // beyond the highest level
     BeginFight(5);
     Scenes().MapNodeComplete(true);
     Until("UIGameBattleResultForm/Won");
     EXPECT_EQ(game::Run().HeroData->GetMaxAdvance(1), 1);
     EXPECT_TRUE(game::Run().HeroData->HasUnlockHero(2));
     Until("UIGameBattleResultForm/GoOn");
+    EXPECT_EQ(Remote::Read("UIGameBattleResultForm/TxtExp"), "[-/-]") << "there is nothing more to reach";
     Remote::Press("UIGameBattleResultForm/Btn_Mask");
     PlayTo("ProcedureMainScene");
     Until("UIDomainForm");

@@ -52,7 +52,7 @@ public:
     std::vector<std::string> BattleSpeedSprites;
     engine::Ref<engine::Label> TxtM_Health, TxtM_Gold, TxtM_Diamond, TxtM_World, TxtM_Cup, TxtM_BattleCardNum;
     engine::Ref<engine::Object> HealthTransform, GoldTransform, DiamondTransform;
-    engine::Ref<engine::Object> Trans_BattleSpeed, Trans_World, Trans_Cup, Relics;
+    engine::Ref<engine::Object> Trans_BattleSpeed, Trans_World, Trans_Cup, Flag, Relics;
     engine::Ref<engine::Button> Btn_Setting, Btn_Lose, Btn_ShowAllCard, Btn_RouteMap, Btn_BattleSpeed;
     engine::Ref<toolkit::ItemGenerator> RemainsItemGenerator;
     engine::Ref<toolkit::CommonItemList> PotionItemList;

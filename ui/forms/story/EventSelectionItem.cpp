@@ -83,9 +83,9 @@ void EventSelectionItem::ShowCost() {
     if (!Cost->IsActive()) return;
     CostIcon->Show(icon);
     CostText->Owner().SetActive(!IsBodyPart(option.CostType));
-    // What heals everything is written as 999.
-    const int most = option.CostType == ResourceType::HP ? game::Run().BattleRoleData->MaxHp : -option.CostAmount;
-    CostText->SetText(fmt::format("{:+}", std::min(-option.CostAmount, most)));
+    int change = -option.CostAmount;
+    if (option.CostType == ResourceType::HP) change = std::min(change, game::Run().BattleRoleData->MaxHp);
+    CostText->SetText(fmt::format("{:+}", change));
     const char* color = game::EventOptions::CanPay(option) ? "ink" : "bad";
     CostText->color = engine::Get<engine::Layouts>().Colors().Find(color).value();
 }
