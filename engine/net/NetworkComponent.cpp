@@ -92,7 +92,7 @@ void NetworkChannel::Close() {
 
 /// A connection that has failed is of no more use.
 void NetworkChannel::Fail(NetworkErrorCode code, const std::string& message) {
-    auto event = m_Network.EventOf<NetworkError>(*this);
+    auto event = m_Network.EventOf<NetworkFailed>(*this);
     event->code = code;
     event->message = message;
     Get<EventComponent>().Fire({}, event);

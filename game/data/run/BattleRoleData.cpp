@@ -44,15 +44,8 @@ void PlayChange(int amount) {
     if (amount) CustomGameEntry::SoundManager().PlaySound(runtime::BusinessConstants::SoundId::GoldChange);
 }
 
-template <class... Numbers>
-void Announce(boot::EventId event, Numbers... numbers) {
-    auto info = engine::ReferencePool::Acquire<boot::MessengerInfo>();
-    std::int32_t boot::MessengerInfo::*const places[] = {
-        &boot::MessengerInfo::intParam1, &boot::MessengerInfo::intParam2, &boot::MessengerInfo::intParam3,
-        &boot::MessengerInfo::intParam4, &boot::MessengerInfo::intParam5};
-    int place = 0;
-    ((*info.*places[place++] = static_cast<std::int32_t>(numbers)), ...);
-    GameEntry::Messenger().SendEvent(event, info);
+void Announce(boot::EventId event, auto... numbers) {
+    GameEntry::Messenger().SendEvent(event, boot::MessengerInfo::Numbers(numbers...));
 }
 
 LogicEntityBase* Side() {

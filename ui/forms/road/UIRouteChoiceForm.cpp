@@ -13,6 +13,7 @@
 
 namespace forms {
 
+using game::Way;
 using Form = UIRouteChoiceForm;
 
 static const runtime::FormPart<Form> Known([](auto& part) {
@@ -25,10 +26,6 @@ namespace {
 
 constexpr int RoadSound = 20012;
 constexpr int RelicsRow = 1, PotionsRow = 2;
-
-game::MainLineData& Way() {
-    return *game::Run().MainLineData;
-}
 
 }  // namespace
 

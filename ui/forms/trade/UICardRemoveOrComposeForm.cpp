@@ -23,6 +23,7 @@ namespace forms {
 
 using engine::Color;
 using engine::On;
+using game::Hero;
 using game::Run;
 using runtime::CustomGameEntry;
 using runtime::EUIFormId;
@@ -39,10 +40,6 @@ static const runtime::FormPart<Form> Known([](auto& part) {
 });
 
 namespace {
-
-game::BattleRoleData& Hero() {
-    return *Run().BattleRoleData;
-}
 
 /// "1/2": so many are left.
 void ShowLeft(engine::Label& label, int left, int limit) {

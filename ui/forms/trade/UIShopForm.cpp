@@ -27,6 +27,7 @@ namespace forms {
 using config::ItemType;
 using engine::On;
 using engine::Task;
+using game::Hero;
 using game::ResourceChangeType;
 using game::Run;
 using runtime::AZorvEventName;
@@ -52,10 +53,6 @@ namespace {
 
 constexpr std::size_t CardsInRow = 2, ThingsInRow = 3;
 constexpr int RelicsRow = 3, PotionsRow = 4;
-
-game::BattleRoleData& Hero() {
-    return *Run().BattleRoleData;
-}
 
 }  // namespace
 
