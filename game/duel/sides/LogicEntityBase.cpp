@@ -122,7 +122,7 @@ void LogicEntityBase::SendRoleRatioChangeMsg(RatioType ratioType) const {
         return;
     }
     auto info = boot::MessengerInfo::Numbers(CampType(), ratioType);
-    info->stringParam1 = fmt::format("{}{:g}%\n", GameEntry::Localization().GetString(keyWord->NameId),
+    info->stringParam1 = fmt::format("{} {:g}%\n", GameEntry::Localization().GetString(keyWord->NameId),
                                      GetRatioAttrByRatioType(ratioType) * 100);
     GameEntry::Messenger().SendEvent(runtime::AZorvEventName::EVENT_ON_ROLE_RATIO_CHANGE, info);
 }
