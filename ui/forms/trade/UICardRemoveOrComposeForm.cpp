@@ -58,9 +58,7 @@ void Form::OnInit(const engine::Value& userData) {
     }
     m_Btn_Next->Clicked.Add(On<&Form::Btn_NextEvent>(this));
     m_Btn_Close->Clicked.Add(On<&Form::Btn_CloseEvent>(this));
-    auto* keysOfForm = Owner().GetInChildren<toolkit::HandleKeysConfigList>(true);
-    m_TitleBar->OnRemainListRowAction = [keysOfForm](auto keys) { keysOfForm->AddHandleKeysRow(keys, 1, 0); };
-    m_TitleBar->CustomRowAction = [keysOfForm](auto keys) { keysOfForm->AddHandleKeysRow(keys, 2, 0); };
+    m_TitleBar->AddRowsTo(*Owner().GetInChildren<toolkit::HandleKeysConfigList>(true), 1);
 }
 
 void Form::OnOpen(const engine::Value& userData) {

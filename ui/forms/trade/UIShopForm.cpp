@@ -52,7 +52,6 @@ static const runtime::FormPart<Form> Known([](auto& part) {
 namespace {
 
 constexpr std::size_t CardsInRow = 2, ThingsInRow = 3;
-constexpr int RelicsRow = 3, PotionsRow = 4;
 
 }  // namespace
 
@@ -63,8 +62,7 @@ void Form::OnInit(const engine::Value& userData) {
     m_Btn_WorkShop->Clicked.Add(On<&Form::Btn_WorkShopEvent>(this));
     m_Btn_Back->Clicked.Add(On<&Form::Btn_BackEvent>(this));
     m_Btn_Refresh->Clicked.Add(On<&Form::Btn_RefreshEvent>(this));
-    m_TitleBar->OnRemainListRowAction = [this](auto keys) { m_Keys->AddHandleKeysRow(keys, RelicsRow, 0); };
-    m_TitleBar->CustomRowAction = [this](auto keys) { m_Keys->AddHandleKeysRow(keys, PotionsRow, 0); };
+    m_TitleBar->AddRowsTo(*m_Keys, 3);
 }
 
 void Form::OnOpen(const engine::Value& userData) {
