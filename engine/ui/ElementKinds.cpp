@@ -22,8 +22,6 @@ namespace engine {
 
 namespace {
 
-const Color Ink = Color::Hex(0x2A2036);
-
 Object& Child(Object& parent, const char* name) {
     Object& child = Object::Create(name, &parent);
     RectTransform::On(child).Fill();

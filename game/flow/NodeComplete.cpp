@@ -36,10 +36,6 @@ namespace {
 
 constexpr int Defeat = 20009, DefeatTune = 10003;  // sounds
 
-MainLineData& Way() {
-    return *Run().MainLineData;
-}
-
 AchievementData& Achievements() {
     return Run().BattleRoleData->AchievementData;
 }

@@ -17,14 +17,6 @@ namespace tests {
 using namespace game;
 using runtime::CustomGameEntry;
 
-namespace {
-
-CardTable& Table() {
-    return CustomGameEntry::Get<CardTable>();
-}
-
-}  // namespace
-
 Bot::Bot() : m_Playing(engine::Application::The().During(engine::Phase::Input, [this] { Play(); })) {}
 
 void Bot::Play() {

@@ -38,11 +38,11 @@ using engine::Remote;
 namespace {
 
 constexpr const char* NoRun = "no run";
-constexpr std::int64_t LongestRun = 8 * 60 * 60 * 60;  // frames: eight hours
+constexpr std::int64_t LongestWildRun = 8 * 60 * 60 * 60;  // frames: eight hours
 
 /// When the program dies. After both it ends with the run, in the orderly way.
 struct Death {
-    std::int64_t frame = LongestRun;
+    std::int64_t frame = LongestWildRun;
     int writeStep = 0;   ///< before this step of writing files, counted from 1
     double seconds = 0;  ///< of real time: somebody kills it, in the middle of whatever it does
 };
@@ -200,7 +200,7 @@ WildRuns::Outcome WildRuns::Play(int number) {
     engine::Random chance(m_Seed * 1'000'003 + static_cast<std::uint32_t>(number));
     Outcome outcome;
     std::set<std::string> saved;  // by the last life; two when it died while it saved
-    for (bool isOver = false; !isOver && outcome.frames < LongestRun;) {
+    for (bool isOver = false; !isOver && outcome.frames < LongestWildRun;) {
         int ends[2];
         if (pipe(ends) != 0) throw engine::Error("No pipe");
         Life life(chance.Next(), ChooseDeath(chance, m_IsKilled), saved, ends[1]);

@@ -25,7 +25,7 @@ class OpponentsTest : public tests::PlayedGame {
 protected:
     bool Until(const std::function<bool()>& condition) { return app->FrameUntil(condition, 60 * 60); }
     bool UntilSeen(const std::string& path) {
-        return Until([&] { return Remote::Find(path) && Remote::CanPress(path); });
+        return Until([&] { return Remote::CanPress(path); });
     }
     /// Somebody who knows how to play opens the duels, and may meet others by the server.
     void Open(const std::string& name, const GameServer* server = nullptr) {
@@ -45,7 +45,7 @@ protected:
         Frames(60);
         Remote::Press("UIPvpSkinSelectForm/Btn_Start");
         ASSERT_TRUE(Until([&] {
-            Press("UIPvpPokerSelectForm/PvpOffer#2");  // until it is there, or while another one flies
+            Remote::TryPress("UIPvpPokerSelectForm/PvpOffer#2");  // until it is there, or while another one flies
             return Remote::Find("UIBattleForm");
         }));
         EXPECT_EQ(game::Run().RemainsData->RemainsCount(), 3);
@@ -73,16 +73,6 @@ protected:
         Frames(120);
         EXPECT_FALSE(PvpEnemyServerDataManager::GetIsInPvpAlready());
     }
-    /// False when it isn't there, or something lies over it.
-    static bool Press(const std::string& path) {
-        if (!Remote::Find(path) || !Remote::CanPress(path)) return false;
-        try {
-            Remote::Press(path);
-            return true;
-        } catch (const engine::Error&) {
-            return false;
-        }
-    }
     /// Takes what he gets, until he stands in the shop.
     void GoToShop() {
         ASSERT_TRUE(Until([&] {
@@ -90,17 +80,17 @@ protected:
                 for (const char* path :
                      {"UIPvpBattleResultForm/GoOn", "UIBattleResultForm/Btn_Bg",
                       "UIAwardChooseForm/UIAwardChooseItem#1", "UIBossAwardForm/UIAwardChooseItem#1"}) {
-                    Press(path);
+                    Remote::TryPress(path);
                 }
             }
-            return Remote::Find("UIShopForm/Btn_Back") && Remote::CanPress("UIShopForm/Btn_Back");
+            return Remote::CanPress("UIShopForm/Btn_Back");
         }));
         Frames(60);
     }
     void LeaveShop() {
         const int steps = game::Run().MainLineData->PvpProcessCount;
         ASSERT_TRUE(Until([&] {
-            if (app->Clock().Frame() % 60 == 0) Press("UIShopForm/Btn_Back");
+            if (app->Clock().Frame() % 60 == 0) Remote::TryPress("UIShopForm/Btn_Back");
             return game::Run().MainLineData->PvpProcessCount != steps;
         }));
     }

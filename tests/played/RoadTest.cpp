@@ -61,10 +61,7 @@ protected:
     }
     /// A run whose road has these stops.
     void SetOut(int stage, const std::vector<int>& stops) {
-        Start();
-        game::Run().ResetGameData(false);
-        game::Run().MainLineData->SetAdvanced(0);
-        game::Run().BattleRoleData->InitMainLineRole(1);
+        StartRun();
         game::Run().MainLineData->CurrentMainLinePoolId = stage;
         game::Run().MainLineData->SelectMainLineIds(stops, 0);
         Frames(2);
@@ -154,7 +151,7 @@ TEST_F(RoadTest, AWonFightIsSavedWithAllThatItBrings) {
         if (frame % 40 == 0) {
             ASSERT_EQ(OnDisk(), AtTheStart) << frame;
             for (const char* path : {"UIBattleResultForm/Btn_Bg", "UIAwardChooseForm/UIAwardChooseItem#1"}) {
-                if (Remote::Find(path) && Remote::CanPress(path)) Remote::Press(path);
+                Remote::TryPress(path);
             }
         }
         Frames(1);

@@ -40,9 +40,8 @@ SacrificeStage& TheSacrificeStage() {
 
 void PlayerCycleEndState::Enter(const FsmPtr& fsm) {
     GameInningData& words = Words();
-    auto info = engine::ReferencePool::Acquire<boot::MessengerInfo>();
-    info->intParam1 = words.CurCycle++;
-    GameEntry::Messenger().SendEvent(AZorvEventName::EVENT_ON_CYCLE_OVER, info);
+    GameEntry::Messenger().SendEvent(AZorvEventName::EVENT_ON_CYCLE_OVER,
+                                     boot::MessengerInfo::Numbers(words.CurCycle++));
     words.CurRoundData.CurRound = 0;
     words.SetCurPlayerState(GameLogicState::TurnEnd);
     words.SetCurCampType(CampType::Player);

@@ -49,11 +49,20 @@ const char* IconOf(ResourceType resource) {
     }
 }
 
-bool IsBodyPart(ResourceType resource) {
-    return resource == ResourceType::Head || resource == ResourceType::Hand || resource == ResourceType::Eye;
-}
-
 }  // namespace
+
+std::vector<toolkit::CommonItemDataPtr> SelectionForm::ItemsOf(const std::vector<config::EventSelectionData>& options,
+                                                               SelectionDialogType type) const {
+    std::vector<toolkit::CommonItemDataPtr> items;
+    for (const config::EventSelectionData& option : options) {
+        auto item = std::make_shared<EventSelectionItemData>();
+        item->EventSelectionData = option;
+        item->SelectionDialogType = type;
+        item->Page = m_ShownPage;
+        items.push_back(std::move(item));
+    }
+    return items;
+}
 
 void EventSelectionItem::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) {
     CommonItem::BindData(currentIndex, itemData);

@@ -25,6 +25,7 @@ using engine::Ease;
 using engine::Task;
 using engine::Tween;
 using game::ComposeManager;
+using game::Hero;
 using game::Run;
 using game::SaveDrovelUnitPic;
 using runtime::CustomGameEntry;
@@ -44,14 +45,6 @@ static const runtime::FormPart<Form> Known([](auto& part) {
     part("Inherited", &Form::Inherited)("Foreseen", &Form::Foreseen)("Name", &Form::Name);
     part("Invites1", &Form::Invites1)("Invites2", &Form::Invites2)("Made", &Form::Made);
 });
-
-namespace {
-
-game::BattleRoleData& Hero() {
-    return *Run().BattleRoleData;
-}
-
-}  // namespace
 
 void Form::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
