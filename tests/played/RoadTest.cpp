@@ -221,7 +221,7 @@ TEST_F(RoadTest, LeavingItInTheMiddleEndsItWithoutATrace) {
 
 TEST_F(RoadTest, ALostRunTeachesTheHeroOnce) {
     SetOut(FirstStage, {Fight, Shop});
-    game::Run().MainLineData->TestAddTempExp(150);
+    game::Run().MainLineData->TestAddTempExp(300);  // to level 2
     BeginFight(1);
     Scenes().MapNodeComplete(false);
     ASSERT_TRUE(app->FrameUntil([] { return Remote::Find("UIGameBattleResultForm"); }, 600));
@@ -229,7 +229,10 @@ TEST_F(RoadTest, ALostRunTeachesTheHeroOnce) {
     EXPECT_EQ(OnDisk(), NoRun) << "whoever leaves while the bar fills has had his run";
     Start();
     EXPECT_FALSE(Remote::Find("UIDomainForm/Btn_Continue"));
-    EXPECT_EQ(game::Run().HeroData->GetExp(1), 150);
+    EXPECT_EQ(game::Run().HeroData->GetExp(1), 300);
+    const auto& packs = *game::Run().CardSetUnlockData;
+    EXPECT_TRUE(packs.GetIsUnlock("101") && packs.GetIsUnlock("103")) << "his own, and those of any hero";
+    EXPECT_FALSE(packs.GetIsUnlock("102")) << "Odette's";
 }
 
 TEST_F(RoadTest, AWonRunOpensWhatComesNext) {

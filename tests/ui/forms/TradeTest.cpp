@@ -610,9 +610,10 @@ TEST_F(TradeTest, KeysReachAllOfIt) {
     using engine::Key;
     ComeTo(Shop, 300);
     key(Key::Right);
+    EXPECT_EQ(selected(), "ShopRemainsAndPotionItem") << "the first that he can buy";
+    key(Key::Left);
     EXPECT_EQ(selected(), "Btn_Refresh");
     key(Key::Right);
-    EXPECT_EQ(selected(), "ShopRemainsAndPotionItem");
     key(Key::Enter);
     EXPECT_EQ(game::Run().PotionData->PotionCount(), 1);
     for (const char* below : {"ShopCardItem", "RemainsItem"}) {

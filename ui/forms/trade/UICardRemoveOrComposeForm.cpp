@@ -130,7 +130,6 @@ void Form::Remove(const game::Pokers& cards) {
     if (!RemoveCardCostGold(_shopConfig, static_cast<int>(cards.size()))) return;
     Run().PokerDeckData->RemovePokersByPokerList(cards);
     Hero().AddWholeGameDeleteCardCount();
-    UICommonPokerSelectForm::RefreshIfOpen();
     RefreshUI();
 }
 
