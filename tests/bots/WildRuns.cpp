@@ -126,8 +126,8 @@ void Life::Look() {
         m_Form = std::move(form);
         Tell(Told::Form, m_Form);
     }
+    if (m_Saved.empty() && !Remote::Find("UIDomainForm")) return;  // it is only loading
     if (!m_Expected.empty()) {
-        if (!Remote::Find("UIDomainForm")) return;
         if (!m_Expected.contains(Saved())) {
             Tell(Told::Fault, fmt::format("It was \"{}\", now it is \"{}\"", *m_Expected.begin(), Saved()));
         }
