@@ -28,6 +28,7 @@
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "runtime/forms/UIExtension.h"
+#include "runtime/saves/GameConfig.h"
 #include "runtime/saves/LocalDataSaveUtil.h"
 
 namespace tests {
@@ -151,7 +152,7 @@ void Life::Live() noexcept {
         if (channel == engine::LogChannel::Error && !isMeant) Tell(Told::Fault, text);
     });
     auto app = std::make_unique<engine::Application>(engine::Application::Options{.headless = true, .seed = m_Seed});
-    const bool isNewcomer = m_Seed % 4 == 0;
+    const bool isNewcomer = m_Seed % 4 == 0, hasDuels = m_Seed % 4 == 1;
     if (m_Expected.empty() && !isNewcomer) {
         StartToMenu(*app);
     } else {
@@ -162,6 +163,7 @@ void Life::Live() noexcept {
     bool isOver = false;
     while (!isOver && !player->IsStuck()) {
         setitimer(ITIMER_VIRTUAL, &patience, nullptr);
+        if (auto* config = engine::Find<runtime::GameConfig>()) config->OpensDuels = hasDuels;
         player->Play();
         if (!app->Frame()) break;  // he has closed it
         Look();
