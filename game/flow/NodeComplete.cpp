@@ -58,6 +58,9 @@ bool SceneManager::CanCompleteNode() const {
 }
 
 bool SceneManager::MapNodeComplete(bool isWin) {
+    // A duel may stay while its result is shown, and then end once more.
+    auto& duel = Duel();
+    if (duel.CheckValid() && duel.IsDecided) return false;
     if (!CanCompleteNode()) {
         Logger::Error(" 请勿平凡的调用结算");
         return false;
@@ -66,9 +69,7 @@ bool SceneManager::MapNodeComplete(bool isWin) {
     if (UIExtension::HasUIForm(EUIFormId::UIStatisticsPanelForm)) {
         UIExtension::CloseUI(EUIFormId::UIStatisticsPanelForm);
     }
-    // A duel may stay while its result is shown, and then end once more.
-    auto& duel = Duel();
-    if (duel.CheckValid() && std::exchange(duel.IsDecided, true)) return false;
+    duel.IsDecided = true;
     // Whoever calls this may end with the duel. What follows doesn't.
     const engine::Scope::Use inside(m_Run);
     Detach(InnerPvp() ? PvpComplete(isWin) : MainLineComplete(isWin));

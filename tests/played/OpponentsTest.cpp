@@ -4,6 +4,7 @@
 #include "game/data/DataContainer.h"
 #include "game/data/PvpEnemyServerDataManager.h"
 #include "game/duel/GameLogic.h"
+#include "game/duel/cards/PokerManager.h"
 #include "game/flow/SceneManager.h"
 #include "game/table/CardTable.h"
 #include "online/LoginManager.h"
@@ -60,9 +61,11 @@ protected:
         Frames(60);
         EXPECT_FALSE(Remote::Find("UIBattleForm/PotionItem")) << "nobody drinks among players";
         ASSERT_TRUE(Scenes().MapNodeComplete(isWin));
-        Frames(60);
         // A duel stays while its result is shown.
-        EXPECT_TRUE(!Duel().CheckValid() || !Scenes().MapNodeComplete(true));
+        for (const int later : {1, 60}) {
+            Frames(later);
+            EXPECT_TRUE(!Duel().CheckValid() || !Scenes().MapNodeComplete(true));
+        }
     }
     /// The last result is closed; the menu comes.
     void EndRun() {
@@ -97,6 +100,18 @@ protected:
 };
 
 }  // namespace
+
+TEST_F(OpponentsTest, TheCardsOfTheOtherRunStayThere) {
+    StartToMenu();
+    runtime::GameConfig::SettingData::SetIsTutorIsFinished(true);
+    game::Run().ResetGameData(false);
+    game::Run().MainLineData->SetAdvanced(0);
+    game::Run().BattleRoleData->InitMainLineRole(1);
+    Frames(2);
+    Open("Bo");
+    ASSERT_TRUE(UntilSeen("UIPvpSkinSelectForm/Btn_Start"));
+    EXPECT_THAT(Cards().GetPokerPileInfo(CampType::Player)->Pokers, IsEmpty());
+}
 
 TEST_F(OpponentsTest, FiveWinsAndALossAreWorthTheirCups) {
     GameServer server;
