@@ -49,15 +49,17 @@ std::vector<Reference> ReferencesOf(const engine::RecordType& type, const void* 
     for (const engine::Field& column : type.Fields()) {
         const std::string table = column.note == "text" ? column.note : TableOf(column, type, row);
         if (table.empty()) continue;
+        bool isInList = false;  // where a 0 isn't "none", but a row that nobody finds
         const std::function<void(const engine::Type&, const void*)> add = [&](const auto& kind, const void* value) {
             if (kind.kind == Kind::List) {
                 const auto& list = static_cast<const engine::ListType&>(kind);
+                isInList = true;
                 list.Each(value, [&](const void* item) { add(list.Item(), item); });
             } else if (kind.kind == Kind::Text) {  // as cards name their creatures
                 all.push_back({column.name, table, *static_cast<const std::string*>(value)});
             } else if (kind.kind == Kind::Int) {
                 const std::int64_t id = static_cast<const engine::IntType&>(kind).Get(value);
-                if (id != 0) all.push_back({column.name, table, std::to_string(id)});
+                if (id != 0 || isInList) all.push_back({column.name, table, std::to_string(id)});
             }
         };
         add(column.type(), column.In(row));

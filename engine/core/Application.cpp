@@ -27,11 +27,6 @@ Application::Application(const Options& options)
     s_The = this;
     m_Root->m_ActiveInTree = true;
     flow::UseClock(&m_Clock);
-    m_OwnWork = {During(Phase::Fixed, [this] { RunFixedSteps(); }),
-                 During(Phase::Results, [this] { m_Results.Deliver(); }),
-                 During(Phase::Components, [this] { m_Stepper.Run(EachFrame); }),
-                 During(Phase::Flows, flow::ResumeDue),
-                 During(Phase::Late, [this] { m_Stepper.Run(LateInFrame); })};
     m_InProgram = std::make_unique<Scope::Use>(m_Program);
 }
 
@@ -70,7 +65,8 @@ Component* Application::Registered(const std::type_info& type) const {
     return found == m_Registry.end() ? nullptr : found->second.Get();
 }
 
-[[gnu::always_inline]] inline void Application::Run(Work& work) {
+void Application::Run(Phase phase) {
+    Work& work = m_Work[static_cast<std::size_t>(phase)];
     bool gone = false;
     for (std::size_t i = 0, count = work.size(); i < count; ++i) {
         const std::function<void()>* call = work[i].use_count() > 1 ? work[i].get() : nullptr;
@@ -81,7 +77,6 @@ Component* Application::Registered(const std::type_info& type) const {
         try {
             (*call)();
         } catch (...) {
-            const auto phase = static_cast<Phase>(&work - m_Work.data());
             Log::Failure(fmt::format("An error in a frame's step '{}'", NameOf(phase)));
         }
     }
@@ -92,9 +87,25 @@ bool Application::Frame() {
     if (m_InFrame) throw InvalidOperation("A frame can't run inside another one");
     m_InFrame = true;
     m_Clock.NextFrame();
-    for (Work& work : m_Work) {
-        if (!work.empty()) Run(work);
-    }
+    Run(Phase::Input);
+    RunFixedSteps();
+    Run(Phase::Fixed);
+    m_Results.Deliver();
+    Run(Phase::Results);
+    m_Stepper.Run(EachFrame);
+    Run(Phase::Components);
+    Run(Phase::Machines);
+    flow::ResumeDue();
+    Run(Phase::Flows);
+    Run(Phase::Tweens);
+    Run(Phase::Animators);
+    Run(Phase::Particles);
+    Run(Phase::Pointer);
+    m_Stepper.Run(LateInFrame);
+    Run(Phase::Late);
+    Run(Phase::Layout);
+    Run(Phase::Draw);
+    Run(Phase::End);
     FreeBuried();
     m_InFrame = false;
     return !m_Quit;

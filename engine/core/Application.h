@@ -77,7 +77,8 @@ public:
     void Restart();
     bool WantsRestart() const { return m_Restart; }
 
-    /// Calls this in that phase of every frame, after those that asked before, until the returned handle is dropped.
+    /// Calls this in that phase of every frame, after the engine's own part of it and those that asked before, until the
+    /// returned handle is dropped.
     /// An error in it is logged and stops nothing else.
     [[nodiscard]] std::shared_ptr<void> During(Phase phase, std::function<void()> work);
 
@@ -95,7 +96,7 @@ private:
     using Work = std::vector<std::shared_ptr<std::function<void()>>>;  // until nobody else holds it
 
     static Application& ThereIsNone();
-    void Run(Work& work);
+    void Run(Phase phase);
     void RunFixedSteps();
     void FreeBuried();
 
@@ -107,7 +108,6 @@ private:
     Stepper m_Stepper;
     std::unordered_map<const std::type_info*, Ref<Component>> m_Registry;
     std::array<Work, PhaseCount> m_Work;
-    std::vector<std::shared_ptr<void>> m_OwnWork;
     Clock::Nanoseconds m_FixedDone = 0;
     std::unique_ptr<Object> m_Root;
     Ref<Object> m_Framework;

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cstdint>
+#include <limits>
 
 namespace engine {
 
@@ -19,6 +20,8 @@ enum class TimeKind {
 class Clock {
 public:
     using Nanoseconds = std::int64_t;
+    /// A moment that doesn't come.
+    static constexpr Nanoseconds Never = std::numeric_limits<Nanoseconds>::max();
 
     explicit Clock(bool isVirtual);
 

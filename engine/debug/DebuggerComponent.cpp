@@ -6,6 +6,7 @@
 #include <algorithm>
 
 #include "engine/core/Application.h"
+#include "engine/core/Log.h"
 #include "engine/files/Files.h"
 #include "engine/text/Font.h"
 #include "engine/ui/Canvas.h"
@@ -121,6 +122,7 @@ void DebuggerComponent::SetOpen(bool isOpen) {
 }
 
 void DebuggerComponent::Begin() {
+    Log::SetLevel(LogLevel::Debug);
     if (!m_Context) {
         m_Context = ImGui::CreateContext();
         const Use inside(m_Context);

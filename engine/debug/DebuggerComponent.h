@@ -15,7 +15,7 @@ namespace engine {
 class Texture;
 
 /// The developer's console: a window above everything else, with a tab for each page that other layers add. F12 opens
-/// and shuts it, in every build.
+/// and shuts it, in every build. From the first time on, the log tells all details.
 ///
 /// A page is a function that says with Dear ImGui what there is to see. It is called in every frame in which its page
 /// is shown, and only then.

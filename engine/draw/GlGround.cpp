@@ -33,6 +33,8 @@ std::vector<std::uint64_t> GlRenderer::Fingerprints(const std::vector<Call>& cal
     std::vector<std::uint64_t> all;
     Fingerprint sum;
     sum.Add(view);
+    sum.Add(m_Canvas->width);
+    sum.Add(m_Canvas->height);
     sum.Add(m_Covered);
     for (const Call& call : calls) {
         if (all.size() == MostCalls || call.batch->clipping >= 0 || call.batch->effect != Effect::Plain) break;

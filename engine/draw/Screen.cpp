@@ -2,12 +2,12 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstdio>
 
 #include "engine/core/Application.h"
 #include "engine/core/Log.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
+#include "engine/files/Files.h"
 
 namespace engine {
 
@@ -62,11 +62,10 @@ void Screen::Capture(std::function<void(Image)> then) {
 
 void Screen::Save(const std::string& path) {
     Capture([path](const Image& image) {
-        const std::string bytes = image.EncodePng();
-        std::FILE* file = std::fopen(path.c_str(), "wb");
-        const bool written = file && std::fwrite(bytes.data(), 1, bytes.size(), file) == bytes.size();
-        if ((file && std::fclose(file) != 0) || !written) {
-            Log::Write(LogLevel::Error, "The picture " + path + " can't be written");
+        try {
+            Files::Write(path, image.EncodePng());
+        } catch (...) {
+            Log::Failure("A picture isn't kept");
         }
     });
 }

@@ -97,7 +97,7 @@ void ClipRun::Move() {
 
 void ClipRun::Step() {
     Move();
-    m_Due = ClipRunner::Never;
+    m_Due = engine::Clock::Never;
     m_Step();
     const double left = (Next() - m_Time - 2 * Tolerance) / m_Speed;
     if (m_Speed <= 0 || left > 1e9) return;

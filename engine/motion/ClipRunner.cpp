@@ -30,7 +30,7 @@ void ClipRunner::Run() {
         isDue |= m_Due[i] <= m_Now[i];
     }
     if (!isDue) return;
-    m_Due.fill(Never);
+    m_Due.fill(Clock::Never);
     for (std::size_t i = 0, count = m_Runs.size(); i < count; ++i) {
         if (m_Runs[i] && (m_IsShown || m_Runs[i]->m_Due <= Now(m_Runs[i]->m_Clock))) m_Runs[i]->Step();
         if (!m_Runs[i]) continue;

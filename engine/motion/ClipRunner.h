@@ -1,7 +1,6 @@
 #pragma once
 
 #include <array>
-#include <limits>
 #include <memory>
 #include <vector>
 
@@ -18,8 +17,6 @@ class ClipRun;
 /// clips and the events in them: nothing is moved until the next of these is due.
 class ClipRunner : public FrameworkComponent {
 public:
-    static constexpr Clock::Nanoseconds Never = std::numeric_limits<Clock::Nanoseconds>::max();
-
     void Add(ClipRun& run);
     void Remove(ClipRun& run);
     /// One that runs by this clock has something to do in the next step.

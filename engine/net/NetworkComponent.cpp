@@ -90,12 +90,16 @@ void NetworkChannel::Close() {
     if (connection->isConnected) Get<EventComponent>().Fire({}, m_Network.EventOf<NetworkClosed>(*this));
 }
 
-/// A connection that has failed is of no more use.
-void NetworkChannel::Fail(NetworkErrorCode code, const std::string& message) {
+void NetworkChannel::Tell(NetworkErrorCode code, const std::string& message) {
     auto event = m_Network.EventOf<NetworkError>(*this);
     event->code = code;
     event->message = message;
     Get<EventComponent>().Fire({}, event);
+}
+
+/// A connection that has failed is of no more use.
+void NetworkChannel::Fail(NetworkErrorCode code, const std::string& message) {
+    Tell(code, message);
     Close();
 }
 
@@ -103,7 +107,7 @@ void NetworkChannel::Send(std::shared_ptr<Packet> packet) {
     if (IsConnected()) {
         m_Outgoing.push_back(std::move(packet));
     } else {
-        Fail(NetworkErrorCode::SendError, "There is no connection");
+        Tell(NetworkErrorCode::SendError, "There is no connection");  // one may be on its way
     }
 }
 

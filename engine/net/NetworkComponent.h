@@ -101,6 +101,7 @@ private:
     void SendNext();
     void ReceiveNext();
     void Take(std::string_view body);
+    void Tell(NetworkErrorCode code, const std::string& message);
     void Fail(NetworkErrorCode code, const std::string& message);
 
     std::string m_Name;

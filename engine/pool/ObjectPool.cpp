@@ -2,9 +2,21 @@
 
 #include <algorithm>
 
+#include "engine/core/Application.h"
 #include "engine/core/Error.h"
 
 namespace engine {
+
+namespace {
+
+double Now() {
+    return Application::The().Clock().Time(TimeKind::Unscaled);
+}
+
+}  // namespace
+
+ObjectPoolBase::ObjectPoolBase(std::string name, bool shared, const PoolSettings& settings)
+    : settings(settings), m_Name(std::move(name)), m_Shared(shared), m_Tidied(Now()) {}
 
 int ObjectPoolBase::UseCount() const {
     int uses = 0;
@@ -14,7 +26,7 @@ int ObjectPoolBase::UseCount() const {
 
 void ObjectPoolBase::Register(std::shared_ptr<PooledObject> object, bool inUse) {
     if (!object) throw InvalidOperation("A pool can't keep nothing");
-    m_Entries.push_back({std::move(object), inUse ? 1 : 0, m_Time});
+    m_Entries.push_back({std::move(object), inUse ? 1 : 0, Now()});
 }
 
 bool ObjectPoolBase::Serves(const Entry& entry, const std::string& name) const {
@@ -39,7 +51,7 @@ void ObjectPoolBase::Unspawn(const Value& target) {
         std::ranges::find_if(m_Entries, [&](const Entry& entry) { return entry.object->Target() == target; });
     if (found == m_Entries.end() || !found->uses) throw InvalidOperation("Nobody uses this object of " + m_Name);
     if (--found->uses) return;
-    found->idleSince = m_Time;
+    found->idleSince = Now();
     std::rotate(found, found + 1, m_Entries.end());
 }
 
@@ -54,17 +66,17 @@ void ObjectPoolBase::ReleaseWhere(Choice&& goes) {
     Release(std::move(gone), false);
 }
 
-void ObjectPoolBase::Update(float seconds) {
-    m_Time += seconds;
-    m_SinceRelease += seconds;
-    if (m_SinceRelease < settings.autoReleaseInterval) return;
-    m_SinceRelease = 0;
+float ObjectPoolBase::Tidy() {
+    const double now = Now(), left = m_Tidied + settings.autoReleaseInterval - now;
+    if (left > 0) return static_cast<float>(left);
+    m_Tidied = now;
     int beyond = Count() - settings.capacity;
     ReleaseWhere([&](const Entry& entry) {
-        const bool goes = beyond > 0 || m_Time - entry.idleSince >= settings.expireTime;
+        const bool goes = beyond > 0 || now - entry.idleSince >= settings.expireTime;
         beyond -= goes;
         return goes;
     });
+    return settings.autoReleaseInterval;
 }
 
 void ObjectPoolBase::ReleaseAllUnused() {

@@ -51,8 +51,7 @@ class ObjectPoolBase {
 public:
     PoolSettings settings;
 
-    ObjectPoolBase(std::string name, bool shared, const PoolSettings& settings)
-        : settings(settings), m_Name(std::move(name)), m_Shared(shared) {}
+    ObjectPoolBase(std::string name, bool shared, const PoolSettings& settings);
     virtual ~ObjectPoolBase() { Shutdown(); }
     ObjectPoolBase(const ObjectPoolBase&) = delete;
 
@@ -67,7 +66,8 @@ public:
     void Unspawn(const Value& target);
     /// Frees everything that nobody uses.
     void ReleaseAllUnused();
-    void Update(float seconds);
+    /// Frees what has lain idle for too long, if it is time to look. The result: seconds until the next time.
+    float Tidy();
     void Shutdown();
 
 protected:
@@ -91,8 +91,7 @@ private:
     bool Serves(const Entry& entry, const std::string& name) const;
 
     std::vector<Entry> m_Entries;  // the longest idle first
-    double m_Time = 0;
-    float m_SinceRelease = 0;
+    double m_Tidied;           // when it looked last
 };
 
 template <std::derived_from<PooledObject> T>

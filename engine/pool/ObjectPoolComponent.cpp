@@ -2,13 +2,12 @@
 
 #include <algorithm>
 
-#include "engine/core/Application.h"
-
 namespace engine {
 
 void ObjectPoolComponent::Step() {
-    const float seconds = Application::The().Clock().Delta(TimeKind::Unscaled);
-    for (std::size_t i = 0; i < m_Pools.size(); ++i) m_Pools[i]->Update(seconds);
+    float next = PoolSettings().autoReleaseInterval;
+    for (std::size_t i = 0; i < m_Pools.size(); ++i) next = std::min(next, m_Pools[i]->Tidy());
+    Sleep(next);
 }
 
 void ObjectPoolComponent::ReleaseAllUnused() {

@@ -38,6 +38,7 @@ private:
         auto made = std::make_unique<ObjectPool<T>>(std::move(name), shared, settings);
         ObjectPool<T>& pool = *made;
         m_Pools.push_back(std::move(made));
+        SetIdle(false);
         return pool;
     }
 

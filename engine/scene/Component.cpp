@@ -20,6 +20,11 @@ void Component::SetEnabled(bool enabled) {
     Refresh();
 }
 
+void Component::Sleep(float seconds) {
+    const Clock& clock = Application::The().Clock();
+    m_IdleUntil = clock.Now(TimeKind::Unscaled) + static_cast<Clock::Nanoseconds>(seconds * 1e9);
+}
+
 /// Wakes it or lets it rest, as its own switch and its object say.
 void Component::Refresh() {
     const bool awake = m_Enabled && !m_Gone && m_Object->IsActiveInTree();

@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 
+#include "engine/core/Clock.h"
 #include "engine/core/Handle.h"
 #include "engine/core/Scope.h"
 
@@ -26,7 +27,9 @@ public:
     /// Enabled on an object that is active with all its ancestors.
     bool IsAwake() const { return m_Awake; }
     /// It takes no steps meanwhile: for those who have nothing to do in most frames.
-    void SetIdle(bool idle) { m_Idle = idle; }
+    void SetIdle(bool idle) { m_IdleUntil = idle ? Clock::Never : 0; }
+    /// Idle for so many unscaled seconds.
+    void Sleep(float seconds);
 
     /// Flows started inside these scopes end with the component, or already when it is disabled.
     Scope& WhileAlive();
@@ -60,8 +63,8 @@ private:
     bool m_Created = false;
     bool m_Started = false;
     bool m_Gone = false;
-    bool m_Idle = false;
     unsigned m_Steps = 0;  // which of them its class brings: see Stepper.h
+    Clock::Nanoseconds m_IdleUntil = 0;
     std::unique_ptr<Scope> m_Life, m_Wake;
 };
 

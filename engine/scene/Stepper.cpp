@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/core/Application.h"
 #include "engine/scene/Hook.h"
 
 namespace engine {
@@ -43,9 +44,10 @@ void Stepper::Run(StepKind kind) {
     Steps& steps = kind == EachFrame ? m_Each : kind == EachFixedStep ? m_Fixed : m_Late;
     if (m_Changed & kind) Sort(steps);
     m_Changed &= ~kind;
+    const Clock::Nanoseconds now = Application::The().Clock().Now(TimeKind::Unscaled);
     // Whoever goes meanwhile keeps its memory to the end of the frame.
     for (Component* component : steps.awake) {
-        if (component->IsAwake() && !component->m_Idle) RunHook(*component, steps.step);
+        if (component->m_IdleUntil <= now && component->IsAwake()) RunHook(*component, steps.step);
     }
 }
 

@@ -1,6 +1,7 @@
 #include "engine/ui/Canvas.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/core/Application.h"
 #include "engine/draw/Screen.h"
@@ -90,10 +91,13 @@ void ShrinkToFit::Remember(Vector2 room, Vector2 size) {
 
 void ShrinkToFit::Fit() {
     auto& area = RectTransform::On(Owner());
-    if (!area.Outer() || m_Height <= 0 || area.Outer()->Height() == m_Seen) return;
-    m_Seen = area.Outer()->Height();
-    const float room = m_Seen - m_Above - m_Below;
-    const float scale = std::clamp(room / m_Height, 0.1f, 1.0f);
+    if (!area.Outer() || m_Height <= 0) return;
+    const auto& inside = Owner().Children();
+    const float needed = byContents && !inside.empty() ? RectTransform::On(*inside.front()).Height() : m_Height;
+    const Vector2 seen{area.Outer()->Height(), needed};
+    if (std::exchange(m_Seen, seen) == seen) return;
+    const float room = seen.x - m_Above - m_Below;
+    const float scale = needed > 0 ? std::clamp(room / needed, 0.1f, 1.0f) : 1;
     Owner().SetScale(m_Scale * scale);
     const float low = m_Below + (room - m_Height * scale) / 2;
     area.SetAnchors({area.AnchorMin().x, 0}, {area.AnchorMax().x, 0});

@@ -86,13 +86,16 @@ class ShrinkToFit : public Component {
 public:
     /// The size of what is around it and its own on a screen of 1920 x 1080, where it stands now.
     void Remember(Vector2 room, Vector2 size);
+    /// Only as far as the first element in it needs, which stands in its middle.
+    bool byContents = false;
     void Enabled() override { Fit(); }
     void LateStep() override { Fit(); }
 
 private:
     void Fit();
 
-    float m_Above = 0, m_Below = 0, m_Height = 0, m_Seen = -1;
+    float m_Above = 0, m_Below = 0, m_Height = 0;
+    Vector2 m_Seen{-1, -1};  // heights of what is around it and of what it holds
     Vector3 m_Scale{1, 1, 1};
 };
 

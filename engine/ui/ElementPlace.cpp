@@ -196,7 +196,11 @@ void FinishElement(Making& making) {
     if (const std::string* clips = read.Raw("clips")) {
         object.Add<ClipPlayer>(making.layouts.Clips(*clips)).playsAtOnce = read.Flag("plays");
     }
-    if (read.Flag("shrinks")) object.Add<ShrinkToFit>().Remember(making.room, making.size);
+    if (const int shrinks = read.Choice("shrinks", {"false", "true", "contents"})) {
+        auto& fit = object.Add<ShrinkToFit>();
+        fit.byContents = shrinks == 2;
+        fit.Remember(making.room, making.size);
+    }
     if (auto* control = object.Get<Selectable>()) control->interactable = !read.Flag("barred");
     if (const std::string* click = read.Raw("click")) {
         auto* button = object.Get<Button>();

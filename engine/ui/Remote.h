@@ -26,8 +26,8 @@ public:
     /// Throws an `Error` that says so when it isn't shown.
     static Object& Need(const std::string& path);
 
-    /// Presses and releases on the middle of an element, or at a side when the middle is covered. Throws an `Error` when
-    /// it isn't there, is barred, or lies under another one.
+    /// Presses and releases on the middle of an element, or at a side when the middle is covered. Throws an `Error`
+    /// when it isn't there, is barred, or lies under another one.
     static void Press(const std::string& path, PointerButton button = PointerButton::Left);
     /// The pointer rests on it.
     static void Hover(const std::string& path);
@@ -64,6 +64,7 @@ private:
 ///     expect UIShopForm/TxtM_Gold = 125         now, or the script fails
 ///     expect no UIShopForm/SellOut              it is not shown
 ///     type UIForm/Input_Name "Marlow"    drag A -> B    hover A    hold A    release    key Escape    pad A
+///     click 960 540                             what has no name: pixels of a picture, from its upper left corner
 ///     wait 30    wait 1.5s    list    size 2400x1080    picture out.png
 ///
 /// The flow ends when all steps are done and fails with an `Error` that names the line.

@@ -106,6 +106,18 @@ Task<> Play(std::string verb, std::string rest) {
         Remote::Hover(rest);
         co_await NextFrame();
         co_await NextFrame();
+    } else if (verb == "click") {
+        float x = 0, y = 0;
+        if (std::sscanf(rest.c_str(), "%f %f", &x, &y) != 2) throw Error("click wants a point such as 960 540");
+        const Vector2 point{x, static_cast<float>(Get<Screen>().Height()) - y};
+        Get<Input>().MovePointer(point);
+        co_await NextFrame();
+        co_await NextFrame();
+        Get<Input>().PressPointer(point);
+        co_await NextFrame();
+        Get<Input>().ReleasePointer(point);
+        co_await NextFrame();
+        co_await NextFrame();
     } else if (verb == "hold") {
         Remote::Hold(rest);
         co_await NextFrame();

@@ -3,6 +3,7 @@
 #include "boot/forms/UIInitRootForm.h"
 #include "config/Tables.h"
 #include "config/tables/PvpTables.h"
+#include "engine/ui/Layouts.h"
 #include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/data/DataContainer.h"
@@ -29,14 +30,20 @@ using runtime::UIExtension;
 namespace {
 
 /// The player sees that somebody is looked for.
-struct WaitingSign {
+class WaitingSign {
+public:
     WaitingSign() {
         if (auto* launch = boot::UIExtension::ZorvUIInitRootForm()) launch->OpenLoadingUI();
     }
     ~WaitingSign() {
+        if (m_Curtain) m_Curtain->Destroy();
         if (auto* launch = boot::UIExtension::ZorvUIInitRootForm()) launch->CloseLoadingUI();
     }
     WaitingSign(const WaitingSign&) = delete;
+
+private:
+    engine::Ref<engine::Object> m_Curtain =
+        &engine::Get<engine::Layouts>().Make("SearchCurtain", &boot::UIExtension::GetInstanceRoot());
 };
 
 }  // namespace
@@ -82,13 +89,15 @@ Task<> SceneManager::PvpComplete(bool isWin) {
     Run().PersistenceData.SaveSeed();
     if (wasMatch) {
         co_await UtilsExtension::OpenShopAsync();
+        Run().WriteCacheDataToLocalStorage();
     } else {
         const WaitingSign sign;
         co_await others.SendPvpDataToServer();
         co_await others.LoadPvpDataFromServer();
         ChangeScene(SceneType::Pvp);
+        Run().WriteCacheDataToLocalStorage();
+        co_await engine::Until([this] { return !IsLoadingScene; });  // nobody sees the old table again
     }
-    Run().WriteCacheDataToLocalStorage();
 }
 
 Task<> SceneManager::ShowPvpResult(bool isWin) {

@@ -10,7 +10,7 @@ using engine::Task;
 namespace {
 
 // As long as a card is seen to glow, and then to rest: twice the clip in content/ui/battle/CardFace.xml.
-constexpr int GlowTime = 600;
+constexpr int GlowTime = 400;
 constexpr int PointTime = 200;
 
 TablePictures& Pictures() {

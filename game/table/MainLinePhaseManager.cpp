@@ -47,7 +47,7 @@ Task<> Exchange(Pokers unwanted) {
         places.push_back(static_cast<int>(std::ranges::find(deck, card) - deck.begin()));
     }
     Table().Pictures().Exchange(unwanted, cards.RandomExchangeLeftPokerBySelectIndex(places));
-    co_await engine::Delay(1000);
+    co_await engine::Delay(800);
     cards.SetPlayerDrawPileToBattleDeckPokers();
 }
 
@@ -186,7 +186,7 @@ Task<> MainLinePhaseManager::ShowDrawnCard(std::shared_ptr<Poker> card) {
 Task<> MainLinePhaseManager::ShowDecks() {
     Table().Pictures().Panels(true);
     co_await engine::NextFrame();
-    co_await engine::Delay(1000);
+    co_await engine::Delay(500);
 }
 
 void MainLinePhaseManager::HideDecks() {

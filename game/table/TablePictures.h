@@ -45,16 +45,16 @@ public:
 
     /// Its points are others. 200 ms if animated
     virtual void Point(const Card& card, int number, bool isAnimated) {}
-    /// One of its skills begins. 600 ms
+    /// One of its skills begins. 400 ms
     virtual void Glow(const Card& card) {}
 
-    /// Before the duel, these cards leave his deck, and those come. 1000 ms
+    /// Before the duel, these cards leave his deck, and those come. 800 ms
     virtual void Exchange(const Pokers& gone, const Pokers& came) {}
     /// The player has seen all cards of this duel, and they go to his draw pile, one each 50 ms.
     virtual void ToDrawPile(const Pokers& cards) {}
     /// Ten card backs fly from the player's discard pile to his draw pile. 1450 ms + 1 f
     virtual void Backs() {}
-    /// Both sides' parts of the screen slide in; 1 f + 1000 ms. They slide out; nobody waits.
+    /// Both sides' parts of the screen slide in; 1 f + 500 ms. They slide out; nobody waits.
     virtual void Panels(bool isIn) {}
     /// The panel opens, with room for these cards, and tells what that skill does, if there is one.
     virtual void OpenPicker(const Pokers& cards, const SkillBase* skill) {}

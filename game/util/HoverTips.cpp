@@ -195,7 +195,7 @@ void TellCard(Tip& tip, const config::CardData_Config& card, HoverType hoverType
         tip.CreateAttackFirstAndShield(creature->HolyShield > 0 || (inPlay && inPlay->ExportPokerIsHolyShield()),
                                        creature->AttackFirst > 0 || (inPlay && inPlay->ExportPokerIsAttackFirst()),
                                        creature->DamageReduce, creature->HitCombo);
-        tip.Abilities(*creature, "<sprite=7>");
+        tip.Abilities(*creature, "<sprite=7><space=8>");
     }
     tip.Abilities(card);
     const auto* sleeve = Tables().TbKeyWord->GetOrDefault(Constants::PalmingCardTagKeyWord);

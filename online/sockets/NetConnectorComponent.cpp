@@ -43,21 +43,22 @@ void NetConnectorComponent::Send(const std::string& channelName, std::int32_t cm
     message.set_cmdcode(1);
     message.set_cmdmerge(cmdMerge);
     message.set_data(v);
-    SendBody(channelName, message.SerializeAsString());
+    if (!SendBody(channelName, message.SerializeAsString())) return;
     Logger::ColorInfo(boot::ColorType::yellowgreen,
                       fmt::format("发送{0}_{1}消息Id:{2}", ProtobufUtils::GetHighOrder(cmdMerge),
                                   ProtobufUtils::GetLowOrder(cmdMerge), cmdMerge));
 }
 
-void NetConnectorComponent::SendBody(const std::string& channelName, const std::string& v) {
+bool NetConnectorComponent::SendBody(const std::string& channelName, const std::string& v) {
     engine::NetworkChannel* channel = Find(channelName);
     if (!channel) {
         Logger::Error("channelName:" + channelName + ",is null");
-        return;
+        return false;
     }
     auto packet = engine::ReferencePool::Acquire<CSProtoPacket>();
     packet->protoBody = v;
     channel->Send(std::move(packet));
+    return true;
 }
 
 }  // namespace online

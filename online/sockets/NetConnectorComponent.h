@@ -29,8 +29,8 @@ public:
         const auto bytes = runtime::ProtobufUtils::Serialize(message);
         Send(channelName, cmdMerge, std::string(bytes.begin(), bytes.end()));
     }
-    /// The bytes as they are, without an envelope.
-    void SendBody(const std::string& channelName, const std::string& v);
+    /// The bytes as they are, without an envelope. False when there is no such channel.
+    bool SendBody(const std::string& channelName, const std::string& v);
 
 private:
     static engine::NetworkChannel* Find(const std::string& channelName);

@@ -136,10 +136,8 @@ void SpriteCollectionComponent::Failed(const std::string& path, const std::strin
 }
 
 void SpriteCollectionComponent::Step() {
-    m_CheckCanReleaseTime += engine::Application::The().Clock().Delta(engine::TimeKind::Unscaled);
-    if (m_CheckCanReleaseTime < m_CheckCanReleaseInterval) return;
-    m_CheckCanReleaseTime = 0;
     ReleaseUnused();
+    Sleep(m_CheckCanReleaseInterval);
 }
 
 void SpriteCollectionComponent::ReleaseUnused() {

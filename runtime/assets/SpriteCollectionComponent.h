@@ -91,7 +91,6 @@ private:
     void ReleaseUnused();
 
     engine::ObjectPool<SpriteCollectionItemObject>* m_SpriteCollectionPool = nullptr;
-    float m_CheckCanReleaseTime = 0;
     std::unordered_map<const void*, LoadSpriteObject> m_LoadSpriteObjects;  // by their places
     /// By collections that are being loaded.
     std::map<std::string, std::list<std::shared_ptr<ISetSpriteObject>>> m_WaitSetObjects;

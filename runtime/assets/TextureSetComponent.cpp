@@ -264,10 +264,8 @@ void TextureSetComponent::GrowStore() {
 }
 
 void TextureSetComponent::Step() {
-    m_CheckCanReleaseTime += engine::Application::The().Clock().Delta(engine::TimeKind::Unscaled);
-    if (m_CheckCanReleaseTime < m_CheckCanReleaseInterval) return;
-    m_CheckCanReleaseTime = 0;
     ReleaseUnused();
+    Sleep(m_CheckCanReleaseInterval);
 }
 
 void TextureSetComponent::ReleaseUnused() {

@@ -130,7 +130,6 @@ private:
     void ReleaseUnused();
 
     engine::ObjectPool<TextureItemObject>* m_TexturePool = nullptr;
-    float m_CheckCanReleaseTime = 0;
     std::list<LoadTextureObject> m_LoadTextureObjectsLinkedList;
     engine::FileSystem* m_TextureFileSystem = nullptr;
     std::list<Waiting> m_Waiting;

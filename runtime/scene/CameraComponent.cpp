@@ -43,7 +43,9 @@ void CameraComponent::Created() {
 }
 
 void CameraComponent::LateStep() {
-    if (engine::Get<engine::Screen>().Version() != m_Seen || m_Sunk != m_SeenSunk) Fit();
+    if (engine::Get<engine::Screen>().Version() == m_Seen && m_Sunk == m_SeenSunk) return;
+    Fit();
+    for (const auto& handler : SightChanged.Snapshot()) handler();
 }
 
 /// Fights move the camera itself, up and back to 0; this moves what it stands on.

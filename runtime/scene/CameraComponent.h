@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/core/HandlerList.h"
 #include "engine/draw/Camera.h"
 #include "engine/math/Rect.h"
 #include "engine/scene/Component.h"
@@ -21,6 +22,8 @@ public:
 
     /// What this screen sees of the world's plane while nothing shakes the camera or brings it nearer for a moment.
     static engine::Rect Sight();
+    /// Called late in a frame in which it has.
+    engine::HandlerList<void()> SightChanged;
 
     /// A table that nobody needs may sink, by so many UI units. The stage has more room then, and long screens see it
     /// from nearer.

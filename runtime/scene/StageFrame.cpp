@@ -1,5 +1,6 @@
 #include "runtime/scene/StageFrame.h"
 
+#include "engine/core/Application.h"
 #include "engine/ui/Parts.h"
 #include "engine/ui/RectTransform.h"
 #include "runtime/scene/CameraComponent.h"
@@ -8,15 +9,20 @@ namespace runtime {
 
 static const engine::Part<StageFrame> Known("StageFrame", [](auto&) {});
 
-void StageFrame::LateStep() {
-    if (CameraComponent::Sight() != m_Seen) Fit();
+void StageFrame::Enabled() {
+    if (auto* camera = engine::Find<CameraComponent>()) camera->SightChanged.Add(engine::On<&StageFrame::Fit>(this));
+    Fit();
+}
+
+void StageFrame::Disabled() {
+    if (auto* camera = engine::Find<CameraComponent>()) camera->SightChanged.Remove(engine::On<&StageFrame::Fit>(this));
 }
 
 void StageFrame::Fit() {
-    m_Seen = CameraComponent::Sight();
-    const float top = m_Seen.y + m_Seen.height, bottom = CameraComponent::StageEdge;
+    const engine::Rect seen = CameraComponent::Sight();
+    const float top = seen.y + seen.height, bottom = CameraComponent::StageEdge;
     auto& area = engine::RectTransform::On(Owner());
-    area.SetSize({m_Seen.width, top - bottom});
+    area.SetSize({seen.width, top - bottom});
     area.SetAnchoredPosition({0, (top + bottom) / 2});
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/math/Rect.h"
 #include "engine/scene/Component.h"
 
 namespace runtime {
@@ -9,13 +8,11 @@ namespace runtime {
 /// anchored in it, such as curtains, holds on to the screen's edges whatever its shape.
 class StageFrame : public engine::Component {
 public:
-    void Enabled() override { Fit(); }
-    void LateStep() override;
+    void Enabled() override;
+    void Disabled() override;
 
 private:
     void Fit();
-
-    engine::Rect m_Seen;
 };
 
 }  // namespace runtime

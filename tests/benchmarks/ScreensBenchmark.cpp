@@ -1,6 +1,8 @@
 // What a frame of the game's own screens costs, from the start on: the time, and what it asks of the graphics card.
 #include <benchmark/benchmark.h>
 
+#include <filesystem>
+
 #include "boot/launch/Launch.h"
 #include "engine/core/Application.h"
 #include "engine/core/Log.h"
@@ -19,13 +21,24 @@ using namespace engine;
 
 namespace {
 
+/// Never the player's.
+struct SaveFolder {
+    static constexpr const char* Path = "benchmark-saves";
+
+    SaveFolder() { Program::SetPersistentFolder(Path); }
+    ~SaveFolder() {
+        std::filesystem::remove_all(Path);
+        Program::SetPersistentFolder("");
+    }
+};
+
 struct Game {
+    SaveFolder saves;
     Application application{{}};
     tests::CountingRenderer* renderer = nullptr;
 
     Game() {
         Log::SetTerminal(false);
-        Program::SetPersistentFolder("benchmark-saves");
         Get<Window>().Open({.picturesOnly = true});
         auto counting = std::make_unique<tests::CountingRenderer>(Window::Options().samples);
         renderer = counting.get();

@@ -21,13 +21,14 @@ public:
     /// The items that he could have had.
     const std::set<int>& Offered() const { return m_Offered; }
 
-private:
     using Path = const std::string&;
+    /// False when it isn't there, or can't be pressed now.
+    static bool Press(Path path);
+
+private:
     using Worth = std::function<float(Path entry)>;
 
     void Step();
-    /// False when it isn't there, or can't be pressed now.
-    static bool Press(Path path);
     /// How many entries of that name are there.
     static int Count(Path entry);
     static std::string Any(Path entry);

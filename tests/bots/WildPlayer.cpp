@@ -14,6 +14,7 @@
 #include "game/duel/GameLogic.h"
 #include "game/duel/cards/PokerManager.h"
 #include "game/flow/GuideManager.h"
+#include "game/table/CardTable.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/saves/GameConfig.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
@@ -59,12 +60,15 @@ void WildPlayer::Play() {
     }
     if (m_SinceChange % (10 * 60) == 10 * 60 - 1) {
         // Something lies in the way. Most of it closes when one clicks beside it.
-        if (Remote::Find("UIStatisticsPanelForm/Btn_Close")) return Remote::Press("UIStatisticsPanelForm/Btn_Close");
+        if (Traveller::Press("UIStatisticsPanelForm/Btn_Close")) return;
         engine::Get<engine::Input>().PressPointer({5, 5});
         engine::Get<engine::Input>().ReleasePointer({5, 5});
     }
-    const bool isLearning = !runtime::GameConfig::SettingData::IsTutorIsFinished() && Duel().CheckValid();
-    if (isLearning) {
+    const bool isInTutorial = !runtime::GameConfig::SettingData::IsTutorIsFinished() && Duel().CheckValid();
+    // An ability that he has touched may ask for a card.
+    const bool isAsked =
+        isInTutorial && CustomGameEntry::Get<CardTable>().Chooser.Question() && !Remote::Find("UIGuideForm");
+    if (isInTutorial && !isAsked) {
         m_Calm.reset();
         Learn();
     } else if (!m_Calm) {
@@ -88,6 +92,7 @@ void WildPlayer::CalmDown() {
 void WildPlayer::Learn() {
     constexpr int FramesBetweenPresses = 30;
     if (engine::Application::The().Clock().Frame() % FramesBetweenPresses != 0) return;
+    if (Traveller::Press("UISettingForm/Btn_Back")) return;  // the lesson waits behind it
     const auto lesson = CustomGameEntry::Get<GuideManager>().GetGuideItemData();
     if (Remote::Find("UIGuideForm") && lesson) {
         try {
@@ -96,9 +101,8 @@ void WildPlayer::Learn() {
             return Remote::PressKey(engine::Key::Tab);  // the focus lies elsewhere
         }
     }
-    for (const char* button :
-         {"UISettingForm/Btn_Back", "UIBattlePokerSelectForm/Btn_Confirm", "UIBattleAddPokerToDrawForm/Btn_Confirm",
-          "UIBattleAddPokerToDrawForm/BattleAddPokerToDrawItem#1"}) {
+    for (const char* button : {"UIBattlePokerSelectForm/Btn_Confirm", "UIBattleAddPokerToDrawForm/Btn_Confirm",
+                               "UIBattleAddPokerToDrawForm/BattleAddPokerToDrawItem#1"}) {
         if (m_Hand.Press(button)) return;
     }
     if (!Duel().Controls.IsInteractive()) return;

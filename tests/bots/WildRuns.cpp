@@ -5,11 +5,15 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <chrono>
 #include <cmath>
 #include <cstdio>
-#include <optional>
+#include <functional>
+#include <thread>
+#include <vector>
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include "boot/launch/Launch.h"
 #include "bots/Runs.h"
@@ -23,6 +27,7 @@
 #include "engine/ui/Remote.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
+#include "runtime/forms/UIExtension.h"
 #include "runtime/saves/LocalDataSaveUtil.h"
 
 namespace tests {
@@ -38,7 +43,8 @@ constexpr std::int64_t LongestRun = 8 * 60 * 60 * 60;  // frames: eight hours
 /// When the program dies. After both it ends with the run, in the orderly way.
 struct Death {
     std::int64_t frame = LongestRun;
-    int writeStep = 0;  ///< before this step of writing files, counted from 1
+    int writeStep = 0;   ///< before this step of writing files, counted from 1
+    double seconds = 0;  ///< of real time: somebody kills it, in the middle of whatever it does
 };
 
 /// What a program tells about itself while it lives: a letter for the kind, then the text.
@@ -65,6 +71,7 @@ private:
     std::set<std::string> m_Expected;  ///< of the save, until the menu has shown it; nothing in the first life
     int m_Pipe;
     std::string m_Saved, m_Form;
+    bool m_IsSaving = false;  ///< files are written in this frame
 };
 
 void Life::Tell(Told kind, const std::string& text) const {
@@ -85,17 +92,31 @@ std::string Life::Saved() const {
     const auto& hero = data.PersistenceData.BattleRoleDataPersistenceData;
     const auto& way = data.PersistenceData.MainLinePersistenceData;
     if (!hero.HasRole) return NoRun;
-    return fmt::format("hero {}, stop {} of road {}, {} gold, {} hp, {} cards", hero.HeroId, way.CurrentMainLineIdIndex,
-                       way.CurrentMainLinePoolId, hero.Gold, hero.CurrentHp,
-                       data.PersistenceData.PokerPersistenceData.SinglePokerDeckDatas.size());
+    const auto& saved = data.PersistenceData;
+    std::vector<int> things;
+    for (const auto& card : saved.PokerPersistenceData.SinglePokerDeckDatas) {
+        things.insert(things.end(), {card.PokerId, card.AttactFirst, card.HolyShield});
+    }
+    for (const auto* more : {&saved.PotionPersistenceData.Potions, &saved.RemainsPersistenceData.Remains,
+                             &saved.RoleSkillPersistenceData.RoleSkills, &saved.BossSkillPersistenceData.Skills}) {
+        things.insert(things.end(), more->begin(), more->end());
+    }
+    return fmt::format("hero {}, stop {} of road {}, {} gold, {} hp, {} cards, all {:04x}", hero.HeroId,
+                       way.CurrentMainLineIdIndex, way.CurrentMainLinePoolId, hero.Gold, hero.CurrentHp,
+                       saved.PokerPersistenceData.SinglePokerDeckDatas.size(),
+                       std::hash<std::string>()(fmt::format("{}", fmt::join(things, " "))) & 0xffff);
 }
 
 void Life::WatchSaves() {
     Files::BeforeEachStep([this, step = 0](Files::WriteStep) mutable {
-        if (++step != m_Death.writeStep) return;
-        Tell(Told::Saving, Saved());
-        Die();
+        if (!m_Saved.empty() && !std::exchange(m_IsSaving, true)) Tell(Told::Saving, Saved());
+        if (++step == m_Death.writeStep) Die();
     });
+    if (m_Death.seconds == 0) return;
+    std::thread([seconds = m_Death.seconds] {
+        std::this_thread::sleep_for(std::chrono::duration<double>(seconds));
+        kill(getpid(), SIGKILL);
+    }).detach();
 }
 
 void Life::Look() {
@@ -112,10 +133,9 @@ void Life::Look() {
         if (isOffered != (Saved() != NoRun)) Tell(Told::Fault, "The menu doesn't fit to the save: " + Saved());
         m_Expected.clear();
     }
-    if (std::string saved = Saved(); saved != m_Saved) {
-        m_Saved = std::move(saved);
-        Tell(Told::Saved, m_Saved);
-    }
+    if (!m_Saved.empty() && !std::exchange(m_IsSaving, false)) return;
+    m_Saved = Saved();
+    Tell(Told::Saved, m_Saved);
 }
 
 void Life::Live() noexcept {
@@ -144,7 +164,7 @@ void Life::Live() noexcept {
         if (!app->Frame()) break;  // he has closed it
         Look();
         if (app->Clock().Frame() >= m_Death.frame) Die();
-        isOver = Remote::Find("UIGameBattleResultForm");
+        isOver = runtime::UIExtension::HasUIForm(runtime::EUIFormId::UIGameBattleResultForm);
     }
     if (player->IsStuck()) {
         const auto& screen = engine::Get<engine::Screen>();
@@ -159,9 +179,10 @@ void Life::Live() noexcept {
     _exit(0);
 }
 
-Death ChooseDeath(engine::Random& chance) {
+Death ChooseDeath(engine::Random& chance, bool isKilled) {
     constexpr float Longest = 60 * 60 * 20;  // frames
     constexpr int MostSteps = 200;
+    if (isKilled) return {.seconds = std::pow(10, chance.Range(-1.5f, 1.f))};
     switch (chance.Range(0, 4)) {
         case 0:
             return {};
@@ -182,7 +203,7 @@ WildRuns::Outcome WildRuns::Play(int number) {
     for (bool isOver = false; !isOver && outcome.frames < LongestRun;) {
         int ends[2];
         if (pipe(ends) != 0) throw engine::Error("No pipe");
-        Life life(chance.Next(), ChooseDeath(chance), saved, ends[1]);
+        Life life(chance.Next(), ChooseDeath(chance, m_IsKilled), saved, ends[1]);
         std::fflush(nullptr);
         const pid_t program = fork();
         if (program < 0) throw engine::Error("No process");

@@ -10,7 +10,8 @@ namespace tests {
 /// Runs of the `WildPlayer`, each from empty saves to its end. The program dies under him at any moment, also while it
 /// writes a file, and he starts it again. Each life of it is a process of its own.
 ///
-/// A run is known by its number, which also is its chance.
+/// A run is known by its number, which also is its chance. But when somebody else kills the program, after a while that
+/// no frame counts, no run can be repeated.
 class WildRuns {
 public:
     struct Outcome {
@@ -22,12 +23,13 @@ public:
         std::vector<std::string> faults;
     };
 
-    explicit WildRuns(std::uint32_t seed) : m_Seed(seed) {}
+    explicit WildRuns(std::uint32_t seed, bool isKilled = false) : m_Seed(seed), m_IsKilled(isKilled) {}
     /// The calling process must have no application.
     Outcome Play(int number);
 
 private:
     std::uint32_t m_Seed;
+    bool m_IsKilled;
 };
 
 }  // namespace tests

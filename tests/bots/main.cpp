@@ -1,5 +1,6 @@
 // Duels or whole runs that a bot plays, as fast as the machine can:
-// bot [--duels N | --runs N | --opponents FOLDER] [--seed N] [--first N] [--wild] [--worth] [--hard] [--cores N]
+// bot [--duels N | --runs N | --kills N | --opponents FOLDER] [--seed N] [--first N] [--wild] [--worth] [--hard]
+// [--cores N]
 //     [--log]
 //
 // It prints how they end, a line an enemy or a run, and how many duels one core plays in a second; with `--worth` also
@@ -9,8 +10,9 @@
 // Whatever the game reports as an error, and what finds no end, is told with the number of the duel or run; `--first`
 // begins with that one, with the whole log if asked. Then the program fails.
 //
-// With `--wild`, duels are played by the `WildBot`, and runs are `WildRuns`. `--opponents` plays those who come with
-// the game anew, into their folder.
+// With `--wild`, duels are played by the `WildBot`, and runs are `WildRuns`. `--kills` plays as many of these as it
+// takes until the program was killed so often, at any moment. `--opponents` plays those who come with the game anew,
+// into their folder.
 #include <fmt/format.h>
 #include <fmt/ranges.h>
 
@@ -42,7 +44,7 @@ double Busy() {
 }
 
 struct Wishes {
-    int duels = 1000, runs = 0, first = 0;
+    int duels = 1000, runs = 0, kills = 0, first = 0;
     std::uint32_t seed = 1;
     int cores = 1;
     bool worth = false, log = false, wild = false, hard = false;
@@ -57,6 +59,8 @@ Wishes Read(const std::vector<std::string>& words) {
             wishes.duels = number();
         } else if (words[i] == "--runs") {
             wishes.runs = number();
+        } else if (words[i] == "--kills") {
+            wishes.kills = number();
         } else if (words[i] == "--first") {
             wishes.first = number();
         } else if (words[i] == "--seed") {
@@ -104,7 +108,7 @@ int PlayDuels(const Wishes& wishes) {
     std::int64_t frames = 0;
     for (; number < wishes.first + wishes.duels; ++number) {
         const tests::Duels::Outcome outcome = duels.Play(number, wishes.wild);
-        worth.Add(duels.PairOf(number), outcome);
+        if (wishes.worth) worth.Add(duels.PairOf(number), outcome);
         Tally& tally = tallies[duels.EnemyOf(number)];
         ++(outcome.isWon ? tally.won : tally.lost);
         tally.cycles += outcome.cycles;
@@ -175,12 +179,12 @@ int PlayRuns(const Wishes& wishes, const std::string& folder) {
 }
 
 int PlayWildRuns(const Wishes& wishes) {
-    tests::WildRuns runs(wishes.seed);
+    tests::WildRuns runs(wishes.seed, wishes.kills > 0);
     engine::Log::SetTerminal(wishes.log);
     if (wishes.log) engine::Log::SetLevel(engine::LogLevel::Debug);
     int faults = 0, starts = 0, kills = 0;
     std::set<std::string> seen;
-    for (int number = wishes.first; number < wishes.first + wishes.runs; ++number) {
+    for (int number = wishes.first; number < wishes.first + wishes.runs || kills < wishes.kills; ++number) {
         const tests::WildRuns::Outcome run = runs.Play(number);
         fmt::print("{:3} {:2} starts {:9} frames   {}\n", number, run.starts, run.frames, run.end);
         for (const std::string& fault : run.faults) fmt::print("    {}\n", fault);
@@ -205,9 +209,9 @@ int main(int count, char** words) {
         const Wishes wishes = Read({words, words + count});
         engine::Log::SetLevel(engine::LogLevel::Warning);
         if (wishes.opponents.empty()) {
-            faults = wishes.runs == 0 ? PlayDuels(wishes)
-                     : wishes.wild    ? PlayWildRuns(wishes)
-                                      : PlayRuns(wishes, folder);
+            faults = wishes.kills > 0 || (wishes.wild && wishes.runs > 0) ? PlayWildRuns(wishes)
+                     : wishes.runs > 0                                    ? PlayRuns(wishes, folder)
+                                                                          : PlayDuels(wishes);
         } else {
             engine::Log::SetTerminal(false);
             tests::Opponents(wishes.seed).Play(wishes.opponents);

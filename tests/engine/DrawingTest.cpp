@@ -276,6 +276,15 @@ TEST_F(DrawingTest, WhatLiesStillIsNeverAnOldPicture) {
     expect(128, 0, "in another colour");
     paint({0, 1, 0, 1});
     expect(0, 255, "with another picture");
+    auto& screen = Get<Screen>();
+    const int width = screen.Width(), height = screen.Height();
+    screen.SetSize(2 * width, 2 * height);
+    EXPECT_NEAR(Draw([&](DrawList& list) {
+                    list.Picture(tests::At({0, 0}), {-960, -540, 1920, 1080}, backdrop, tint);
+                }).At(width, height / 2)[1],
+                255, 2)
+        << "on a larger screen of the same shape";
+    screen.SetSize(width, height);
     eye.SetPosition(eye.Position() + Vector3{0, 8, 0});
     EXPECT_LT(Draw([&](DrawList& list) {
                   list.Picture(tests::At({0, 0}), {-960, -540, 1920, 1080}, backdrop, tint);

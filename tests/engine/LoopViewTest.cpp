@@ -114,3 +114,19 @@ TEST(ShrinkToFitTest, TheMiddleFitsBetweenTheBars) {
     EXPECT_NEAR(Get<Ui>().ToScreen(middle, {0, 428}).y, 1080 - 74 * pixels, 0.1);
     EXPECT_NEAR(Get<Ui>().ToScreen(middle, {0, -428}).y, 150 * pixels, 0.1);
 }
+
+TEST(ShrinkToFitTest, WhatHasRoomKeepsItsSize) {
+    Application app({});
+    Get<Layouts>().Add("F", R"(<form name="F"><box name="Middle" at="0,74,1920,856" shrinks="contents">
+        <box name="Board" anchor="center" size="500,600"/></box></form>)");
+    Object& middle = *Get<Layouts>().Make("F", &Get<Ui>().Root()).Find("Middle");
+    Get<Screen>().SetSize(2340, 1080);
+    const float room = 886.15f - 74 - 150;
+    for (const float height : {600.0f, 800.0f, 500.0f}) {
+        RectTransform::On(*middle.Find("Board")).SetSize({500, height});
+        app.Frame();
+        app.Frame();
+        EXPECT_NEAR(middle.Scale().x, std::min(room / height, 1.0f), 0.001) << height;
+        EXPECT_NEAR(Get<Ui>().ToScreen(*middle.Find("Board"), {}).y, (150 + room / 2) * 1080 / 886.15f, 0.1) << height;
+    }
+}

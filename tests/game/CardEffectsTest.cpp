@@ -212,7 +212,7 @@ TEST_F(CardEffectsTest, CardsAreInserted) {
          {{EnemyHand, "2"}},
          {{EnemyHand, "25"}},
          "5",
-         "2 fly in 5, 2 flip 5, 50 soldier 5, 61 to EnemyHand 5, 62 OnSoldieBeSummon, over 93"},
+         "2 fly in 5, 2 flip 5, 50 soldier 5, 55 to EnemyHand 5, 56 OnSoldieBeSummon, over 75"},
         {"no new one", "EffectType=Insert TargetType2=Own TargetRange2=Hand CardId=five", {}, {}, "", "over 2"},
         {"cards of the hand, which he picks and confirms",
          "EffectType=Insert TargetType1=Own TargetRange1=Hand TargetType2=Own TargetRange2=Draw TargetAmount2=2",
@@ -233,7 +233,7 @@ TEST_F(CardEffectsTest, CardsAreInserted) {
          {{OwnHand, "234"}},
          {{OwnHand, "342"}},
          "2",
-         "2 to PlayerHand 2, 111 soldier 2, 121 OnSoldieBeSummon, over 121",
+         "2 to PlayerHand 2, 99 soldier 2, 103 OnSoldieBeSummon, over 103",
          {0}},
         {"the enemy picks none",
          "EffectType=Insert TargetType1=Own TargetRange1=Hand TargetType2=Own TargetRange2=Draw TargetAmount2=1",
@@ -253,23 +253,23 @@ TEST_F(CardEffectsTest, CardsAreDrawn) {
          {{OwnDraw, "23"}, {OwnDrop, "44"}},
          {{OwnHand, "32"}, {OwnDraw, "44"}},
          "32",
-         "2 fly in 3, 2 flip 3, 14 fly in 2, 14 flip 2, 50 soldier 3, 61 to PlayerHand 3, 62 OnSoldieBeSummon, 62 "
-         "OnPokerDraw 3, 62 OnDrawedOut 3, 62 soldier 2, 73 to PlayerHand 2, 74 OnSoldieBeSummon, 74 OnPokerDraw 2, 74 "
-         "OnDrawedOut 2, 104 backs, 193 OnCharShuffle, over 193"},
+         "2 fly in 3, 2 flip 3, 14 fly in 2, 14 flip 2, 50 soldier 3, 55 to PlayerHand 3, 56 OnSoldieBeSummon, 56 "
+         "OnPokerDraw 3, 56 OnDrawedOut 3, 62 soldier 2, 67 to PlayerHand 2, 68 OnSoldieBeSummon, 68 OnPokerDraw 2, 68 "
+         "OnDrawedOut 2, 86 backs, 175 OnCharShuffle, over 175"},
         {"by the enemy",
          "EffectType=Draw TargetType1=Enemy TargetRange1=Draw TargetType2=Enemy TargetRange2=Hand TargetAmount2=1",
          {{EnemyDraw, "23"}, {EnemyHand, "4?"}},
          {{EnemyDraw, "3"}, {EnemyHand, "4?2"}},
          "2",
-         "2 fly in 2, 2 flip 2, 38 soldier 2, 50 OnSoldieBeSummon, 50 OnPokerDraw 2, 50 OnDrawedOut 2, over 50"},
+         "2 fly in 2, 2 flip 2, 38 soldier 2, 44 OnSoldieBeSummon, 44 OnPokerDraw 2, 44 OnDrawedOut 2, over 44"},
         {"out of the enemy's discard pile",
          "EffectType=Draw TargetType1=Enemy TargetRange1=Drop TargetType2=Own TargetRange2=Hand TargetAmount2=1 "
          "TargetSelect2=Random",
          {{EnemyDrop, "22"}, {OwnDraw, "3"}},
          {{EnemyDrop, "2"}, {OwnDraw, "3"}, {OwnHand, "2"}},
          "2",
-         "2 fly in 2, 2 flip 2, 50 soldier 2, 61 to PlayerHand 2, 62 OnSoldieBeSummon, 62 OnPokerDraw 2, 62 "
-         "OnDrawedOut 2, over 93"},
+         "2 fly in 2, 2 flip 2, 50 soldier 2, 55 to PlayerHand 2, 56 OnSoldieBeSummon, 56 OnPokerDraw 2, 56 "
+         "OnDrawedOut 2, over 75"},
         {"nothing left to draw",
          "EffectType=Draw TargetType1=Own TargetRange1=Draw TargetType2=Own TargetRange2=Hand TargetAmount2=1",
          {},
@@ -358,7 +358,7 @@ TEST_F(CardEffectsTest, PilesAreShuffledAndCardsCopied) {
          {{OwnHand, "23"}, {EnemyHand, "4"}},
          {{OwnHand, "23"}, {EnemyHand, "43"}},
          "3",
-         "2 fly in 3, 2 flip 3, 50 soldier 3, 61 to EnemyHand 3, 62 OnSoldieBeSummon, over 123",
+         "2 fly in 3, 2 flip 3, 50 soldier 3, 55 to EnemyHand 3, 56 OnSoldieBeSummon, over 105",
          {},
          CampType::Enemy},
         {"his hidden card stays hidden",
@@ -367,7 +367,7 @@ TEST_F(CardEffectsTest, PilesAreShuffledAndCardsCopied) {
          {{EnemyHand, "4?"}},
          {{EnemyHand, "4?4?"}},
          "4?",
-         "2 fly in 4, 14 soldier 4, 25 to EnemyHand 4, 26 OnSoldieBeSummon, over 87",
+         "2 fly in 4, 14 soldier 4, 19 to EnemyHand 4, 20 OnSoldieBeSummon, over 69",
          {},
          CampType::Enemy},
     });
@@ -449,15 +449,15 @@ TEST_F(CardEffectsTest, TopCardsAreCompared) {
          {{OwnDraw, "52"}, {EnemyDraw, "42"}},
          {{OwnDraw, "2"}, {OwnHand, "5"}, {EnemyDraw, "2"}, {EnemyRemove, "4"}},
          "4",
-         "2 fly in 5, 2 flip 5, 5 fly in 4, 5 flip 4, 50 soldier 5, 61 win 5, 62 OnSoldieBeSummon, 155 to EnemyRemove "
-         "4, 199 to PlayerHand 5, over 187"},
+         "2 fly in 5, 2 flip 5, 5 fly in 4, 5 flip 4, 50 soldier 5, 55 win 5, 56 OnSoldieBeSummon, 155 to EnemyRemove "
+         "4, 193 to PlayerHand 5, over 187"},
         {"the enemy's ability",
          forKeeps,
          {{OwnDraw, "22"}, {EnemyDraw, "42"}},
          {{OwnDraw, "2"}, {OwnRemove, "2"}, {EnemyDraw, "2"}, {EnemyHand, "4"}},
          "2",
-         "2 fly in 2, 2 flip 2, 5 fly in 4, 5 flip 4, 53 soldier 4, 64 win 4, 65 OnSoldieBeSummon, 152 to OwnRemove 2, "
-         "202 to EnemyHand 4, over 234",
+         "2 fly in 2, 2 flip 2, 5 fly in 4, 5 flip 4, 53 soldier 4, 58 win 4, 59 OnSoldieBeSummon, 152 to OwnRemove 2, "
+         "196 to EnemyHand 4, over 216",
          {},
          CampType::Enemy},
         {"even",
@@ -465,8 +465,8 @@ TEST_F(CardEffectsTest, TopCardsAreCompared) {
          {{OwnDraw, "42"}, {EnemyDraw, "42"}},
          {{OwnDraw, "2"}, {OwnHand, "4"}, {EnemyDraw, "2"}, {EnemyHand, "4"}},
          "",
-         "2 CompareEqual, 2 fly in 4, 2 flip 4, 5 fly in 4, 5 flip 4, 50 soldier 4, 53 soldier 4, 61 win 4, 62 "
-         "OnSoldieBeSummon, 64 win 4, 65 OnSoldieBeSummon, 199 to PlayerHand 4, 202 to EnemyHand 4, over 234"},
+         "2 CompareEqual, 2 fly in 4, 2 flip 4, 5 fly in 4, 5 flip 4, 50 soldier 4, 53 soldier 4, 55 win 4, 56 "
+         "OnSoldieBeSummon, 58 win 4, 59 OnSoldieBeSummon, 193 to PlayerHand 4, 196 to EnemyHand 4, over 216"},
         {"out of the discard pile; then none is left",
          forKeeps,
          {{OwnDrop, "33"}},
@@ -478,8 +478,8 @@ TEST_F(CardEffectsTest, TopCardsAreCompared) {
          {{OwnDraw, "22"}, {EnemyDraw, "42"}},
          {{OwnDraw, "2"}, {OwnHand, "2"}, {EnemyDraw, "2"}, {EnemyHand, "4"}},
          "2",
-         "2 fly in 2, 2 flip 2, 5 fly in 4, 5 flip 4, 50 soldier 2, 53 soldier 4, 61 to PlayerHand 2, 62 "
-         "OnSoldieBeSummon, 64 win 4, 65 OnSoldieBeSummon, 202 to EnemyHand 4, over 234"},
+         "2 fly in 2, 2 flip 2, 5 fly in 4, 5 flip 4, 50 soldier 2, 53 soldier 4, 55 to PlayerHand 2, 56 "
+         "OnSoldieBeSummon, 58 win 4, 59 OnSoldieBeSummon, 196 to EnemyHand 4, over 216"},
     });
 }
 
@@ -500,6 +500,7 @@ TEST(CardEffectsAtAnyMomentTest, AnEffectEndsWithItsDuel) {
         }
         for (int i = 0; i < frames; ++i) app.Frame();
         Duel().GameEnd();
+        app.Frame();  // what has happened before is told a frame later
         const auto trace = tests::TableTrace::Begin();
         for (int i = 0; i < 300; ++i) app.Frame();
         EXPECT_FALSE(tasks.IsTaskRunning());

@@ -208,6 +208,11 @@ TEST_F(PilesTest, SomeCardsAreLeftOutOfADuel) {
     EXPECT_EQ(PointsOf(left), deck) << "as the deck lies, not as it will be drawn";
     EXPECT_EQ(Sorted(Pile(EDeckName::OwnDraw).GetPokers()), deck);
 
+    const Pokers pile = Pile(EDeckName::OwnDraw).GetPokers();
+    cards.InitRandomPokerToBattleAndLeft(9);
+    EXPECT_EQ(PointsOf(battle), deck) << "all come when there are no more";
+    EXPECT_EQ(Pile(EDeckName::OwnDraw).GetPokers(), pile) << "as it was";
+
     cards.InitRandomPokerToBattleAndLeft(5);
     EXPECT_EQ(left.size(), 2u);
     EXPECT_TRUE(isConsistent());
@@ -223,10 +228,6 @@ TEST_F(PilesTest, SomeCardsAreLeftOutOfADuel) {
     const auto joins = left[1];
     cards.Left2BattleAndInsertToDrawPile({7, 1});
     EXPECT_EQ(battle.back(), joins);
-    EXPECT_TRUE(isConsistent());
-
-    cards.InitRandomPokerToBattleAndLeft(9);
-    EXPECT_EQ(PointsOf(battle), deck) << "all come when there are no more";
     EXPECT_TRUE(isConsistent());
 }
 

@@ -50,26 +50,26 @@ TEST_F(TableTest, ADrawnCardCountsAtOnceAndBecomesASoldierWhenItHasBeenSeen) {
          CampType::Player,
          true,
          {},
-         {"0 appear 1003", "1 fly in 1003", "32 soldier 1003", "44 OnSoldieBeSummon", "45 OnPokerDraw 1003",
-          "45 OnDrawedOut 1003"}},
+         {"0 appear 1003", "1 fly in 1003", "20 soldier 1003", "26 OnSoldieBeSummon", "27 OnPokerDraw 1003",
+          "27 OnDrawedOut 1003"}},
         {"drawn",
          CampType::Player,
          false,
          {},
-         {"0 appear 1003", "1 fly in 1003", "1 flip 1003", "49 soldier 1003", "61 OnSoldieBeSummon",
-          "62 OnPokerDraw 1003", "62 OnDrawedOut 1003", "62 to PlayerHand 1003"}},
+         {"0 appear 1003", "1 fly in 1003", "1 flip 1003", "49 soldier 1003", "55 OnSoldieBeSummon",
+          "56 OnPokerDraw 1003", "56 OnDrawedOut 1003", "56 to PlayerHand 1003"}},
         {"face down",
          CampType::Enemy,
          false,
          {},
-         {"0 appear 1003", "1 fly in 1003", "32 soldier 1003", "44 OnSoldieBeSummon", "45 OnPokerDraw 1003",
-          "45 OnDrawedOut 1003"}},
+         {"0 appear 1003", "1 fly in 1003", "20 soldier 1003", "26 OnSoldieBeSummon", "27 OnPokerDraw 1003",
+          "27 OnDrawedOut 1003"}},
         {"face up",
          CampType::Enemy,
          false,
          {Anvil},
-         {"0 appear 1003", "1 fly in 1003", "1 flip 1003", "37 soldier 1003", "49 OnSoldieBeSummon",
-          "50 OnPokerDraw 1003", "50 OnDrawedOut 1003"}},
+         {"0 appear 1003", "1 fly in 1003", "1 flip 1003", "37 soldier 1003", "43 OnSoldieBeSummon",
+          "44 OnPokerDraw 1003", "44 OnDrawedOut 1003"}},
     };
     for (const auto& draw : draws) {
         SCOPED_TRACE(draw.what);
@@ -139,8 +139,8 @@ TEST_F(TableTest, PalmingTakesTheVeryCardThatThePlayerHasPicked) {
     // The gloves strike before the card moves.
     EXPECT_THAT(trace->Lines(),
                 ElementsAre("1 OnSwapCard 1003", "3 OnGetBuff", "34 OnCharHurt", "35 to ShowArea 1003",
-                            "66 soldier 1003", "78 OnSoldieBeSummon", "79 OnPokerDraw 1003", "79 OnDrawedOut 1003",
-                            "79 to PlayerHand 1003", "110 appear 1008", "111 fly in 1008"));
+                            "54 soldier 1003", "60 OnSoldieBeSummon", "61 OnPokerDraw 1003", "61 OnDrawedOut 1003",
+                            "61 to PlayerHand 1003", "80 appear 1008", "81 fly in 1008"));
 }
 
 TEST_F(TableTest, AtTheTurnsEndBothHandsAreDroppedAndACardMayLeaveForGood) {
@@ -291,6 +291,7 @@ TEST(TableAtAnyMomentTest, ADuelThatEndsLeavesNothingOnTheTable) {
         const Task<bool> draw = duel.Phases().DrawPhase(CampType::Player);
         for (int i = 0; i < frames; ++i) app.Frame();
         Duel().GameEnd();
+        app.Frame();  // what has happened before is told a frame later
         const auto trace = tests::TableTrace::Begin();
         for (int i = 0; i < 300; ++i) app.Frame();
         EXPECT_TRUE(draw.Done());

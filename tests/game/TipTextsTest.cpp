@@ -3,7 +3,7 @@
 
 #include <regex>
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/CardTables.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/RuleTables.h"
@@ -15,14 +15,13 @@
 #include "game/battle/soldiers/Soldier.h"
 #include "game/util/HoverTips.h"
 #include "game/util/tips/InteractableTipHandle.h"
-#include "runtime/entry/GameEntry.h"
 #include "support/DuelScene.h"
+#include "support/LoadedGame.h"
 
 using namespace game;
 using namespace game::InteractableTipHandle;
 using config::SkillTriggerType;
 using engine::Language;
-using runtime::GameEntry;
 using testing::ElementsAre;
 using testing::IsEmpty;
 using toolkit::EHoverLevel;
@@ -33,12 +32,6 @@ namespace {
 
 class TipTextsTest : public testing::Test {
 protected:
-    static void Speak(Language language) {
-        GameEntry::Localization().Language = language;
-        GameEntry::Localization().RemoveAllRawStrings();
-        GameEntry::Config().LocalizationParseData();
-    }
-
     engine::Application app{{}};
 };
 
@@ -86,7 +79,7 @@ TEST_F(TipTextsTest, AllOfThePackCanBeRead) {
     };
     const auto always = [](const auto&) { return true; };
     for (const Language language : {Language::English, Language::ChineseSimplified}) {
-        Speak(language);
+        tests::Speak(language);
         checkAll("card ", *Tables().TbCard, HoverType::Card, always);
         checkAll("sleeve ", *Tables().TbCard, HoverType::PalmingCard, always);
         checkAll("relic ", *Tables().TbRemains, HoverType::Remains, always);
@@ -148,7 +141,7 @@ TEST_F(TipTextsTest, BuffsAndWordsStandInTexts) {
 [TbRemains]
 9001:badge  NameId="Badge | 章" DescId="Like a {{holyShield}}. | {{holyShield}}"
 )");
-    Speak(Language::English);
+    tests::Speak(Language::English);
     const auto tip = [](int id) { return Plain(Util::HoverEntries(id, HoverType::SKill)); };
     const std::string glue = "? Glue: sticks, for 2 cycles";
     EXPECT_THAT(tip(9001), ElementsAre("Names: Glue×2, Strong, Glue×2", glue, "? Strong: +3 attack, X/X", glue));
@@ -163,7 +156,7 @@ TEST_F(TipTextsTest, BuffsAndWordsStandInTexts) {
 
 TEST_F(TipTextsTest, WhatIsInPlayTellsWhatItHasGained) {
     tests::DuelScene scene;
-    Speak(Language::English);
+    tests::Speak(Language::English);
     game::Run().RemainsData->AddRemains(11);  // Drumstick: the front soldier hits harder
     scene.Begin();
     const Pokers hand = scene.Deal(CampType::Player, {1009});

@@ -13,6 +13,7 @@ using runtime::EventName;
 using runtime::GameEntry;
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::Not;
 using namespace std::string_literals;
 
 namespace {
@@ -99,9 +100,23 @@ TEST_F(SocketsTest, FramesAreWhatTheServerExpects) {
 
     EXPECT_EQ(&sockets.CreateTcpNetworkChannel("Default"), GameEntry::Network().GetNetworkChannel("Default"));
     sockets.Send("Nobody", 1, "");
-    EXPECT_THAT(log, HasSubstr("channelName:Nobody,is null"));
+    EXPECT_THAT(log, testing::AllOf(HasSubstr("channelName:Nobody,is null"), Not(HasSubstr("发送0_1消息"))));
     EXPECT_THROW(sockets.Connect("localhost", 80, "Default"), engine::Error);
     EXPECT_TRUE(IsOpen());
+}
+
+TEST_F(SocketsTest, WhatIsSentTooEarlyIsLostButNotTheConnection) {
+    sockets.Close("Default");
+    app.FrameUntil([&] { return !said.empty(); }, 1000);
+    said.clear();
+    sockets.Connect("127.0.0.1", acceptor.local_endpoint().port(), "Default");
+    sockets.Send("Default", 65536, "early");
+    peer = acceptor.accept();
+    app.FrameUntil([&] { return !said.empty(); }, 1000);
+    EXPECT_TRUE(IsOpen());
+    EXPECT_THAT(log, HasSubstr("error code is 'SendError'"));
+    sockets.Send("Default", 65536, "");
+    EXPECT_EQ(Read(10), "00000006080118808004");
 }
 
 TEST_F(SocketsTest, FramesMayBeCutAnywhere) {

@@ -1,4 +1,5 @@
 // Whole runs of duels with other players: by a server, and without one.
+#include "boot/forms/UIInitRootForm.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/data/PvpEnemyServerDataManager.h"
@@ -163,6 +164,43 @@ TEST_F(OpponentsTest, WithoutAServerTheGamesOwnTakeTheirPlace) {
     End(false);
     EndRun();
     EXPECT_EQ(game::Run().HeroData->GetPvpProgressModel().totalCups, 0);
+}
+
+TEST_F(OpponentsTest, WhoeverDoesntWaitStaysInTheMenu) {
+    GameServer server;
+    server.Order("channels_login", {.afterMilliseconds = 1000});
+    Open("Ann", &server);
+    Frames(10);
+    ASSERT_TRUE(Remote::Find("UILoading"));
+    boot::UIInitRootForm::LeaveLoadingUI();
+    ASSERT_TRUE(Until([] { return CustomGameEntry::LoginManager().IsLogin(); }));
+    Frames(60);
+    EXPECT_EQ(Procedure(), "ProcedureMainScene");
+    Remote::Press("UIDomainForm/Btn_Challenge");
+    EXPECT_TRUE(UntilSeen("UIPvpSkinSelectForm/Btn_Start"));
+}
+
+TEST_F(OpponentsTest, RanksOpenCostumes) {
+    Open("Ann");
+    ASSERT_TRUE(UntilSeen("UIPvpSkinSelectForm/Btn_Start"));
+    game::Run().HeroData->PvpCups = 20;
+    game::Run().WriteCacheDataToLocalStorage();
+    Remote::Press("UIPvpSkinSelectForm/Btn_Back");
+    PlayTo("ProcedureMainScene");
+    Frames(120);
+    Remote::Press("UIDomainForm/Btn_Challenge");
+    ASSERT_TRUE(UntilSeen("UIPvpSkinSelectForm/Btn_Start"));
+    Frames(60);
+    Remote::Press("UIPvpSkinSelectForm/PvpSkinItem#3");
+    Frames(5);
+    EXPECT_FALSE(Remote::CanPress("UIPvpSkinSelectForm/Btn_Start"));
+    EXPECT_THAT(Remote::Read("UIPvpSkinSelectForm/TxtM_UnlockTip"), HasSubstr("配角"));
+    Remote::Press("UIPvpSkinSelectForm/PvpSkinItem#2");
+    Frames(5);
+    EXPECT_EQ(Remote::Read("UIPvpSkinSelectForm/TxtM_HeroName"), "并非胡来");
+    Remote::Press("UIPvpSkinSelectForm/Btn_Start");
+    ASSERT_TRUE(UntilSeen("UIPvpPokerSelectForm"));
+    EXPECT_EQ(game::Run().BattleRoleData->HeroDataConfig->ResourceName, "marlow");
 }
 
 /// Whatever the server does, the run goes on, and nothing in it happens twice.

@@ -124,6 +124,19 @@ TEST_F(RoadTest, ADuelIsEnteredAndLeft) {
     EXPECT_EQ(game::Run().MainLineData->CurrentMainLineId(), Fight);
 }
 
+TEST_F(RoadTest, ADuelThatIsLeftBeforeItBeginsNeverBegins) {
+    for (const int frames : {5, 50, 80, 100, 160, 200}) {
+        SCOPED_TRACE(frames);
+        SetOut(FirstStage, {Fight, Shop});
+        errors.clear();
+        EXPECT_TRUE(Scenes().GoToMainlineHandle());
+        PlayTo("ProcedureBattleScene");
+        Frames(frames);
+        ToMenu();
+        EXPECT_THAT(errors, testing::IsEmpty());
+    }
+}
+
 TEST_F(RoadTest, AWonFightIsSavedWithAllThatItBrings) {
     SetOut(FirstStage, {Fight, Shop});
     BeginFight(61);

@@ -17,6 +17,7 @@
 #include "game/Game.h"
 #include "runtime/entry/GameEntry.h"
 #include "support/DuelOnScreen.h"
+#include "support/LoadedGame.h"
 #include "ui/battle/cards/CardItem.h"
 
 using config::Attributes;
@@ -67,7 +68,7 @@ int main(int count, char** words) try {
     };
 
     tests::DuelOnScreen duel;
-    duel.Speak(isChinese ? engine::Language::ChineseSimplified : engine::Language::English);
+    tests::Speak(isChinese ? engine::Language::ChineseSimplified : engine::Language::English);
     duel.Open();
     Frames(200);
     const auto& cards = *game::Tables().TbCard;

@@ -1,8 +1,7 @@
 // Draws the form that has every control, as the script beside this file says: sample_controls FOLDER
 // With layouts, draws those instead: sample_controls FOLDER LAYOUT.xml...
-#include <unistd.h>
-
 #include <cstdio>
+#include <filesystem>
 #include <string>
 
 #include "engine/core/Application.h"
@@ -32,7 +31,8 @@ int main(int count, char** words) {
     }
     if (count > 2) return 0;
 
-    if (chdir(words[1]) != 0) return std::perror(words[1]), 1;
+    std::filesystem::create_directories(words[1]);
+    std::filesystem::current_path(words[1]);
     tests::SampleForm::Speak(engine::Language::English);
     tests::SampleForm::Open();
     Detach(engine::PlayScriptAndQuit(BRIMTAL_SAMPLES "/controls.txt"));

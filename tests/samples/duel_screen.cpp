@@ -15,6 +15,7 @@
 #include "game/Game.h"
 #include "runtime/forms/UIExtension.h"
 #include "support/DuelOnScreen.h"
+#include "support/LoadedGame.h"
 
 int main(int count, char** words) try {
     int hero = 1, enemy = 11, width = 1920, height = 1080, seed = 1, hp = 0;
@@ -46,7 +47,7 @@ int main(int count, char** words) try {
     engine::Application application({.headless = !isPlayed, .seed = static_cast<std::uint64_t>(seed)});
     engine::Get<engine::Window>().Open({.width = width, .height = height, .picturesOnly = !isPlayed});
     tests::DuelOnScreen duel(hero, enemy);
-    duel.Speak(language);
+    tests::Speak(language);
     if (isFirst) duel.Teach();
     if (isRich) duel.Enrich();
     if (hp > 0) game::Run().BattleRoleData->UpdateHp(hp, game::Run().BattleRoleData->MaxHp);
@@ -54,6 +55,7 @@ int main(int count, char** words) try {
     if (!form.empty()) runtime::UIExtension::OpenUI(engine::ParseEnum<runtime::EUIFormId>(form));
     if (!isPlayed) {
         const std::string steps = std::filesystem::absolute(rest[1]);
+        std::filesystem::create_directories(rest[0]);
         std::filesystem::current_path(rest[0]);
         Detach(engine::PlayScriptAndQuit(steps));
     }

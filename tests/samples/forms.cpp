@@ -1,11 +1,13 @@
 // Opens the game's forms and draws them, in both languages and on two screens: sample_forms FOLDER [FORM...]
 // A form is opened by its name, in a run of the first hero. "UIGameEventForm=101" and "UIHelpForm:11031" give it a
-// number or a text; "UIDomainForm+UISettingForm+key Down" opens one over the other and then does a step of a script
+// number or a text; what a form needs otherwise is made of that number: see `Records` below.
+// "UIDomainForm+UISettingForm+key Down" opens one over the other and then does a step of a script
 // (see Remote.h); "BattleScene+UIDialogueForm=9101" opens one over that scene. "at 1141 500" before a form leads the
 // hero to that stop of the road, where there is a shop, with so much gold. Without names it draws the launch screens,
 // questions and messages.
 #include <cstdio>
 #include <functional>
+#include <map>
 #include <sstream>
 #include <string>
 #include <vector>
@@ -13,7 +15,11 @@
 #include "boot/forms/UIExtension.h"
 #include "boot/forms/UIInitRootForm.h"
 #include "config/ConfigComponent.h"
+#include "config/tables/ItemTables.h"
 #include "config/tables/MainlineTables.h"
+#include "config/tables/PvpTables.h"
+#include "engine/core/Log.h"
+#include "engine/data/Text.h"
 #include "engine/draw/Screen.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Layouts.h"
@@ -23,6 +29,14 @@
 #include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/data/DataContainer.h"
+#include "game/flow/forms/AwardChooseFormParams.h"
+#include "game/flow/forms/BattleResultFormData.h"
+#include "game/flow/forms/CommonPokerSelectFormData.h"
+#include "game/flow/forms/DeleteAwardChooseFormData.h"
+#include "game/flow/forms/EventGetAwardFormData.h"
+#include "game/flow/forms/PvpBattleResultParams.h"
+#include "game/flow/forms/UIComposeFormData.h"
+#include "game/util/LootRolls.h"
 #include "online/LoginManager.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
@@ -32,6 +46,7 @@
 #include "runtime/util/StringUtils.h"
 #include "support/LoadedGame.h"
 #include "tools/forms/ToolForms.h"
+#include "ui/forms/trade/UICostTipForm.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
 
 namespace {
@@ -42,9 +57,7 @@ using runtime::GameEntry;
 using runtime::UIExtension;
 
 void Speak(Language language) {
-    GameEntry::Localization().Language = language;
-    GameEntry::Localization().RemoveAllRawStrings();
-    GameEntry::Config().LocalizationParseData();
+    tests::Speak(language);
     GameEntry::Messenger().SendEvent(runtime::EventName::EVENT_LANGUAGE_CHANGE);
 }
 
@@ -55,6 +68,50 @@ void ShowScene(const std::string& name) {
     scene = &engine::Get<engine::Layouts>().Make(name, nullptr);
 }
 
+/// What a form is opened with, made of the number that was given.
+const std::map<std::string, std::function<engine::Value(int)>, std::less<>> Records = {
+    {"UICostTipForm",
+     [](int item) {
+         const auto nothing = [] {};
+         return std::make_shared<forms::CostTipData>(forms::ECostTipType::ShopRemainsAndPotion,
+                                                     game::Tables().TBItem->Get(item), nothing, nothing);
+     }},
+    {"UICommonPokerSelectForm",
+     [](int count) {
+         constexpr int CutOutWhich = 30006;
+         const auto& deck = game::Run().PokerDeckData->PlayerPokerLocalizationDatas();
+         return count > 0 ? std::make_shared<game::CommonPokerSelectFormData>(deck, count, CutOutWhich)
+                          : game::CommonPokerSelectFormData::ToLookAt(deck);
+     }},
+    {"UIComposeForm",
+     [](int shop) { return std::make_shared<game::UIComposeFormData>(game::Tables().TBShop->GetOrDefault(shop)); }},
+    {"UIDeleteAwardChooseForm",
+     [](int count) {
+         for (int potion = 1; potion <= count + 1; ++potion) game::Run().PotionData->AddPotion(potion);
+         return std::make_shared<game::DeleteAwardChooseFormData>(config::ItemType::Potion, count);
+     }},
+    {"UIAwardChooseForm",
+     [](int pool) { return std::make_shared<game::AwardChooseFormParams>(game::Util::GetItemsByPoolId(pool, 3), 1); }},
+    {"UIEventGetAwardForm",
+     [](int pool) { return std::make_shared<game::EventGetAwardFormData>(game::Util::GetItemsByPoolId(pool, 2)); }},
+    {"UIGetAwardForm",
+     [](int pool) {
+         return std::make_shared<engine::Boxed<game::Util::Items>>(game::Util::GetItemsByPoolId(pool, 2));
+     }},
+    {"UIBossAwardForm",
+     [](int pool) {
+         return std::make_shared<engine::Boxed<game::Util::Items>>(game::Util::GetItemsByPoolId(pool, 3));
+     }},
+    {"UIBattleResultForm", [](int stop) { return std::make_shared<game::BattleResultFormData>(stop, false); }},
+    {"UIGameBattleResultForm", [](int isWin) { return engine::Value(isWin > 0); }},
+    {"UISettingForm", [](int isInRun) { return engine::Value(isInRun > 0); }},
+    {"UIPvpBattleResultForm",
+     [](int match) {
+         return std::make_shared<game::PvpBattleResultParams>(match > 0,
+                                                              game::Tables().TBPvpMainLine->GetOrDefault(match));
+     }},
+};
+
 /// "UIGameEventForm=101", "UIHelpForm:11031", or a scene
 void Open(const std::string& form) {
     const std::size_t mark = form.find_first_of("=:");
@@ -62,7 +119,12 @@ void Open(const std::string& form) {
     if (!name.starts_with("UI")) return ShowScene(name);
     engine::Value data;
     if (mark != std::string::npos) data = form.substr(mark + 1);
-    if (mark != std::string::npos && form[mark] == '=') data = std::stoi(form.substr(mark + 1));
+    if (mark != std::string::npos && form[mark] == '=') {
+        const auto number = engine::ReadNumber<int>(form.substr(mark + 1));
+        if (!number) throw engine::Error(form + ": a number goes behind =, a text behind :");
+        const auto record = Records.find(name);
+        data = record == Records.end() ? engine::Value(*number) : record->second(*number);
+    }
     if (const auto id = engine::FindEnum<runtime::EUIFormId>(name)) {
         UIExtension::OpenUI(*id, runtime::FormData(data));
     } else {
@@ -70,13 +132,14 @@ void Open(const std::string& form) {
     }
 }
 
-/// "at 1141 500"
+/// "at 1141 500"; "at 0 500" has no road yet
 void Lead(std::istringstream step) {
     std::string at;
     int node = 0, gold = 0;
     step >> at >> node >> gold;
     auto& run = game::Run();
-    run.MainLineData->SetMainLine(game::Tables().TBPool->GetFirstPoolId(0), 0, {node});
+    run.MainLineData->SetMainLine(game::Tables().TBPool->GetFirstPoolId(0), 0,
+                                  node ? std::vector{node} : std::vector<int>());
     run.BattleRoleData->Gold = gold;
 }
 
@@ -101,8 +164,9 @@ void ShowStack() {
 
 }  // namespace
 
-int main(int count, char** words) {
+int main(int count, char** words) try {
     if (count < 2) return std::puts("sample_forms FOLDER [FORM...]"), 1;
+    engine::Log::SetLevel(engine::LogLevel::Warning);
     const std::string folder = words[1];
     Application application({});
     engine::Window::Options options;
@@ -179,6 +243,8 @@ int main(int count, char** words) {
                 launch.OnOpenLoadingForm(false);
                 launch.CloseLoadingUI();
                 launch.UIDialogForm->CloseView();
+                game::Run().ResetGameData(false);
+                game::Run().BattleRoleData->InitMainLineRole(1);
                 scene.show();
                 if (scene.name != "stack") Frames(50);
                 screen.Save(folder + "/" + scene.name + (language == Language::English ? "-en-" : "-zh-") +
@@ -189,4 +255,8 @@ int main(int count, char** words) {
             }
         }
     }
+    return 0;
+} catch (const std::exception& why) {
+    std::fprintf(stderr, "%s\n", why.what());
+    return 1;
 }

@@ -11,6 +11,7 @@
 #include "config/tables/ItemTables.h"
 #include "config/tables/SkillTables.h"
 #include "engine/core/Application.h"
+#include "engine/core/Log.h"
 #include "engine/text/LocalizationComponent.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
@@ -60,8 +61,10 @@ static void Print(int pool) {
 int main(int count, char** words) {
     const std::string folder = (std::filesystem::temp_directory_path() / "brimtal-loot").string();
     setenv("XDG_DATA_HOME", folder.c_str(), 1);  // never the player's own saves
+    engine::Log::SetLevel(engine::LogLevel::Warning);
     engine::Application application({});
     tests::LoadGame();
+    tests::Speak(engine::Language::English);
     runtime::GameConfig::SettingData::Data().IsTutorIsFinished = true;
     std::set<int> pools;
     for (int i = 1; i < count; ++i) pools.insert(std::atoi(words[i]));

@@ -4,7 +4,6 @@
 
 #include <chrono>
 #include <cstdio>
-#include <fstream>
 #include <iterator>
 
 #include "engine/art/Artwork.h"
@@ -16,6 +15,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Screen.h"
+#include "engine/files/Files.h"
 #include "engine/motion/Animator.h"
 #include "engine/ui/Ui.h"
 #include "engine/window/Window.h"
@@ -36,7 +36,7 @@ public:
         const auto start = std::chrono::steady_clock::now();
         const Image image = Image::Decode(painter.Document({0, 0, m_Size.x, m_Size.y}));
         const double ms = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
-        std::ofstream(path, std::ios::binary) << image.EncodePng();
+        Files::Write(path, image.EncodePng());
         std::printf("%s  %d x %d  drawn in %.0f ms\n", path.c_str(), image.width, image.height, ms);
     }
 
@@ -239,7 +239,7 @@ void Keys(const ArtLibrary&, const std::string& folder) {
         x += width + 10;
         row = std::max(row, height);
     }
-    std::ofstream(folder + "/keys.png", std::ios::binary) << sheet.EncodePng();
+    Files::Write(folder + "/keys.png", sheet.EncodePng());
     std::printf("%s/keys.png\n", folder.c_str());
 }
 

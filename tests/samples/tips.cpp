@@ -6,12 +6,13 @@
 #include <vector>
 
 #include "boot/forms/UIExtension.h"
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/CardTables.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/RuleTables.h"
 #include "config/tables/SkillTables.h"
 #include "engine/core/Application.h"
+#include "engine/core/Log.h"
 #include "engine/draw/Screen.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/text/RichText.h"
@@ -21,7 +22,6 @@
 #include "game/Game.h"
 #include "game/util/HoverTips.h"
 #include "runtime/entry/CustomGameEntry.h"
-#include "runtime/entry/GameEntry.h"
 #include "support/LoadedGame.h"
 #include "ui/toolkit/tips/HoverTipViewManage.h"
 
@@ -29,13 +29,7 @@ namespace {
 
 using engine::Language;
 using game::Util::HoverType;
-using runtime::GameEntry;
-
-void Speak(Language language) {
-    GameEntry::Localization().Language = language;
-    GameEntry::Localization().RemoveAllRawStrings();
-    GameEntry::Config().LocalizationParseData();
-}
+using tests::Speak;
 
 template <class Table>
 void Print(const char* kind, const Table& table, HoverType type) {
@@ -100,6 +94,7 @@ void Draw(const std::string& folder) {
 }  // namespace
 
 int main(int count, char** words) {
+    engine::Log::SetLevel(engine::LogLevel::Warning);
     engine::Application application({});
     if (count > 1) {
         engine::Window::Options options;

@@ -1,6 +1,6 @@
 #include "support/DuelOnScreen.h"
 
-#include "config/ConfigComponent.h"
+#include "config/Tables.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/RuleTables.h"
 #include "engine/ui/UIComponent.h"
@@ -27,12 +27,6 @@ DuelOnScreen::~DuelOnScreen() {
     Duel().GameEnd();
     GameEntry::UI().CloseAllLoadedUIForms();
     Application::The().Frame();
-}
-
-void DuelOnScreen::Speak(engine::Language language) {
-    GameEntry::Localization().Language = language;
-    GameEntry::Localization().RemoveAllRawStrings();
-    GameEntry::Config().LocalizationParseData();
 }
 
 void DuelOnScreen::Teach() {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/text/LocalizationComponent.h"
 #include "support/DuelScene.h"
 
 namespace tests {
@@ -12,8 +11,6 @@ public:
     using DuelScene::DuelScene;
     ~DuelOnScreen();
 
-    /// To be said before it opens.
-    void Speak(engine::Language language);
     /// It is the player's first one, which teaches him. To be said before it opens.
     void Teach();
     /// Gives the hero potions, relics and what bosses teach. To be said before it opens.

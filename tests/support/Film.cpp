@@ -5,10 +5,10 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
-#include <fstream>
 
 #include "engine/core/Log.h"
 #include "engine/draw/Screen.h"
+#include "engine/files/Files.h"
 #include "engine/window/Window.h"
 
 namespace tests {
@@ -69,7 +69,7 @@ void Film::SaveStrip() {
 
 void Film::Write(const Image& picture, const std::string& what) const {
     const std::string path = fmt::format("{}/{}-{}.png", m_Folder, m_Name, what);
-    std::ofstream(path, std::ios::binary) << picture.EncodePng();
+    engine::Files::Write(path, picture.EncodePng());
     std::puts(path.c_str());
 }
 

@@ -32,4 +32,11 @@ void LoadGame() {
     Application::The().FrameUntil([&] { return tables.Done(); }, 100);
 }
 
+void Speak(engine::Language language) {
+    auto& texts = runtime::GameEntry::Localization();
+    texts.Language = language;
+    texts.RemoveAllRawStrings();
+    runtime::GameEntry::Config().LocalizationParseData();
+}
+
 }  // namespace tests

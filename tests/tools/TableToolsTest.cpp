@@ -61,15 +61,29 @@ TEST_F(TableToolsTest, WhatIsMissingIsTold) {
 [TbSkill]
 5:loop Buffs=[loops 8] NameId=12
 [TbBuff]
-3:loops Buffs=[loops]
+3:loops Buffs=[loops] Effects=[0]
+[TBItem]
+1 ItemType=Potion ReferenceId1=6
+2 ItemType=Skill ReferenceId1=5
+[TBLootPool]
+1 ItemId=1
+2 ItemId=2
+3 ItemId=4
 )");
     Check();
-    EXPECT_THAT(problems,
-                testing::UnorderedElementsAre(HasSubstr("表 TbSkill 中的ID 12 的本地化字符串未找到"),
-                                              HasSubstr("表 TbSkill 中的BuffId 8 的Buff配置未找到"),
-                                              HasSubstr("表 TbMonster 中的MonsterSkillId 7 的怪物技能配置未找到"),
-                                              HasSubstr("表 TbCard 中的MonsterId 9 的怪物配置未找到"),
-                                              HasSubstr("表 TbCard 中的MonsterId  的怪物配置未找到")));
+    const auto told = [&](const char* text) {
+        return std::ranges::count_if(problems, [&](const auto& line) { return line.find(text) != line.npos; });
+    };
+    // The skill and its buff are told for the card and for the ware.
+    EXPECT_EQ(told("表 TbSkill  中的ID 12 的本地化字符串未找到或未设置"), 2);
+    EXPECT_EQ(told("表 TbSkill 中的BuffId 8 的Buff配置未找到或未设置"), 2);
+    EXPECT_EQ(told("表 TbBuff 中的EffectId 0 的Effect配置未找到或未设置"), 2);
+    EXPECT_EQ(told("表 TbMonster 中的MonsterSkillId 7 的怪物技能配置未找到或未设置"), 1);
+    EXPECT_EQ(told("表 TbCard 中的MonsterId 9 的怪物配置未找到或未设置"), 1);
+    EXPECT_EQ(told("表 TbCard 中的CardMonsterId  的怪物配置未找到或未设置"), 1);
+    EXPECT_EQ(told("表 TBLootPool 中的reference_id1 6 的药水配置未找到或未设置"), 1);
+    EXPECT_EQ(told("表 TBLootPool 中的ItemId 4 的物品配置未找到或未设置"), 1);
+    EXPECT_EQ(problems.size(), 11u);
 }
 
 TEST_F(TableToolsTest, ATroupeIsWrittenInOnePiece) {

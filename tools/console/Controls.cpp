@@ -22,9 +22,9 @@ bool Field(const char* label, std::string& text, float width) {
     return isChanged;
 }
 
-void KeptField(const char* label, const std::string& setting, const char* otherwise) {
+void KeptField(const char* label, const std::string& setting, const char* otherwise, float width) {
     std::string text = runtime::GameEntry::Setting().GetText(setting, otherwise);
-    if (!Field(label, text)) return;
+    if (!Field(label, text, width)) return;
     runtime::GameEntry::Setting().SetText(setting, text);
     runtime::GameEntry::Setting().SaveSoon();
 }
@@ -33,6 +33,12 @@ bool Press(const char* label) {
     const bool isPressed = ImGui::Button(label);
     ImGui::SameLine();
     return isPressed;
+}
+
+void Barred(const char* label) {
+    ImGui::BeginDisabled();
+    Press(label);
+    ImGui::EndDisabled();
 }
 
 void EndRow() {

@@ -30,18 +30,18 @@ void CustomSettingsWindow::ClearTokenAndQuit() {
 void CustomSettingsWindow::OnDrawScrollableWindow() {
     Field("版本号", m_GameVersion);
     Label("游戏速度");
-    for (const char* speed : {"+", "N", "-"}) Press(speed);
+    for (const char* speed : {"+", "N", "-"}) Barred(speed);
     Label("同步速度");
-    Press("打印角色坐标");
+    Barred("打印角色坐标");
     EndRow();
 
     Kept("关卡Id", "快速关卡");
-    Press("快速关卡");
+    Barred("快速关卡");
     if (Press("清除用户Token并退出游戏")) ClearTokenAndQuit();
     EndRow();
 
     if (Press("一键杀怪")) engine::Log::Write(engine::LogLevel::Debug, "一键杀怪");
-    Press("回满弹药");
+    Barred("回满弹药");
     EndRow();
 
     Kept("怪物Id", "怪物Id");
@@ -49,7 +49,7 @@ void CustomSettingsWindow::OnDrawScrollableWindow() {
     Kept("坐标x", "怪物坐标x", "300");
     Kept("坐标y", "怪物坐标y", "0");
     Kept("坐标z", "怪物坐标z", "0");
-    Press("刷怪");
+    Barred("刷怪");
     EndRow();
 
     for (int i = 1; i <= 6; ++i) {
@@ -59,12 +59,12 @@ void CustomSettingsWindow::OnDrawScrollableWindow() {
     }
     EndRow();
     Kept("脚本类型", "脚本类型");
-    Press("执行上述参数的脚本");
+    Barred("执行上述参数的脚本");
     EndRow();
 
     Field("分辨率宽", m_SceneWidth);
     Field("分辨率高", m_SceneHigh);
-    Press("设置分辨率");
+    Barred("设置分辨率");
     EndRow();
 }
 

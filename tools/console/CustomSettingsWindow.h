@@ -5,7 +5,7 @@
 namespace tools {
 
 /// The console's page "Custom": values to try things with, kept in the settings. Of its buttons, two act: one ends the
-/// game without the login's token, one writes to the log. The others wait for whoever needs them.
+/// game without the login's token, one writes to the log. The others are barred until somebody needs them.
 class CustomSettingsWindow {
 public:
     void OnDrawScrollableWindow();

@@ -5,7 +5,7 @@
 namespace tools {
 
 void GMNetWindow::OnDrawScrollableWindow() {
-    Press("发送指令");
+    Barred("发送指令");
     Field("", m_SendCommand, 900);
     EndRow();
 }

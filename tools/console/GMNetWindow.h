@@ -4,7 +4,7 @@
 
 namespace tools {
 
-/// The console's page "GMNetTools": a command to be typed. No server takes any, so sending does nothing.
+/// The console's page "GMNetTools": a command to be typed. No server takes any, so it can't be sent.
 class GMNetWindow {
 public:
     void OnDrawScrollableWindow();

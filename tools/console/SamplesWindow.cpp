@@ -29,7 +29,7 @@ void SamplesWindow::OnDrawScrollableWindow() {
     EndRow();
 
     if (Press("Open the stage of samples")) open([] { UISamplesForm::Open(); });
-    KeptField("Its web requests ask", HttpRequestDemo::AddressKey);
+    KeptField("Its web requests ask", HttpRequestDemo::AddressKey, "", 500);
     KeptField("about", HttpRequestDemo::WordKey, "Brimtal");
     EndRow();
     KeptField("Its socket's port", SocketConnectDemo::PortKey, "8080");

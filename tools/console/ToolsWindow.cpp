@@ -6,6 +6,7 @@
 #include "config/ConfigComponent.h"
 #include "config/tables/RuleTables.h"
 #include "engine/core/Application.h"
+#include "engine/core/Log.h"
 #include "engine/debug/DebuggerComponent.h"
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
@@ -23,6 +24,17 @@ namespace tools {
 using engine::Files;
 using runtime::GameEntry;
 
+/// What it finds goes to the log, and from there to this page.
+void ToolsWindow::Check() {
+    m_Missing.clear();
+    m_Listening = engine::Log::Listen([this](engine::LogChannel, const std::string& text) {
+        const auto begin = text.find("表 ");
+        if (begin != text.npos) m_Missing.push_back(text.substr(begin, text.find('\n', begin) - begin));
+    });
+    const engine::Scope::Use inside(engine::Application::The().Program());
+    m_Check.emplace(CheckTable());
+}
+
 void ToolsWindow::OnDrawScrollableWindow() {
     auto& wishes = boot::GameEntryMain::TestToolsComponent();
     ImGui::Checkbox("Each duel begins with the test tools", &wishes.EnterBattleOpenTestTools);
@@ -36,12 +48,13 @@ void ToolsWindow::OnDrawScrollableWindow() {
 
     const auto tables = GameEntry::Config().Tables;
     if (!tables) return;
-    if (Press("Check the tables")) {
-        const engine::Scope::Use inside(engine::Application::The().Program());
-        engine::Detach(CheckTable());
+    if (Press("Check the tables")) Check();
+    if (m_Check) {
+        Label(!m_Check->Done() ? "This takes some seconds." : m_Missing.empty() ? "Nothing is missing." : "Missing:");
     }
-    Label("What is missing stands in the log.");
     EndRow();
+    for (const std::string& line : m_Missing) ImGui::TextUnformatted(line.c_str());
+    if (!m_Missing.empty()) ImGui::Separator();
 
     Label("Write the cards of");
     for (const auto* race : tables->TBRace->DataList()) {

@@ -1,6 +1,11 @@
 #pragma once
 
+#include <memory>
+#include <optional>
 #include <string>
+#include <vector>
+
+#include "engine/core/Flow.h"
 
 namespace tools {
 
@@ -10,6 +15,11 @@ public:
     void OnDrawScrollableWindow();
 
 private:
+    void Check();
+
+    std::optional<engine::Task<>> m_Check;
+    std::vector<std::string> m_Missing;  // as it was told so far
+    std::shared_ptr<void> m_Listening;
     std::string m_Written;  // the last file
 };
 

@@ -1,8 +1,8 @@
 #include "tools/forms/UIAddPokerToDrawForm.h"
 
-#include <fmt/format.h>
-
+#include "engine/text/LocalizationComponent.h"
 #include "game/duel/cards/PokerManager.h"
+#include "runtime/entry/GameEntry.h"
 #include "tools/forms/DrawPiles.h"
 
 namespace tools {
@@ -31,10 +31,12 @@ void Form::OnOpen(const engine::Value& userData) {
 }
 
 void Form::RefreshPokerList() {
+    const auto& texts = runtime::GameEntry::Localization();
     std::string list;
     const game::PokerPile* pile = DrawPileOf(CampType::Player);
     for (const auto& card : pile ? pile->GetPokers() : game::Pokers()) {
-        list += fmt::format("ID：{}点数：{}{}  ,  ", card->CardId(), card->CardPoint(), card->MonsterName());
+        list += texts.GetFormatStr(
+            "95425", {std::to_string(card->CardId()), std::to_string(card->CardPoint()), card->MonsterName()});
     }
     m_TxtM_Name->SetText(list);
 }

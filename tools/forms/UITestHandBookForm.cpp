@@ -55,9 +55,9 @@ void UITestHandBookForm::RefreshTitle() {
     const int kind = _handbookType == EHandbookType::Potion ? PotionsId
                      : _handbookType == EHandbookType::Card ? CardsId
                                                             : RelicsId;
-    const std::string does = IsRemoving() ? "删除" : "添加";
-    m_TxtM_Title->SetText(does + runtime::GameEntry::Localization().GetString(kind));
-    m_TxtM_ConfirmText->SetText(does);
+    const auto& texts = runtime::GameEntry::Localization();
+    m_TxtM_Title->SetText(texts.GetFormatStr(IsRemoving() ? "95417" : "95416", {texts.GetString(kind)}));
+    m_TxtM_ConfirmText->SetText(texts.GetString(IsRemoving() ? "95419" : "95418"));
 }
 
 std::vector<toolkit::CommonItemDataPtr> UITestHandBookForm::CardItems() const {

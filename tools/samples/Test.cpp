@@ -52,6 +52,7 @@ void Test::Started() {
     pattern.SetActive(false);
     m_Template = pattern.Get<game::DamageNumber>();
     m_Template->source = numberPrefab;
+    m_Template->beside = {};  // where the mouse is
     currentSettings = pattern.Get<DemoNumberSettings>();
 }
 

@@ -68,7 +68,7 @@ void Form::OnOpen(const engine::Value& userData) {
     }
     Mix();
     m_Listening = engine::Log::Listen([this](engine::LogChannel, const std::string& text) {
-        for (const char* begin : {"Request #", "Socket: "}) {
+        for (const char* begin : {"Request #", "Socket: ", "error message is ", "网络连接"}) {
             if (const auto at = text.find(begin); at != text.npos) WebLog->SetText(text.substr(at));
         }
     });
@@ -88,7 +88,8 @@ void Form::OnUpdate(float elapseSeconds, float realElapseSeconds) {
         const RemoteFloatHealth health{bar->Owner().Get<Dummy>(), Dummy::Health};
         bar->SetCurrentHealth(health.Value());
     }
-    DragSign->SetText(Drag->canmove ? "Drag: on" : "Drag: off");
+    constexpr int DragOnTips = 95460, DragOffTips = 95461;
+    DragSign->SetText(runtime::GameEntry::Localization().GetString(Drag->canmove ? DragOnTips : DragOffTips));
 }
 
 void Form::ChangeHealth(float by) {

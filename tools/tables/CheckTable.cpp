@@ -2,12 +2,14 @@
 
 #include <algorithm>
 #include <set>
+#include <span>
 
 #include <fmt/format.h>
 
 #include "boot/log/Logger.h"
 #include "config/ConfigComponent.h"
 #include "config/source/References.h"
+#include "engine/data/Text.h"
 #include "runtime/entry/GameEntry.h"
 
 namespace tools {
@@ -16,40 +18,66 @@ using boot::Logger;
 
 namespace {
 
-/// What the log says of a row that is missing.
-struct Words {
-    const char *table, *key, *what;
+/// What the log says of a row that isn't there: {0} is the table that names it, {1} its key.
+struct Complaint {
+    std::string_view table;
+    const char* text;
 };
-constexpr Words Missing[] = {
-    {"text", "ID", "本地化字符串"},           {"TbCard", "CardId", "卡牌配置"},
-    {"TbMonster", "MonsterId", "怪物配置"},   {"TBMonsterSkill", "MonsterSkillId", "怪物技能配置"},
-    {"TBRace", "RaceId", "种族配置"},         {"TbSkill", "SkillId", "技能配置"},
-    {"TbTrigger", "Triggerid", "触发器配置"}, {"TbEffects", "EffectId", "Effect配置"},
-    {"TbBuff", "BuffId", "Buff配置"},         {"TbRemains", "RemainsId", "遗物配置"},
-    {"TBPotion", "PotionId", "药水配置"},     {"TBItem", "ItemId", "物品配置"}};
+constexpr Complaint Missing[] = {{"text", "表 {0}  中的ID {1} 的本地化字符串未找到或未设置"},
+                                 {"TbCard", "表 {0} 中的CardId {1} 的卡牌配置未找到或未设置"},
+                                 {"TbMonster", "表 {0} 中的MonsterId {1} 的怪物配置未找到或未设置"},
+                                 {"TBMonsterSkill", "表 {0} 中的MonsterSkillId {1} 的怪物技能配置未找到或未设置"},
+                                 {"TBRace", "表 {0} 中的RaceId {1} 的种族配置未找到或未设置"},
+                                 {"TbSkill", "表 {0} 中的SkillId {1} 的技能配置未找到或未设置"},
+                                 {"TbTrigger", "表 {0} 中的Triggerid {1} 的触发器配置未找到或未设置"},
+                                 {"TbEffects", "表 {0} 中的EffectId {1} 的Effect配置未找到或未设置"},
+                                 {"TbBuff", "表 {0} 中的BuffId {1} 的Buff配置未找到或未设置"},
+                                 {"TBItem", "表 {0} 中的ItemId {1} 的物品配置未找到或未设置"}};
+/// Items stand for these.
+constexpr Complaint MissingItem[] = {{"TbCard", "表 {0} 中的reference_id1 {1} 的物品卡牌配置未找到或未设置"},
+                                     {"TbSkill", "表 {0} 中的reference_id1 {1} 的物品技能配置未找到或未设置"},
+                                     {"TbRemains", "表 {0} 中的reference_id1 {1} 的遗物配置未找到或未设置"},
+                                     {"TBPotion", "表 {0} 中的reference_id1 {1} 的药水配置未找到或未设置"}};
+constexpr const char* NoCreature = "表 {0} 中的CardMonsterId {1} 的怪物配置未找到或未设置";
+constexpr const char* Other = "表 {0} 中的{2} {1} 未找到或未设置";
+
+/// The log writes the names of tables in its own way.
+std::string NameOf(const std::string& table) {
+    if (table == "TbEffects") return "TbEffect";
+    const bool isLoot = table == "TBLootPool";
+    return table.starts_with("TB") && !isLoot ? "Tb" + table.substr(2) : table;
+}
 
 class Walk {
 public:
     explicit Walk(const config::Tables& tables) : m_Rows(tables) {}
 
-    void Check(const config::Tables::Info& table, const void* row) {
-        if (!m_Seen.insert(row).second) return;
-        for (const config::Reference& named : config::ReferencesOf(*table.row, row)) {
-            const void* found = m_Rows.Find(named.table, named.key);
-            if (!found) {
-                Report(table.name, named);
-            } else if (const auto* next = config::Tables::InfoOf(named.table)) {
-                Check(*next, found);
-            }
-        }
+    /// A row, and all that it leads to.
+    void Check(const std::string& table, const void* row) {
+        m_Seen.clear();
+        Follow(table, row, table);
     }
 
 private:
-    static void Report(const std::string& table, const config::Reference& named) {
-        const auto* words = std::ranges::find(Missing, named.table, &Words::table);
-        const bool isKnown = words != std::end(Missing);
-        Logger::Error(fmt::format("表 {} 中的{} {} 的{}未找到或未设置", table, isKnown ? words->key : named.column,
-                                  named.key, isKnown ? words->what : named.table));
+    /// `from` is the table that led here.
+    void Follow(const std::string& table, const void* row, const std::string& from) {
+        const config::Tables::Info* info = config::Tables::InfoOf(table);
+        if (!info || !m_Seen.insert(row).second) return;
+        for (const config::Reference& named : config::ReferencesOf(*info->row, row)) {
+            if (const void* found = m_Rows.Find(named.table, named.key)) {
+                Follow(named.table, found, table);
+            } else {
+                const bool isItem = table == "TBItem" && named.table != "text";
+                Logger::Error(fmt::format(fmt::runtime(TextFor(named, isItem)), NameOf(isItem ? from : table),
+                                          named.key, named.table));
+            }
+        }
+    }
+    static const char* TextFor(const config::Reference& named, bool isItem) {
+        if (named.table == "TbMonster" && engine::ReadNumber<int>(named.key).value_or(0) <= 0) return NoCreature;
+        const std::span<const Complaint> texts = isItem ? std::span<const Complaint>(MissingItem) : Missing;
+        const auto found = std::ranges::find(texts, named.table, &Complaint::table);
+        return found == texts.end() ? Other : found->text;
     }
 
     const config::RowIndex m_Rows;
@@ -68,7 +96,7 @@ engine::Task<> CheckTable() {
         const config::TableBase& table = *tables->Find(name);
         for (std::size_t i = 0; i < table.Count(); ++i) {
             co_await engine::NextFrame();
-            walk.Check(*config::Tables::InfoOf(name), table.RowAt(i));
+            walk.Check(name, table.RowAt(i));
         }
         Logger::Info(done);
     }

@@ -15,16 +15,21 @@ namespace {
 
 using engine::Color;
 
-/// Callers ask for pure red, green and yellow. Paper is printed in the colours of the game that come closest.
+/// Callers ask for bright colours. Paper is printed in those of the game that come closest.
 Color Printed(const Color& asked) {
-    constexpr Color inks[] = {Color::Hex(0xC8433A), Color::Hex(0x577D33), Color::Hex(0xB9741F)};
-    constexpr Color pure[] = {{1, 0, 0, 1}, {0, 1, 0, 1}, {1, 0.92f, 0.02f, 1}};
-    for (std::size_t i = 0; i < std::size(pure); ++i) {
-        const float away =
-            std::abs(asked.r - pure[i].r) + std::abs(asked.g - pure[i].g) + std::abs(asked.b - pure[i].b);
-        if (away < 0.05f) return inks[i].WithOpacity(asked.a);
-    }
-    return asked;
+    struct Ink {
+        Color bright, printed;
+    };
+    constexpr Ink inks[] = {{{1, 0, 0, 1}, Color::Hex(0xC8433A)},
+                            {{0, 1, 0, 1}, Color::Hex(0x577D33)},
+                            {{1, 0.92f, 0.02f, 1}, Color::Hex(0xB9741F)},
+                            {{1, 0.5f, 0, 1}, Color::Hex(0xC4622A)},
+                            {{0.9f, 0, 0.9f, 1}, Color::Hex(0x7C5CAB)}};
+    const auto away = [&](const Ink& ink) {
+        return std::abs(asked.r - ink.bright.r) + std::abs(asked.g - ink.bright.g) + std::abs(asked.b - ink.bright.b);
+    };
+    const Ink& closest = *std::ranges::min_element(inks, {}, away);
+    return away(closest) < 0.45f ? closest.printed.WithOpacity(asked.a) : asked;
 }
 
 }  // namespace

@@ -44,7 +44,8 @@ void CharacterEnemy::OnShow(const engine::Value& userData) {
     Panel().characterGold->SetGold(Gold, true);
     const auto& opponent = *Run().PvpEnemyData;
     Panel().PvpCupCount->SetText(std::to_string(opponent.WinCount));
-    Panel().PvpPlayerName->SetText(opponent.UserInfo);
+    // Most players have no name.
+    Panel().PvpPlayerName->SetText(opponent.UserInfo.empty() ? EnemyName() : opponent.UserInfo);
 }
 
 void CharacterEnemy::InitSkill(bool removeSkill) {

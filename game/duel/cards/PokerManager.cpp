@@ -324,7 +324,8 @@ void PokerManager::AnnounceCards() {
 void PokerManager::InitRandomPokerToBattleAndLeft(int count) {
     std::tie(_playerBattleDeckPokerDatas, _playerLeftPokerDatas) =
         Util::RandomArrElementByCountReturnLeft(PlayerPokerPileInfo->Pokers, count);
-    SetPlayerDrawPileToBattleDeckPokers();
+    // When all of them fight, the pile has held them from the start, and maybe what a developer put there.
+    if (!_playerLeftPokerDatas.empty()) SetPlayerDrawPileToBattleDeckPokers();
 }
 
 void PokerManager::SetPlayerDrawPileToBattleDeckPokers() {

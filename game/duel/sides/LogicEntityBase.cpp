@@ -122,7 +122,7 @@ void LogicEntityBase::SendRoleRatioChangeMsg(RatioType ratioType) const {
         return;
     }
     auto info = engine::ReferencePool::Acquire<boot::MessengerInfo>();
-    info->stringParam1 = fmt::format("{}{:g}%\n", GameEntry::Localization().GetString(keyWord->NameId),
+    info->stringParam1 = fmt::format("{} {:g}%\n", GameEntry::Localization().GetString(keyWord->NameId),
                                      GetRatioAttrByRatioType(ratioType) * 100);
     info->intParam1 = static_cast<int>(CampType());
     info->intParam2 = static_cast<int>(ratioType);

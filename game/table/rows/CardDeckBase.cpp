@@ -19,7 +19,6 @@ using runtime::SoundManager;
 namespace {
 
 constexpr int BetweenCards = 200;
-constexpr int FromRowToRow = 500;
 constexpr int FadeTime = 500;
 
 }  // namespace
@@ -128,8 +127,8 @@ Task<> CardDeckBase::TakeOver(CardPtr card) {
     if (card->IsGone()) co_return;
     card->m_Deck->Remove(*card);
     Add(card);
-    m_Table.Pictures().ChangeRow(*card, FromRowToRow);
-    co_await FlightTime(FromRowToRow);
+    m_Table.Pictures().ChangeRow(*card, Flight);
+    co_await FlightTime(Flight);
     Land(*card);
 }
 

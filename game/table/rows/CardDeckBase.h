@@ -60,6 +60,9 @@ public:
     void Clear();
 
 protected:
+    /// Milliseconds of a flight between two places of the table. Before each cycle the player waits for some of them.
+    static constexpr int Flight = 300;
+
     /// How a new card comes into this row.
     virtual engine::Task<> Arrive(CardPtr card, CardItemData item) = 0;
 

@@ -8,17 +8,11 @@ namespace game {
 
 using engine::Task;
 
-namespace {
-
-constexpr int FlyingTime = 500;
-
-}  // namespace
-
 Task<> EnemyCardDeck::Arrive(CardPtr card, CardItemData item) {
     if (card->Poker->IsBack) {
-        co_await FlyIn(card, item.From, FlyingTime);
+        co_await FlyIn(card, item.From, Flight);
     } else {
-        Fly(*card, item.From, FlyingTime, true);
+        Fly(*card, item.From, Flight, true);
         co_await Flip(card);
         Land(*card);
     }
@@ -28,7 +22,7 @@ Task<> EnemyCardDeck::Arrive(CardPtr card, CardItemData item) {
 Task<> EnemyCardDeck::HandToDiscard() {
     const Pokers pokers = GetPokers();
     co_await runtime::CustomGameEntry::Get<SoldierManager>().RemoveEntitiesWithAnimationByPokers(pokers);
-    co_await ToPile(pokers, EDeckName::EnemyDrop, FlyingTime, false);
+    co_await ToPile(pokers, EDeckName::EnemyDrop, Flight, false);
 }
 
 }  // namespace game

@@ -15,14 +15,14 @@ using engine::Task;
 using runtime::CustomGameEntry;
 
 Task<> PlayerCardDeck::Arrive(CardPtr card, CardItemData item) {
-    co_await FlyIn(card, item.From, 500);
+    co_await FlyIn(card, item.From, Flight);
     co_await Enter(card, std::move(item));
 }
 
 Task<> PlayerCardDeck::HandToDiscard() {
     const Pokers pokers = GetPokers();
     co_await CustomGameEntry::Get<SoldierManager>().RemoveEntitiesWithAnimationByPokers(pokers);
-    co_await ToPile(pokers, EDeckName::OwnDrop, 400, false);
+    co_await ToPile(pokers, EDeckName::OwnDrop, Flight, false);
 }
 
 void PlayerCardDeck::Sort(const Pokers& order) {

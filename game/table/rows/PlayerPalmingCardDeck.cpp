@@ -11,7 +11,7 @@ namespace game {
 using engine::Task;
 
 Task<> PlayerPalmingCardDeck::Arrive(CardPtr card, CardItemData item) {
-    co_await FlyIn(card, item.From, 500);
+    co_await FlyIn(card, item.From, Flight);
 }
 
 CardPtr PlayerPalmingCardDeck::NextCard() const {

@@ -274,7 +274,7 @@ TEST_F(CardFaceTest, AllWhoShowAnAceHearOfItsValue) {
 }
 
 TEST_F(CardFaceTest, TheRulesWaitAsLongAsItGlows) {
-    constexpr float GlowTime = 0.6f;
+    constexpr float GlowTime = 0.4f;
     battle::CardItem& view = Show(Make(Imp));
     for (const bool isFaceUp : {true, false}) {
         view.TurnUp(isFaceUp);

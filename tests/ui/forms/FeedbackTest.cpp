@@ -56,6 +56,7 @@ TEST(FeedbackTest, KeepsWhenThePlayerWroteOnceHeIsKnown) {
     Remote::Press("UIServiceForm/Btn_History");
     frames(30);
     EXPECT_EQ(Remote::Read("HistoryItemList/ServiceHistoryItem#2/TxtContent"), written()->historyDatas[1]);
+    EXPECT_FALSE(Remote::Find("UIServiceForm/NothingSent"));
 
     LocalDataSaveUtil::CurrentAccount = account;
     LocalDataSaveUtil::Delete("7_KefuData");

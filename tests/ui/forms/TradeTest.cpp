@@ -16,6 +16,7 @@
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/cards/PokerManager.h"
+#include "game/flow/SceneManager.h"
 #include "runtime/constants/BusinessConstants.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
@@ -223,6 +224,21 @@ struct Flights : engine::Component {
 };
 
 }  // namespace
+
+TEST_F(TradeTest, AStopThatHasJustComeIsNotPassedOver) {
+    for (const int stop : {Shop, Workshop}) {
+        ComeTo(stop, 0);
+        EXPECT_TRUE(game::Scenes().MapNodeComplete(true));  // the one before
+        errors.clear();
+        const std::string wayOut = stop == Shop ? "UIShopForm/Btn_Back" : "UICardRemoveOrComposeForm/Btn_Next";
+        Remote::Need(wayOut).Get<engine::Button>()->Press();
+        Frames(3);
+        EXPECT_TRUE(ShownForm(stop));
+        EXPECT_THAT(errors, IsEmpty());
+        GameEntry::UI().CloseAllLoadedUIForms();
+        Frames(60);
+    }
+}
 
 TEST_F(TradeTest, GoldDeckAndSaveAgreeInEachOrder) {
     for (int i = 0; i < game::PotionData::PotionSlotCount; ++i) game::Run().PotionData->AddPotion(HeartWarmer);
@@ -594,9 +610,10 @@ TEST_F(TradeTest, KeysReachAllOfIt) {
     using engine::Key;
     ComeTo(Shop, 300);
     key(Key::Right);
+    EXPECT_EQ(selected(), "ShopRemainsAndPotionItem") << "the first that he can buy";
+    key(Key::Left);
     EXPECT_EQ(selected(), "Btn_Refresh");
     key(Key::Right);
-    EXPECT_EQ(selected(), "ShopRemainsAndPotionItem");
     key(Key::Enter);
     EXPECT_EQ(game::Run().PotionData->PotionCount(), 1);
     for (const char* below : {"ShopCardItem", "RemainsItem"}) {

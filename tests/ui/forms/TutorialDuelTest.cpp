@@ -9,6 +9,7 @@
 #include "runtime/saves/GameConfig.h"
 #include "support/DuelOnScreen.h"
 #include "support/Hand.h"
+#include "support/LoadedGame.h"
 
 using engine::Remote;
 using game::GuideManager;
@@ -33,7 +34,7 @@ class TutorialDuelTest : public testing::TestWithParam<Player> {
 protected:
     TutorialDuelTest() {
         scene.emplace();
-        scene->Speak(engine::Language::English);
+        tests::Speak(engine::Language::English);
         scene->Teach();
         scene->Open();
     }

@@ -10,6 +10,7 @@
 #include "game/data/DataContainer.h"
 #include "game/flow/GuideItem.h"
 #include "game/flow/GuideManager.h"
+#include "game/flow/forms/CommonPokerSelectFormData.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "runtime/saves/GameConfig.h"
@@ -141,6 +142,18 @@ TEST_F(TutorialTest, MakesWayForTheSettings) {
     Frames(40);
     EXPECT_TRUE(IsShown());
     Remote::Press("UISettingForm/Btn_Back");
+    Frames(40);
+    Remote::Press("UIGuideForm/Btn_Click");
+    Frames(10);
+    EXPECT_EQ(Due(), 2);
+}
+
+TEST_F(TutorialTest, ComesAfterWhatThePlayerLooksAt) {
+    const auto cards =
+        game::CommonPokerSelectFormData::ToLookAt(game::Run().PokerDeckData->PlayerPokerLocalizationDatas());
+    UIExtension::OpenUI(EUIFormId::UICommonPokerSelectForm, runtime::FormData(cards));
+    Ask(1);
+    Remote::Press("UICommonPokerSelectForm/Btn_Back");
     Frames(40);
     Remote::Press("UIGuideForm/Btn_Click");
     Frames(10);

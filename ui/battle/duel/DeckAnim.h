@@ -14,7 +14,7 @@ class DeckAnim : public engine::Component {
 public:
     /// From its place in the layout to where it hides.
     engine::Vector2 hidePoint;
-    float duration = 1;
+    float duration = 0.5f;
     bool fades = true;
 
     engine::Task<> ShowDeckAnim() { return Slide(true); }

@@ -56,7 +56,8 @@ void Form::OnOpen(const engine::Value& userData) {
     UIFixBaseForm::OnOpen(userData);
     if (m_UIFormData && m_UIFormData->IsPreloadOpen) return;
     Listen({true});
-    Detach(InitLogic());
+    // The player may leave before it has begun.
+    game::Duel().WithinDuel([this] { Detach(InitLogic()); });
 }
 
 void Form::OnClose(bool isShutdown, const engine::Value& userData) {

@@ -23,6 +23,7 @@ void Form::OnOpen(const engine::Value& userData) {
     const bool canSwap = Question() && Question()->Amount > 0;  // not in the tutorial
     Hint->SetActive(canSwap);
     if (!canSwap) m_TxtM_Name->SetText(runtime::GameEntry::Localization().GetString(YourCards));
+    Owner().Get<toolkit::HandleKeysConfigList>()->BeginWith(canSwap ? nullptr : &m_Btn_Confirm->Owner());
     runtime::CustomGameEntry::Get<game::GuideManager>().TriggerGuide(1);
 }
 

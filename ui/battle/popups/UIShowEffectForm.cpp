@@ -5,6 +5,7 @@
 #include <fmt/format.h>
 
 #include "boot/events/MessengerInfo.h"
+#include "engine/core/Application.h"
 #include "engine/ui/CopyLook.h"
 #include "game/Game.h"
 #include "game/battle/effects/DamageNumberManager.h"
@@ -12,6 +13,7 @@
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/battle/stage/Camera.h"
 #include "game/data/run/BattleRoleData.h"
+#include "game/duel/GameLogic.h"
 #include "game/duel/cards/Poker.h"
 #include "game/duel/events/TriggerEventArgs.h"
 #include "game/util/Texts.h"
@@ -59,8 +61,9 @@ namespace {
 
 constexpr Color Gold{1, 0.92156863f, 0.015686275f, 1}, Red{1, 0, 0, 1}, Green{0, 1, 0, 1};
 
-void Write(engine::Object& place, std::string text, const Color& color) {
-    Detach(CustomGameEntry::Get<game::DamageNumberManager>().SpawnUIWithoutNumber(&place, {}, std::move(text), color));
+void Write(engine::Object& place, std::string text, const Color& color, Vector2 offset = {}) {
+    Detach(
+        CustomGameEntry::Get<game::DamageNumberManager>().SpawnUIWithoutNumber(&place, offset, std::move(text), color));
 }
 
 }  // namespace
@@ -162,11 +165,20 @@ void Form::ShowCost(ResourceType resource, int lost) {
 }
 
 void Form::OnRoleRatioChange(const engine::Value& sender) {
+    constexpr double Together = 1;  // second
+    constexpr float Line = 70;
     const auto* info = sender.Find<MessengerInfo>();
-    if (!info) return;
+    // What wears off after a duel is no news.
+    if (!info || !game::Duel().CheckValid() || game::Duel().IsDecided) return;
+    const auto side = static_cast<CampType>(info->intParam1);
+    RatioLines& lines = m_RatioLines[side];
+    const double now = engine::Application::The().Clock().Time();
+    lines.count = now - lines.last < Together ? lines.count + 1 : 0;
+    lines.last = now;
     const auto color = Constants::RatioTypeColor.find(static_cast<config::RatioType>(info->intParam2));
-    Write(GetPhantomUITrans(static_cast<CampType>(info->intParam1)), info->stringParam1,
-          color == Constants::RatioTypeColor.end() ? Color{} : color->second);
+    Write(GetPhantomUITrans(side), info->stringParam1,
+          color == Constants::RatioTypeColor.end() ? Color{} : color->second,
+          {0, -Line * static_cast<float>(lines.count)});
 }
 
 void Form::ShowHurtEffect() {

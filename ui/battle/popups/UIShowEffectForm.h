@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <memory>
 #include <optional>
 #include <utility>
@@ -63,6 +64,12 @@ private:
     void ShowCost(config::ResourceType resource, int lost);
     void Fly(Gain gain, const engine::Value& sender);
 
+    /// Several that come together stand one below the other.
+    struct RatioLines {
+        double last = -1;
+        int count = 0;
+    };
+    std::map<game::CampType, RatioLines> m_RatioLines;
     /// Those that fly, each with what happens when it lands.
     std::vector<std::pair<Element, std::shared_ptr<Landed>>> m_Flights;
     engine::Tween m_Tween_HitEffect;

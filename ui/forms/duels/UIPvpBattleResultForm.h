@@ -7,6 +7,7 @@
 #include "runtime/forms/UIFixBaseForm.h"
 #include "ui/forms/duels/AddAndReduceList.h"
 #include "ui/forms/duels/CupProgress.h"
+#include "ui/forms/road/HeroShow.h"
 
 namespace forms {
 
@@ -23,6 +24,7 @@ public:
     engine::Ref<engine::Label> m_TxtM_Gold, m_TxtM_Diamond;
     engine::Ref<AddAndReduceList> _cupList, _hpList;
     engine::Ref<CupProgress> _cupProgress;
+    engine::Ref<HeroShow> Winner, Loser;
 
     void OnInit(const engine::Value& userData) override;
     void OnOpen(const engine::Value& userData) override;

@@ -1,8 +1,14 @@
 #include "ui/forms/duels/UIPvpMatchEnemyForm.h"
 
+#include <fmt/format.h>
+
 #include "boot/log/Logger.h"
+#include "config/tables/HeroTables.h"
 #include "engine/core/Log.h"
+#include "game/Game.h"
 #include "game/battle/stage/SaveDrovelUnitPic.h"
+#include "game/data/DataContainer.h"
+#include "game/util/ConfigBranches.h"
 #include "runtime/constants/BusinessConstants.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/sound/SoundManager.h"
@@ -11,11 +17,16 @@ namespace forms {
 
 using Form = UIPvpMatchEnemyForm;
 
-static const runtime::FormPart<Form> Known([](auto&) {});
+static const runtime::FormPart<Form> Known([](auto& part) { part("Own", &Form::Own)("Foe", &Form::Foe); });
 
 void Form::OnOpen(const engine::Value& userData) {
     UIFixBaseForm::OnOpen(userData);
     runtime::CustomGameEntry::SoundManager().PlayMusic(runtime::BusinessConstants::SoundId::UIPvpMatch);
+    const auto* own = game::Run().BattleRoleData->HeroDataConfig;
+    const auto* foe =
+        game::Hero_ConfigBranch::Instance().GetOrDefault(game::Run().PvpEnemyData->EnemyBattleRoleData().HeroId);
+    if (own) Own->Show(fmt::format("unit.{}@900", own->ResourceName));
+    if (foe) Foe->Show(fmt::format("cutout.{}@900", foe->ResourceName));
     using Units = engine::Boxed<std::vector<game::ComposePokerSerData>>;
     const auto* units = m_UIFormData ? m_UIFormData->UserData.Find<Units>() : nullptr;
     if (!units) boot::Logger::Error("数据为空");

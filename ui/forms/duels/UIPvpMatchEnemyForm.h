@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Flow.h"
+#include "engine/ui/Picture.h"
 #include "game/battle/stage/CustomUIManager.h"
 #include "game/data/records/ComposeRecords.h"
 #include "runtime/forms/UIFixBaseForm.h"
@@ -11,6 +12,8 @@ namespace forms {
 /// with a list of `ComposePokerSerData` and closes by itself.
 class UIPvpMatchEnemyForm : public runtime::UIFixBaseForm, public game::IUnitPictures {
 public:
+    engine::Ref<engine::Picture> Own, Foe;
+
     void OnOpen(const engine::Value& userData) override;
     bool GenerateCompelete() const override { return m_IsComplete; }
 

@@ -14,11 +14,13 @@
 #include "game/data/DataContainer.h"
 #include "game/flow/SceneManager.h"
 #include "runtime/constants/BusinessConstants.h"
+#include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "runtime/sound/SoundManager.h"
 #include "ui/battle/bar/TitleRemainsItem.h"
 #include "ui/battle/popups/UIStatisticsPanelForm.h"
+#include "ui/toolkit/focus/CustomControlManager.h"
 #include "ui/toolkit/lists/SpawnChildren.h"
 
 namespace forms {
@@ -65,6 +67,12 @@ toolkit::CommonItemDataPtr Entry(engine::Value shown) {
     auto entry = toolkit::CommonItemData::Create(std::move(shown));
     entry->OnBindDataAction = [](int, toolkit::CommonItem& item) { SetSeen(item.Owner(), true); };
     return entry;
+}
+
+void CloseStatistics() {
+    if (UIExtension::HasUIForm(EUIFormId::UIStatisticsPanelForm)) {
+        UIExtension::CloseUI(EUIFormId::UIStatisticsPanelForm);
+    }
 }
 
 engine::Vector3 CenterOf(engine::Object& element) {
@@ -118,9 +126,7 @@ void Form::OnOpen(const engine::Value& userData) {
 void Form::OnClose(bool isShutdown, const engine::Value& userData) {
     m_Draft.reset();
     UIFixBaseForm::OnClose(isShutdown, userData);
-    if (!isShutdown && UIExtension::HasUIForm(EUIFormId::UIStatisticsPanelForm)) {
-        UIExtension::CloseUI(EUIFormId::UIStatisticsPanelForm);
-    }
+    if (!isShutdown) CloseStatistics();
 }
 
 Task<> Form::Draft() {
@@ -134,6 +140,7 @@ Task<> Form::Draft() {
     Begin({ItemType::Card, Tables().TbBaseConfig->Get(Key::pvp_init_card_num).IntValue, PickCards});
     co_await DealInitCards();
     co_await Select();
+    CloseStatistics();
     co_await Fade(0, 1, GoesOut);
     game::Scenes().FinishPvpSelect();
     Close(true);
@@ -239,8 +246,16 @@ void Form::ShowRow(toolkit::CommonItemList& list, const std::vector<toolkit::Com
     constexpr int Page = 0;
     list.ApplyData(entries, -1, true, false, [this, &list, keyRow] {
         auto& keys = *Owner().GetInChildren<toolkit::HandleKeysConfigList>(true);
-        keys.AddHandleKeysRow(toolkit::KeysBelow(list.Owner()), keyRow, Page);
+        const toolkit::HandleKeysRow::Keys row = toolkit::KeysBelow(list.Owner());
+        keys.AddHandleKeysRow(row, keyRow, Page);
         keys.Init(Page);
+        // Whoever plays with keys picks next.
+        auto& control = runtime::CustomGameEntry::Get<toolkit::CustomControlManager>();
+        if (keyRow != Offers || row.empty() || !control.IsUseHandle()) return;
+        const toolkit::HandleKey* now = keys.GetCurSelect();
+        if (now && now->Owner().IsInside(list.Owner())) return;
+        keys.SetCursorOn(*row.front());
+        control.SetFocus(*row.front());
     });
 }
 

@@ -1,11 +1,14 @@
 #include "ui/forms/duels/UIPvpSkinSelectForm.h"
 
+#include <algorithm>
+
 #include "config/Tables.h"
 #include "config/tables/CardTables.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/PvpTables.h"
 #include "engine/motion/Tween.h"
 #include "engine/text/LocalizationComponent.h"
+#include "engine/ui/LayoutGroup.h"
 #include "engine/ui/Parts.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
@@ -139,6 +142,12 @@ void Form::ShowLuggage(const config::IHeroConfig& hero) {
         view.Get<battle::PokerPileItem>()->BindData(index, card);
     };
     toolkit::SpawnChildren(*m_InitCardList, *m_InitCardPrefab, static_cast<int>(cards.size()), show);
+    // The left strip of each is seen, and all of the last one. Larger decks lie closer together.
+    constexpr float Strip = 87, Whole = 173;
+    const float room = engine::RectTransform::On(*m_InitCardList).Width() - Whole;
+    const float each = room / std::max(1.0f, static_cast<float>(cards.size()) - 1);
+    m_InitCardList->Get<engine::HorizontalGroup>()->spacing = std::min(0.0f, each - Strip);
+    m_InitCardList->MarkChanged();
     auto& keys = *Owner().GetInChildren<toolkit::HandleKeysConfigList>(true);
     keys.AddHandleKeysRow(toolkit::KeysBelow(*m_InitCardList), CardRow, Page);
     keys.Init(Page);

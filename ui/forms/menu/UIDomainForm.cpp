@@ -264,14 +264,24 @@ void UIDomainForm::Btn_QuitEvent() {
 
 void UIDomainForm::Btn_ChallengeEvent() {
     PlayPressed();
-    auto* launch = boot::UIExtension::ZorvUIInitRootForm();
-    if (launch) launch->OpenLoadingUI();
-    const auto ready = [self = engine::Ref<UIDomainForm>(this)](const engine::Json&) {
-        if (auto* sign = boot::UIExtension::ZorvUIInitRootForm()) sign->CloseLoadingUI();
-        if (self && self->Available()) self->EnterPvp();
+    // Whoever closes the sign, or asks again, no longer waits for this answer.
+    const int asked = ++m_AskedForDuels;
+    const engine::Ref<UIDomainForm> self(this);
+    if (auto* launch = boot::UIExtension::ZorvUIInitRootForm()) {
+        launch->OpenLoadingUI([self] {
+            if (self) ++self->m_AskedForDuels;
+        });
+    }
+    const auto isWaiting = [self, asked] {
+        if (!self || self->m_AskedForDuels != asked) return false;
+        if (auto* launch = boot::UIExtension::ZorvUIInitRootForm()) launch->CloseLoadingUI();
+        return true;
     };
-    const auto failed = [](const engine::Json& data) {
-        if (auto* sign = boot::UIExtension::ZorvUIInitRootForm()) sign->CloseLoadingUI();
+    const auto ready = [self, isWaiting](const engine::Json&) {
+        if (isWaiting() && self->Available()) self->EnterPvp();
+    };
+    const auto failed = [isWaiting](const engine::Json& data) {
+        if (!isWaiting()) return;
         const std::string reason = data.IsText() ? data.AsText() : data.IsNull() ? "" : data.Write();
         UIExtension::OpenCommonDialog(GameEntry::Localization().GetString("20142") + reason);
     };

@@ -66,6 +66,7 @@ private:
     };
     std::vector<Entry> _buttons;
     int _arrowIndex = 0;
+    int m_AskedForDuels = 0;
     std::vector<std::string> _checkGroupNames;
     /// Gold lies on what the player most likely wants.
     std::optional<engine::Cardboard> _likelyBoard, _plainBoard;

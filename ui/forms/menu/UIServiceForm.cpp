@@ -20,7 +20,7 @@ static const runtime::FormPart<UIServiceForm> Known([](auto& part) {
     part("m_Btn_Bug", &Form::m_Btn_Bug)("m_Btn_Safe", &Form::m_Btn_Safe)("m_Btn_Other", &Form::m_Btn_Other);
     part("m_Input_Desc", &Form::m_Input_Desc)("m_Input_Phone", &Form::m_Input_Phone);
     part("m_Btn_Submit", &Form::m_Btn_Submit)("m_Trans_History", &Form::m_Trans_History);
-    part("m_HistoryItemList", &Form::m_HistoryItemList);
+    part("m_HistoryItemList", &Form::m_HistoryItemList)("NothingSent", &Form::NothingSent);
 });
 static const engine::Part<ServiceHistoryItem> KnownItem("ServiceHistoryItem", [](auto& part) {
     part("m_TxtContent", &ServiceHistoryItem::m_TxtContent);
@@ -101,6 +101,7 @@ void UIServiceForm::RefreshHistory() {
     m_Trans_Feedback->SetActive(false);
     m_Trans_History->SetActive(true);
     const auto history = LocalDataSaveUtil::GetRoleData<HistoryDatas>(HistoryKey);
+    NothingSent->SetActive(!history || history->historyDatas.empty());
     if (!history) return;
     std::vector<toolkit::CommonItemDataPtr> items;
     for (const std::string& sent : history->historyDatas) {

@@ -42,7 +42,7 @@ public:
     engine::Ref<engine::Button> m_Btn_Type, m_Btn_Bug, m_Btn_Safe, m_Btn_Other;
     engine::Ref<engine::InputField> m_Input_Desc, m_Input_Phone;
     engine::Ref<engine::Button> m_Btn_Submit;
-    engine::Ref<engine::Object> m_Trans_History;
+    engine::Ref<engine::Object> m_Trans_History, NothingSent;
     engine::Ref<toolkit::CommonItemList> m_HistoryItemList;
 
     void OnInit(const engine::Value& userData) override;

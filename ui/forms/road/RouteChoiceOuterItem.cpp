@@ -64,7 +64,10 @@ void Road::ApplyData(const std::vector<const config::Mainline_Config*>& mainline
     UtilExtensionsSetSprite::SetSpriteByPrefix(*m_back, fmt::format("route_bg_{}", worldLevel));
     UtilExtensionsSetSprite::SetSpriteByPrefix(*m_front,
                                                fmt::format("route_front_{}{}", worldLevel, isReview ? "_review" : ""));
+    // Only what isn't in focus while the other one is lies in the dark.
+    const bool isVeiled = Veil->IsActive();
     SetFocusStatus(_curFocus);
+    Veil->SetActive(isVeiled);
 }
 
 void Road::SetFocusStatus(bool isFocus) {

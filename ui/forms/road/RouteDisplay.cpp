@@ -111,7 +111,7 @@ void Display::FillRoad(int showing, float seconds) {
 
 /// He stands before the stop that comes next.
 void Display::ShowHero(int showing, bool isOnHisWay) {
-    constexpr float Before = 215, Higher = 40, Start = -740;
+    constexpr float Before = 215, Higher = 40, Start = -700;
     const PathPoints::Points& points = Points();
     if (points.empty()) return;
     const auto at = static_cast<std::size_t>(std::clamp<int>(showing, 0, static_cast<int>(std::ssize(points)) - 1));

@@ -4,10 +4,12 @@
 #include "config/Tables.h"
 #include "config/tables/MainlineTables.h"
 #include "config/tables/PvpTables.h"
+#include "engine/text/LocalizationComponent.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/flow/SceneManager.h"
 #include "runtime/constants/EventNames.h"
+#include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "ui/battle/bar/FlyToOwner.h"
 #include "ui/forms/road/GainedItems.h"
@@ -24,6 +26,7 @@ using Form = UIBossAwardForm;
 
 static const runtime::FormPart<Form> Known([](auto& part) {
     part("m_ItemList_EventSelectionLIst", &Form::m_ItemList_EventSelectionLIst);
+    part("m_TxtM_ContentStyle", &Form::m_TxtM_ContentStyle);
 });
 
 void Form::OnOpen(const engine::Value& userData) {
@@ -34,7 +37,9 @@ void Form::OnOpen(const engine::Value& userData) {
     m_IsOver = false;
     const auto& tables = game::Tables();
     const game::MainLineData& way = *Run().MainLineData;
-    if (game::Scenes().InnerPvp()) {
+    const bool isPlayers = game::Scenes().InnerPvp();
+    m_TxtM_ContentStyle->SetText(runtime::GameEntry::Localization().GetString(isPlayers ? "92403" : "92401"));
+    if (isPlayers) {
         Refresh(tables.TBPvpMainLine->GetByWinAndLoseCount(config::MainlineType::Monster, way.WinCount, way.LoseCount));
     } else {
         Refresh(tables.TBMainline->GetOrDefault(way.CurrentMainLineId()));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/Label.h"
 #include "game/flow/forms/BossAward.h"
 #include "ui/battle/lists/UIAwardChooseItem.h"
 #include "ui/toolkit/focus/HandleKeysConfigList.h"
@@ -11,6 +12,7 @@ namespace forms {
 class UIBossAwardForm : public game::BossAward {
 public:
     engine::Ref<toolkit::CommonItemList> m_ItemList_EventSelectionLIst;
+    engine::Ref<engine::Label> m_TxtM_ContentStyle;
 
     void OnOpen(const engine::Value& userData) override;
     void OnClose(bool isShutdown, const engine::Value& userData) override;

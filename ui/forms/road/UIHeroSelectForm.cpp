@@ -43,6 +43,7 @@ void PlayPressed() {
 void Form::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
     m_HandleKeysConfigList = Owner().GetInChildren<toolkit::HandleKeysConfigList>(true);
+    m_HandleKeysConfigList->BeginWith(&m_Btn_Start->Owner());  // a hero is always chosen
     m_Btn_Advance->Clicked.Add(On<&Form::Btn_AdvanceEvent>(this));
     m_Btn_AdvanceLeft->Clicked.Add(On<&Form::Btn_AdvanceLeftEvent>(this));
     m_Btn_AdvanceRight->Clicked.Add(On<&Form::Btn_AdvanceRightEvent>(this));

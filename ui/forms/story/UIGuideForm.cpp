@@ -128,7 +128,11 @@ void UIGuideForm::OnUpdate(float elapseSeconds, float realElapseSeconds) {
 
 void UIGuideForm::MakeWay() {
     auto& group = Owner().GetOrAdd<engine::CanvasGroup>();
-    const bool isSeen = !UIExtension::HasUIForm(EUIFormId::UISettingForm);
+    using enum EUIFormId;
+    // The player may have opened it a moment before the step came.
+    constexpr EUIFormId whatHeLooksAt[] = {UISettingForm, UICommonPokerSelectForm, UIPokerPileForm, UIRouteChoiceForm,
+                                           UIStatisticsPanelForm};
+    const bool isSeen = std::ranges::none_of(whatHeLooksAt, [](EUIFormId id) { return UIExtension::HasUIForm(id); });
     if (isSeen && !group.catchesPointer) Fade(0);  // the settings have made all clear again
     group.catchesPointer = isSeen;
     group.opacity = isSeen ? 1 : 0;
@@ -261,7 +265,9 @@ void UIGuideForm::SetDesPos(float x, float y, float width, float height, const O
 }
 
 void UIGuideForm::KeepOnScreen(Object& words) {
-    const Rect screen = m_Img_mask->Area().Local();
+    constexpr float Margin = 16;
+    const Rect all = m_Img_mask->Area().Local();
+    const Rect screen{all.x + Margin, all.y + Margin, all.width - 2 * Margin, all.height - 2 * Margin};
     Vector2 low = screen.Max(), high = screen.Min();
     for (const auto* picture : words.GetAllInChildren<engine::Picture>()) {
         const Rect seen = SeenAt(picture->Area());
@@ -271,8 +277,12 @@ void UIGuideForm::KeepOnScreen(Object& words) {
     const auto shift = [](float from, float to, float least, float most) {
         return to > most ? most - to : from < least ? least - from : 0;
     };
-    words.SetPosition(words.Position() + engine::Vector3{shift(low.x, high.x, screen.x, screen.Max().x),
-                                                         shift(low.y, high.y, screen.y, screen.Max().y), 0});
+    const engine::Vector3 way{shift(low.x, high.x, screen.x, screen.Max().x),
+                              shift(low.y, high.y, screen.y, screen.Max().y), 0};
+    words.SetPosition(words.Position() + way);
+    // The hand still points at the thing.
+    Object& hand = *(_target->IsLtPoint ? m_LTAnimTrans : m_AnimTrans);
+    hand.SetPosition(hand.Position() - engine::Vector3{way.x, 0, 0});
 }
 
 void UIGuideForm::Anim() {

@@ -130,7 +130,6 @@ void Form::Remove(const game::Pokers& cards) {
     if (!RemoveCardCostGold(_shopConfig, static_cast<int>(cards.size()))) return;
     Run().PokerDeckData->RemovePokersByPokerList(cards);
     Hero().AddWholeGameDeleteCardCount();
-    UICommonPokerSelectForm::RefreshIfOpen();
     RefreshUI();
 }
 
@@ -172,7 +171,8 @@ void Form::ComposeCardLogic() {
 // The way out ------------------------------------------------------------------------------------------------------
 
 void Form::Btn_NextEvent() {
-    if (game::Scenes().MapNodeComplete(true)) Close();
+    auto& scenes = game::Scenes();
+    if (scenes.CanCompleteNode() && scenes.MapNodeComplete(true)) Close();
 }
 
 void Form::Btn_CloseEvent() {

@@ -13,6 +13,7 @@
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
+#include "runtime/sound/SoundManager.h"
 #include "ui/forms/trade/UICardRemoveOrComposeForm.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
 
@@ -146,7 +147,31 @@ void UICommonPokerSelectForm::Refresh(const std::vector<game::PokerLocalizationD
 
 void UICommonPokerSelectForm::RefreshIfOpen() {
     auto* form = UIExtension::GetUI<UICommonPokerSelectForm>(EUIFormId::UICommonPokerSelectForm);
-    if (form && form->_formData) form->Refresh(Run().PokerDeckData->PlayerPokerLocalizationDatas());
+    if (!form || !form->_formData) return;
+    const engine::Scope::Use open(form->WhileAwake());
+    Detach(form->FollowDeck());
+}
+
+engine::Task<> UICommonPokerSelectForm::FollowDeck() {
+    co_await Crumple();
+    Refresh(Run().PokerDeckData->PlayerPokerLocalizationDatas());
+}
+
+engine::Task<> UICommonPokerSelectForm::Crumple() const {
+    constexpr int Sound = 30103;
+    const auto deck = Run().PokerDeckData->PlayerPokerLocalizationDatas();
+    const auto isInDeck = [&](const std::string& id) {
+        return std::ranges::find(deck, id, &game::PokerLocalizationData::PokerLocalizationId) != deck.end();
+    };
+    std::vector<engine::Task<>> gone;
+    for (int i = 0; i < m_ItemList_PokerPileList->GetItemCount(); ++i) {
+        const auto* item = static_cast<CommonPokerSelectItem*>(m_ItemList_PokerPileList->GetItem(i));
+        const auto data = item->GetData() ? item->GetData()->GetData<CommonPokerSelectItemData>() : nullptr;
+        if (data && !isInDeck(data->Poker->PokerLocalizationId)) gone.push_back(item->CardItem->Death());
+    }
+    if (gone.empty()) co_return;
+    runtime::SoundManager::PlaySound(Sound);
+    co_await engine::AllEnd(std::move(gone));
 }
 
 void UICommonPokerSelectForm::OnItemSelect(CommonPokerSelectItem& item) {
@@ -214,6 +239,7 @@ engine::Task<> UICommonPokerSelectForm::Confirm() {
     const Pokers cards = SelectedPokers();
     if (data->OnConfirmAction) data->OnConfirmAction(cards);
     if (IsRemoval()) {
+        co_await Crumple();
         auto* workshop = UIExtension::GetUI<UICardRemoveOrComposeForm>(EUIFormId::UICardRemoveOrComposeForm);
         if (workshop) InitFormData(workshop->GetRemoveFormData());
         co_return;

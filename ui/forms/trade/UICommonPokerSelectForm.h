@@ -54,7 +54,7 @@ public:
     void InitFormData(std::shared_ptr<game::CommonPokerSelectFormData> formData);
     /// Shows these cards, none of them chosen.
     void Refresh(const std::vector<game::PokerLocalizationData>& pokerList);
-    /// The deck has changed: shows what has become of it, if the form is open.
+    /// The deck has changed: shows what has become of it, if the form is open. Cards that have left it crumple first.
     static void RefreshIfOpen();
     /// A click on a card takes it, or puts it back. One too many puts back the one that was taken first.
     void OnItemSelect(CommonPokerSelectItem& item);
@@ -67,6 +67,9 @@ private:
     bool IsRemoval() const;
     void RefreshCost();
     engine::Task<> Confirm();
+    engine::Task<> FollowDeck();
+    /// Ends when nothing is left of the cards that aren't in the deck any more.
+    engine::Task<> Crumple() const;
 
     std::shared_ptr<game::CommonPokerSelectFormData> _formData;
     /// From a choice until its cards have been looked at; ends when the form is asked for something else.

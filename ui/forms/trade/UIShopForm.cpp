@@ -121,6 +121,9 @@ void Form::SplitCardList() {
     Fill(*m_ItemList_CardList2, _cardItemDatas, CardsInRow, CardsInRow, lower);
     Fill(*m_ItemList_RemainsAndPotionList2, _remainsAndPotionItemDatas, ThingsInRow, ThingsInRow, lower);
     Fill(*m_ItemList_CardList3, _cardItemDatas, 2 * CardsInRow, CardsInRow, lower);
+    // New goods lie first in the upper row, but he wants to see these.
+    const std::size_t others = toolkit::KeysBelow(*HandleKeyBtns).size();
+    if (upper.size() > others) m_Keys->BeginWith(&upper[others]->Owner());
     m_Keys->AddHandleKeysRow(std::move(upper), 1, 0);
     m_Keys->AddHandleKeysRow(std::move(lower), 2, 0);
     m_Keys->Init(0);
@@ -243,7 +246,8 @@ void Form::Btn_BackEvent() {
 Task<> Form::Leave() {
     while (!m_Flying.empty()) co_await engine::NextFrame();
     m_Leaves = false;
-    if (game::Scenes().MapNodeComplete(true)) Close();
+    auto& scenes = game::Scenes();
+    if (scenes.CanCompleteNode() && scenes.MapNodeComplete(true)) Close();
 }
 
 }  // namespace forms

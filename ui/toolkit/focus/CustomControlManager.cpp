@@ -1,6 +1,7 @@
 #include "ui/toolkit/focus/CustomControlManager.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "boot/forms/UIInitRootForm.h"
@@ -62,6 +63,21 @@ bool LiesOnPaper(const Object& element) {
         return face.r + face.g + face.b > 1.8f;
     }
     return false;
+}
+
+/// How far a frame around the element would stand out of the screen: left, top, right, bottom.
+std::array<float, 4> BeyondScreen(const Object& element) {
+    constexpr float Reach = 18, Most = 32;
+    const auto* area = element.Get<RectTransform>();
+    if (!area || area->Width() <= 0) return {};
+    const RectTransform* screen = area;
+    while (screen->Outer()) screen = screen->Outer();
+    const auto own = area->WorldCorners(), all = screen->WorldCorners();
+    const float scale = (own[2].x - own[0].x) / area->Width();
+    if (scale <= 0) return {};
+    const auto beyond = [=](float room) { return std::clamp(Reach - room / scale, 0.0f, Most); };
+    return {beyond(own[0].x - all[0].x), beyond(all[2].y - own[2].y), beyond(all[2].x - own[2].x),
+            beyond(own[0].y - all[0].y)};
 }
 
 }  // namespace
@@ -282,7 +298,8 @@ void CustomControlManager::SetHandleBorder(Object& parent) {
     const float beside = slider && slider->knob && !slider->vertical
                              ? (RectTransform::On(parent).Height() - slider->knob->Height()) / 2
                              : 0;
-    SetEdgeOffsets(*m_HandleBorder, 0, beside, 0, beside);
+    const auto [left, top, right, bottom] = BeyondScreen(parent);
+    SetEdgeOffsets(*m_HandleBorder, left, beside + top, right, beside + bottom);
     const bool onPaper = LiesOnPaper(parent);
     if (Object* ink = border->Find("OnPaper")) ink->SetActive(onPaper);
     if (Object* paper = border->Find("OnStage")) paper->SetActive(!onPaper);

@@ -12,6 +12,7 @@
 #include "engine/ui/Picture.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/Ui.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/GameEntry.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
@@ -162,9 +163,16 @@ void HandleKey::SetHandleKeyType(std::vector<EHandleKeyType> types) {
     BanShow();
 }
 
+/// A press anywhere does: no corner of that is a place for a prompt.
+static bool IsWholeScreen(const engine::Object& element) {
+    const auto* area = element.Get<RectTransform>();
+    const engine::Vector2 screen = RectTransform::On(engine::Get<engine::Ui>().Root()).Size();
+    return area && area->Width() >= screen.x && area->Height() >= screen.y;
+}
+
 void HandleKey::BanShow() {
     const auto* manager = engine::Find<CustomControlManager>();
-    const bool isShown = manager && manager->IsUseHandle() && !m_BanShow;
+    const bool isShown = manager && manager->IsUseHandle() && !m_BanShow && !IsWholeScreen(Element());
     if (isShown) ShowPrompts();
     if (m_Total) m_Total->SetActive(isShown);
 }

@@ -148,11 +148,19 @@ bool HandleKeysConfigList::CheckX() {
     return _cursorX >= 0 && _cursorX < GetHandleKeysConfig()->GetXCount(_cursorY);
 }
 
+void HandleKeysConfigList::BeginWith(const engine::Object* element) {
+    m_First = element ? element->Get<HandleKey>() : nullptr;
+}
+
 HandleKey* HandleKeysConfigList::FirstSelect() {
     const HandleKeysConfig* page = GetHandleKeysConfig();
     if (!page) {
         Logger::Error(NoPage);
         return nullptr;
+    }
+    if (m_First) {
+        SetCursorOn(*m_First);
+        if (page->GetHandleKey(_cursorX, _cursorY) == m_First.Get()) return m_First.Get();
     }
     const int added = page->BeginsInAdded ? page->FirstAdded() : 0;
     SetCursor(0, std::max(added, 0));

@@ -41,6 +41,9 @@ public:
     bool CheckX();
     bool CheckCursor() { return CheckY() && CheckX(); }
 
+    /// The focus comes to that element first, wherever else it would begin, as long as the page shows it. With
+    /// null it begins there again.
+    void BeginWith(const engine::Object* element);
     /// The first element that isn't global; where `pages` has a place for rows of code, the first one of those.
     HandleKey* FirstSelect();
     /// To the right or up, else to the left or down, with a way round at the ends. Null when there is nowhere to go.
@@ -63,6 +66,7 @@ private:
 
     int _curHandleKeysConfig = -1;  // a page of the list
     int _cursorX = 0, _cursorY = 0;
+    engine::Ref<HandleKey> m_First;
     bool m_BeganEarly = false;  // elsewhere, because the rows of code weren't there yet
     std::uint64_t m_SeenTree = 0;
 };

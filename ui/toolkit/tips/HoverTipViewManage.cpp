@@ -9,6 +9,7 @@
 #include "runtime/constants/AssetUtility.h"
 #include "runtime/constants/ConstantUI.h"
 #include "runtime/entry/Managers.h"
+#include "runtime/forms/UIExtension.h"
 
 namespace toolkit {
 
@@ -61,6 +62,8 @@ void HoverTipViewManage::CreateHoverTip(HoverTipEntries data, const Object& elem
 }
 
 void HoverTipViewManage::CreateHoverTip(HoverTipEntries data, Vector3 uiCanvasWs, float uiWidth, float lowest) {
+    // The tutorial has its own words, and a tip would cover them.
+    if (runtime::UIExtension::HasUIForm(runtime::EUIFormId::UIGuideForm)) return;
     if (m_View) m_View->SpawnList(std::move(data), uiCanvasWs, uiWidth, lowest);
 }
 
