@@ -132,8 +132,16 @@ Duels::Outcome Duels::Play(int number, bool isWild) {
     const engine::Task<bool> opening = m_Scene.Phases().OpeningPhase();
     app.FrameUntil([&] { return opening.Done(); }, LongestDuel);
     duel.StartFsm();
+    int spilledIn = 0;
     while (duel.CheckValid() && app.Clock().Frame() - begin < LongestDuel) {
         outcome.cycles = duel.GameInningData.CurCycle + 1;
+        // Once they fight, somebody may have joined him who doesn't count.
+        const GameLogicState enemy = duel.GameInningData.CurEnemyState();
+        const bool draws = enemy >= GameLogicState::EnemyDrawing && enemy <= GameLogicState::EnemyWaitingBattle;
+        if (draws && spilledIn != outcome.cycles && Cards().IsBoom(CampType::Enemy)) {
+            spilledIn = outcome.cycles;
+            ++outcome.spills;
+        }
         // When he has fallen, he is gone before the duel is over.
         const auto* hero = Heroes().CharacterEntityLogic();
         if (hero) left = hero->Data()->CurHp();

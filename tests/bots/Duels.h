@@ -20,6 +20,7 @@ public:
         bool isWon = false;
         int cycles = 0, frames = 0;
         int damage = 0;                 ///< what the hero has lost
+        int spills = 0;                 ///< cycles in which the enemy spilled
         std::vector<std::string> loot;  ///< what he has found before
     };
 

@@ -85,7 +85,7 @@ Wishes Read(const std::vector<std::string>& words) {
 }
 
 struct Tally {
-    int won = 0, lost = 0, cycles = 0, damage = 0;
+    int won = 0, lost = 0, cycles = 0, damage = 0, spills = 0;
 };
 
 /// The number of faults.
@@ -113,6 +113,7 @@ int PlayDuels(const Wishes& wishes) {
         ++(outcome.isWon ? tally.won : tally.lost);
         tally.cycles += outcome.cycles;
         tally.damage += outcome.damage;
+        tally.spills += outcome.spills;
         frames += outcome.frames;
         if (outcome.isOver) continue;
         ++faults;
@@ -121,11 +122,12 @@ int PlayDuels(const Wishes& wishes) {
     const double seconds = Busy() - begin;
     engine::Log::SetSink({});
 
-    fmt::print("{:18} {:>5} {:>5} {:>7} {:>7}\n", "", "won", "lost", "cycles", "damage");
+    fmt::print("{:18} {:>5} {:>5} {:>7} {:>7} {:>8}\n", "", "won", "lost", "cycles", "damage", "spills %");
     for (std::size_t enemy = 0; enemy < tallies.size(); ++enemy) {
-        const auto& [won, lost, cycles, damage] = tallies[enemy];
+        const auto& [won, lost, cycles, damage, spills] = tallies[enemy];
         const double all = std::max(won + lost, 1);
-        fmt::print("{:18} {:5} {:5} {:7.1f} {:7.1f}\n", duels.EnemyName(enemy), won, lost, cycles / all, damage / all);
+        fmt::print("{:18} {:5} {:5} {:7.1f} {:7.1f} {:8.0f}\n", duels.EnemyName(enemy), won, lost, cycles / all,
+                   damage / all, 100.0 * spills / std::max(cycles, 1));
     }
     if (wishes.worth) worth.Print();
     fmt::print("{:.0f} duels a second, {:.0f} frames each\n", wishes.duels / seconds,

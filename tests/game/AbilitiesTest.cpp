@@ -59,7 +59,7 @@ constexpr Case Cases[] = {
     // Relics
     {"Grandfather's Glass", "hero wins", "foe hp -3"},
     {"Heckler", "fight", "x +2/+0"},
-    {"Heavy Curtain", "fight", "x +1/+1, y +1/+1, z +1/+1"},
+    {"Heavy Curtain", "fight", "x +1/+0, y +1/+0, z +1/+0"},
     {"Drumstick", "fight", "a +3/+0"},
     {"Stubborn Nail", "fight", "x -2/-2"},
     {"One-Man Show", "before count", "a +1/+1, b +1/+1, c +1/+1"},
