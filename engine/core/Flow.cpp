@@ -214,10 +214,12 @@ bool Scope::IsCurrent() const {
     return false;
 }
 
-Scope::Use::Use(const Scope& scope) : m_Before(std::exchange(flow::Current(), scope.m_State)) {}
+Scope::Use::Use(const Scope& scope) : m_Before(scope.m_State) {
+    m_Before.swap(flow::TheCurrent);
+}
 
 Scope::Use::~Use() {
-    flow::Current() = std::move(m_Before);
+    m_Before.swap(flow::TheCurrent);
 }
 
 struct CancelToken::State {
