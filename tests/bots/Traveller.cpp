@@ -48,7 +48,9 @@ Traveller::Traveller(bool wantsItHard) {
     };
     presses("UILoginForm", {"Btn_Login"});
     presses("UIDomainForm", {"Btn_NewChallenge", "Btn_Challenge", "Btn_Continue", "Btn_StartGame"});
-    presses("UIPvpSkinSelectForm", {"Btn_Start"});
+    m_Forms["UIPvpSkinSelectForm"] = [] {
+        if (!Press("UIPvpSkinSelectForm/Btn_Start")) PressAny("UIPvpSkinSelectForm/PvpSkinItem");
+    };
     m_Forms["UIPvpPokerSelectForm"] = m_Forms["UIStatisticsPanelForm"] = [] {
         if (!PressAny("UIPvpPokerSelectForm/PvpOffer")) Press("UIStatisticsPanelForm/Btn_Close");
     };

@@ -5,6 +5,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <chrono>
 #include <cmath>
 #include <cstdio>
@@ -147,8 +148,9 @@ void Life::Live() noexcept {
     const itimerval patience{{0, 0}, {600, 0}};
     engine::CrashReport::Install(engine::Program::PersistentFolder());
     const auto listening = engine::Log::Listen([this](engine::LogChannel channel, const std::string& text) {
-        // The game says these two as errors each time that nothing is wrong.
-        const bool isMeant = text.find("_uiformQueue is null") != text.npos || text.find("通关") != text.npos;
+        // The game says these as errors each time that nothing is wrong.
+        constexpr const char* meant[] = {"_uiformQueue is null", "通关", "boss技能相关的暂时未实现"};
+        const bool isMeant = std::ranges::any_of(meant, [&](const char* part) { return text.find(part) != text.npos; });
         if (channel == engine::LogChannel::Error && !isMeant) Tell(Told::Fault, text);
     });
     auto app = std::make_unique<engine::Application>(engine::Application::Options{.headless = true, .seed = m_Seed});

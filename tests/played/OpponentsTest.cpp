@@ -113,6 +113,18 @@ TEST_F(OpponentsTest, TheCardsOfTheOtherRunStayThere) {
     EXPECT_THAT(Cards().GetPokerPileInfo(CampType::Player)->Pokers, IsEmpty());
 }
 
+TEST_F(OpponentsTest, WhoeverHasLeftTheTutorialBeginsItAnew) {
+    StartToMenu();
+    CustomGameEntry::GameConfig().OpensDuels = true;
+    game::Run().BattleRoleData->InitMainLineRole(1);
+    runtime::UIExtension::GetUI(runtime::EUIFormId::UIDomainForm)->OnOpen({});
+    Frames(10);
+    errors.clear();
+    Remote::Press("UIDomainForm/Btn_Challenge");
+    EXPECT_TRUE(UntilSeen("UIBattleForm"));
+    EXPECT_THAT(errors, IsEmpty());
+}
+
 TEST_F(OpponentsTest, FiveWinsAndALossAreWorthTheirCups) {
     GameServer server;
     Open("Bo", &server);

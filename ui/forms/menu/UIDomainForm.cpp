@@ -290,7 +290,8 @@ void UIDomainForm::Btn_ChallengeEvent() {
 
 void UIDomainForm::EnterPvp() {
     if (!GameConfig::SettingData::IsTutorIsFinished()) {
-        // First it is learned how to play.
+        // First it is learned how to play, from the beginning.
+        Run().ResetGameData(false);
         Run().MainLineData->SetAdvanced(0);
         Run().BattleRoleData->InitMainLineRole(1);
         Scenes().GotoMainline(true);
