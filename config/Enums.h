@@ -70,6 +70,9 @@ ENUM(SoldierAnimation, None, Run, Idle, AttackNormal, AttackBow, AttackMagic, De
 // Items and resources
 
 ENUM(ResourceType, None, Coin, Diamond, HP, Mind, Head, Hand, Eye, HPMax);
+constexpr bool IsBodyPart(ResourceType type) {
+    return type == ResourceType::Head || type == ResourceType::Hand || type == ResourceType::Eye;
+}
 
 /// What an item refers to; Remains are relics.
 ENUM(ItemType, None, Potion, Remains, Card, Skill);

@@ -6,6 +6,7 @@
 #include "game/duel/GameLogic.h"
 #include "game/duel/cards/PokerManager.h"
 #include "game/flow/SceneManager.h"
+#include "game/table/CardTable.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 
@@ -19,11 +20,20 @@ const config::Tables& Tables() {
 DataContainer& Run() {
     return CustomGameEntry::Get<DataContainer>();
 }
+BattleRoleData& Hero() {
+    return *Run().BattleRoleData;
+}
+MainLineData& Way() {
+    return *Run().MainLineData;
+}
 SceneManager& Scenes() {
     return CustomGameEntry::Get<SceneManager>();
 }
 GameLogic& Duel() {
     return CustomGameEntry::Get<GameLogic>();
+}
+CardTable& Table() {
+    return CustomGameEntry::Get<CardTable>();
 }
 PokerManager& Cards() {
     return CustomGameEntry::Get<PokerManager>();

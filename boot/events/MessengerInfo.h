@@ -2,7 +2,10 @@
 
 #include <cstdint>
 #include <functional>
+#include <initializer_list>
+#include <memory>
 #include <string>
+#include <utility>
 
 #include "engine/core/Reference.h"
 
@@ -10,9 +13,9 @@ namespace boot {
 
 /// The general payload of an event. What each field carries is agreed between the senders and handlers of an event.
 ///
-///     auto info = engine::ReferencePool::Acquire<MessengerInfo>();
-///     info->intParam1 = gold;
-///     messenger.SendEvent(AZorvEventName::EVENT_ON_ROLE_GOLD_CHANGE, info);   // cleared afterwards
+///     messenger.SendEvent(AZorvEventName::EVENT_ON_ROLE_GOLD_CHANGE, MessengerInfo::Numbers(gold, isLost));
+///
+/// It is cleared after the send.
 class MessengerInfo : public engine::Reference {
 public:
     using Value = engine::Value;
@@ -24,9 +27,20 @@ public:
     std::function<void(const Value&)> actionOneParam1, actionOneParam2, actionOneParam3;
     std::function<void(const Value&, const Value&)> actionTwoParam1, actionTwoParam2, actionTwoParam3;
 
+    /// One with these numbers as `intParam1`, `intParam2` and so on.
+    static std::shared_ptr<MessengerInfo> Numbers(auto... numbers) {
+        return Of({static_cast<std::int32_t>(numbers)...});
+    }
+    /// One with these as `param1`, `param2` and so on.
+    static std::shared_ptr<MessengerInfo> Values(auto... values) { return Of({Value(std::move(values))...}); }
+
     MessengerInfo();
     ~MessengerInfo() override;
     void Clear() override;
+
+private:
+    static std::shared_ptr<MessengerInfo> Of(std::initializer_list<std::int32_t> numbers);
+    static std::shared_ptr<MessengerInfo> Of(std::initializer_list<Value> values);
 };
 
 }  // namespace boot

@@ -244,10 +244,7 @@ public:
                 m_Report.Add("TBDialog", page, "Id", "is also an event, and options would ask that one");
             }
             const auto options = page->GetSelectionDatas();
-            const auto isSacrifice = [](const EventSelectionData& option) {
-                return option.CostType == ResourceType::Head || option.CostType == ResourceType::Hand ||
-                       option.CostType == ResourceType::Eye;
-            };
+            const auto isSacrifice = [](const EventSelectionData& option) { return IsBodyPart(option.CostType); };
             if (!options.empty() && std::all_of(options.begin(), options.end(), isSacrifice)) {
                 m_Report.Add("TBDialog", page, "", "needs an option that is no sacrifice");
             }

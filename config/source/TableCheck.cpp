@@ -14,7 +14,6 @@
 namespace config {
 
 using engine::Field;
-using Kind = engine::Type::Kind;
 
 void TableReport::Add(const std::string& table, const void* row, const std::string& column, const std::string& text) {
     const TableBase& rows = *m_Tables.Find(table);
@@ -147,12 +146,12 @@ private:
     void CheckValue(const Tables::Info& table, const Field& field, const engine::Type& type, const void* row,
                     const void* value) {
         const auto say = [&](const std::string& text) { m_Report.Add(table.name, row, field.name, text); };
-        if (type.kind == Kind::List) {
+        if (type.kind == engine::Type::Kind::List) {
             const auto& list = static_cast<const engine::ListType&>(type);
             list.Each(value, [&](const void* item) { CheckValue(table, field, list.Item(), row, item); });
             return;
         }
-        if (type.kind != Kind::Int) return;
+        if (type.kind != engine::Type::Kind::Int) return;
         const auto& number = static_cast<const engine::IntType&>(type);
         const std::int64_t id = number.Get(value);
         if (const auto* names = number.names ? number.names : EnumOf(field.note)) {

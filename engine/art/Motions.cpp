@@ -28,7 +28,7 @@ float (*EaseOf(std::string_view name))(float) {
     throw Error(fmt::format("\"{}\" is no way to reach a pose (even sway slow quick fall over)", name));
 }
 
-Pose Blend(const MotionClip& clip, float time, Hold hold) {
+Pose PoseAt(const MotionClip& clip, float time, Hold hold) {
     if (clip.keys.empty()) return Pose().Holding(hold);
     if (clip.period > 0) {
         time = std::fmod(time, clip.period);
@@ -111,9 +111,9 @@ const MotionClip* Motions::FindClip(std::string_view name) const {
 
 Pose Motions::At(const MotionClip& clip, float time, Hold hold) {
     constexpr float lag = 0.07f;
-    Pose now = Blend(clip, time, hold);
+    Pose now = PoseAt(clip, time, hold);
     if (now.pile > 0) return now;
-    const Pose before = Blend(clip, time - lag, hold);
+    const Pose before = PoseAt(clip, time - lag, hold);
     now.back += std::clamp((before.body - now.body) * 0.5f + before.back - now.back, -25.0f, 25.0f);
     now.hat = std::clamp((before.body * 0.5f + before.head - now.body * 0.5f - now.head) * 0.35f, -9.0f, 9.0f);
     return now;

@@ -9,6 +9,8 @@
 
 namespace engine {
 
+static const std::vector<std::string> NoOthers;
+
 std::string AssetSource::Bytes() const {
     return Files::Read(file);
 }
@@ -52,7 +54,7 @@ const ResourceComponent::Kind* ResourceComponent::KindOf(const std::string& path
 
 bool ResourceComponent::Exists(const std::string& path) const {
     const Kind* kind = KindOf(path, nullptr);
-    return m_Index.Find(path, kind ? kind->fileExtensions : std::vector<std::string>());
+    return m_Index.Find(path, kind ? kind->fileExtensions : NoOthers);
 }
 
 std::shared_ptr<Shared> ResourceComponent::Fetch(const std::string& path, const std::type_info* wanted) {
@@ -60,7 +62,7 @@ std::shared_ptr<Shared> ResourceComponent::Fetch(const std::string& path, const 
     const auto known = m_Loaded.find({path, kind});
     if (known != m_Loaded.end()) return known->second;
 
-    const AssetIndex::Entry* entry = m_Index.Find(path, kind ? kind->fileExtensions : std::vector<std::string>());
+    const AssetIndex::Entry* entry = m_Index.Find(path, kind ? kind->fileExtensions : NoOthers);
     if (!entry) throw Failure(LoadStatus::Missing, "There is no asset '" + path + "'");
     if (!entry->make && !kind) throw Failure(LoadStatus::UnknownKind, "Nobody loads assets like '" + path + "'");
     std::shared_ptr<Shared> asset;

@@ -68,9 +68,10 @@ Component* Application::Registered(const std::type_info& type) const {
 void Application::Run(Phase phase) {
     Work& work = m_Work[static_cast<std::size_t>(phase)];
     bool gone = false;
+    // They may ask for more meanwhile: those begin in the next frame.
     for (std::size_t i = 0, count = work.size(); i < count; ++i) {
-        const std::function<void()>* call = work[i].use_count() > 1 ? work[i].get() : nullptr;
-        if (!call) {
+        const auto& call = work[i];
+        if (call.use_count() == 1) {
             gone = true;
             continue;
         }
@@ -86,26 +87,29 @@ void Application::Run(Phase phase) {
 bool Application::Frame() {
     if (m_InFrame) throw InvalidOperation("A frame can't run inside another one");
     m_InFrame = true;
+    const auto others = [this](Phase phase) {
+        if (!m_Work[static_cast<std::size_t>(phase)].empty()) Run(phase);
+    };
     m_Clock.NextFrame();
-    Run(Phase::Input);
+    others(Phase::Input);
     RunFixedSteps();
-    Run(Phase::Fixed);
+    others(Phase::Fixed);
     m_Results.Deliver();
-    Run(Phase::Results);
+    others(Phase::Results);
     m_Stepper.Run(EachFrame);
-    Run(Phase::Components);
-    Run(Phase::Machines);
+    others(Phase::Components);
+    others(Phase::Machines);
     flow::ResumeDue();
-    Run(Phase::Flows);
-    Run(Phase::Tweens);
-    Run(Phase::Animators);
-    Run(Phase::Particles);
-    Run(Phase::Pointer);
+    others(Phase::Flows);
+    others(Phase::Tweens);
+    others(Phase::Animators);
+    others(Phase::Particles);
+    others(Phase::Pointer);
     m_Stepper.Run(LateInFrame);
-    Run(Phase::Late);
-    Run(Phase::Layout);
-    Run(Phase::Draw);
-    Run(Phase::End);
+    others(Phase::Late);
+    others(Phase::Layout);
+    others(Phase::Draw);
+    others(Phase::End);
     FreeBuried();
     m_InFrame = false;
     return !m_Quit;

@@ -18,20 +18,20 @@ namespace {
 constexpr int LineCount = 40, LineLength = 240;
 
 /// Filled in advance: a program that crashes can't ask for memory.
-struct State {
+struct Prepared {
     char path[1024] = "";
     char lines[LineCount][LineLength] = {};
     unsigned next = 0;
     std::shared_ptr<void> listener;
 };
-State The;
+Prepared Report;
 
 void Put(int file, const char* text) {
     if (write(file, text, strlen(text)) < 0) return;  // there is nobody left to tell
 }
 
 void KeepLine(const std::string& text) {
-    char* line = The.lines[The.next++ % LineCount];
+    char* line = Report.lines[Report.next++ % LineCount];
     const std::size_t length = std::min<std::size_t>(text.size(), LineLength - 1);
     memcpy(line, text.data(), length);
     line[length] = 0;
@@ -41,7 +41,7 @@ void KeepLine(const std::string& text) {
 void Write(const char* kind, const char* reason) {
     Put(STDERR_FILENO, "Brimtal had to stop: ");
     Put(STDERR_FILENO, reason);
-    const int file = open(The.path, O_WRONLY | O_CREAT | O_TRUNC, 0600);
+    const int file = open(Report.path, O_WRONLY | O_CREAT | O_TRUNC, 0600);
     if (file < 0) {
         Put(STDERR_FILENO, "\n");
         return;
@@ -51,12 +51,12 @@ void Write(const char* kind, const char* reason) {
     void* calls[64];
     backtrace_symbols_fd(calls, backtrace(calls, 64), file);
     Put(file, "\nThe last lines of the log:\n");
-    for (unsigned at = The.next < LineCount ? 0 : The.next - LineCount; at < The.next; ++at) {
-        Put(file, The.lines[at % LineCount]);
+    for (unsigned at = Report.next < LineCount ? 0 : Report.next - LineCount; at < Report.next; ++at) {
+        Put(file, Report.lines[at % LineCount]);
         Put(file, "\n");
     }
     close(file);
-    for (const char* text : {" (report: ", static_cast<const char*>(The.path), ")\n"}) Put(STDERR_FILENO, text);
+    for (const char* text : {" (report: ", static_cast<const char*>(Report.path), ")\n"}) Put(STDERR_FILENO, text);
 }
 
 void OnSignal(int signal) {
@@ -81,8 +81,8 @@ void OnSignal(int signal) {
 }  // namespace
 
 void CrashReport::Install(const std::string& folder) {
-    strncpy(The.path, (folder + "/crash.txt").c_str(), sizeof The.path - 1);
-    The.listener = Log::Listen([](LogChannel, const std::string& text) { KeepLine(text); });
+    strncpy(Report.path, (folder + "/crash.txt").c_str(), sizeof Report.path - 1);
+    Report.listener = Log::Listen([](LogChannel, const std::string& text) { KeepLine(text); });
 
     void* calls[1];
     backtrace(calls, 1);  // the first call loads a library, which a crashed program can't do

@@ -277,6 +277,10 @@ Task<> AllEnd(std::vector<Task<>> tasks) {
     if (first) std::rethrow_exception(first);
 }
 
+Task<> AllEnd(Task<> one, Task<> other) {
+    return AllEnd({std::move(one), std::move(other)});
+}
+
 namespace {
 
 Task<> Count(Task<> task, Source<> all, std::shared_ptr<std::size_t> left) {

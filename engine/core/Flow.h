@@ -342,6 +342,7 @@ flow::FrameWait Until(std::function<bool()> condition, const CancelToken& token 
 
 /// Waits until all have ended, then fails with the error of the first in the list that failed.
 Task<> AllEnd(std::vector<Task<>> tasks);
+Task<> AllEnd(Task<> one, Task<> other);
 /// Waits until all have ended, or fails as soon as one of them does.
 Task<> AllOrFirstError(std::vector<Task<>> tasks);
 

@@ -8,7 +8,7 @@ std::string Head(bool embedded) {
     return embedded ? "#version 300 es\nprecision highp float;\nprecision highp int;\n" : "#version 330 core\n";
 }
 
-constexpr const char* Vertex = R"(
+constexpr const char* Corners = R"(
 in vec3 a_Place;
 in vec2 a_Uv;
 in vec4 a_Tint;
@@ -161,7 +161,7 @@ void main() {
 }  // namespace
 
 std::string VertexShader(bool embedded) {
-    return Head(embedded) + Vertex;
+    return Head(embedded) + Corners;
 }
 
 std::string FragmentShader(Effect effect, bool embedded) {

@@ -13,9 +13,9 @@ namespace engine {
 
 namespace {
 
-using State = std::array<std::uint32_t, 4>;
+using Md5State = std::array<std::uint32_t, 4>;
 
-void Md5Block(State& state, const unsigned char* block) {
+void Md5Block(Md5State& state, const unsigned char* block) {
     static constexpr int turns[4][4] = {{7, 12, 17, 22}, {5, 9, 14, 20}, {4, 11, 16, 23}, {6, 10, 15, 21}};
     static const auto constants = [] {
         std::array<std::uint32_t, 64> table{};
@@ -60,7 +60,7 @@ void Md5Block(State& state, const unsigned char* block) {
 }  // namespace
 
 std::string Md5(std::string_view bytes) {
-    State state{0x67452301, 0xefcdab89, 0x98badcfe, 0x10325476};
+    Md5State state{0x67452301, 0xefcdab89, 0x98badcfe, 0x10325476};
     const auto* data = reinterpret_cast<const unsigned char*>(bytes.data());
     const std::size_t whole = bytes.size() / 64 * 64;
     for (std::size_t at = 0; at < whole; at += 64) Md5Block(state, data + at);

@@ -45,8 +45,9 @@ void FsmComponent::Update() {
     const float elapsed = clock.Delta(TimeKind::Game), realElapsed = clock.Delta(TimeKind::Unscaled);
     bool ended = false;
     for (std::size_t i = 0, count = m_Machines.size(); i < count; ++i) {
-        m_Machines[i]->Update(elapsed, realElapsed);
-        ended |= m_Machines[i]->IsDestroyed();
+        Fsm& fsm = *m_Machines[i];
+        fsm.Update(elapsed, realElapsed);
+        ended |= fsm.IsDestroyed();
     }
     if (ended) std::erase_if(m_Machines, [](const FsmPtr& fsm) { return fsm->IsDestroyed(); });
 }

@@ -24,6 +24,9 @@ struct Color {
     std::string ToHex() const;
 };
 
+/// Of letters and outlines, unless they have a colour of their own.
+constexpr Color Ink = Color::Hex(0x2A2036);
+
 constexpr Color Lerp(const Color& from, const Color& to, float t) {
     return {from.r + (to.r - from.r) * t, from.g + (to.g - from.g) * t, from.b + (to.b - from.b) * t,
             from.a + (to.a - from.a) * t};

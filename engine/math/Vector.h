@@ -9,6 +9,10 @@ constexpr float Pi = 3.14159265358979f;
 struct Vector2 {
     float x = 0, y = 0;
 
+    /// Across (0) or up (1).
+    constexpr float& operator[](int axis) { return axis == 0 ? x : y; }
+    constexpr float operator[](int axis) const { return axis == 0 ? x : y; }
+
     constexpr Vector2 operator+(Vector2 o) const { return {x + o.x, y + o.y}; }
     constexpr Vector2 operator-(Vector2 o) const { return {x - o.x, y - o.y}; }
     constexpr Vector2 operator*(Vector2 o) const { return {x * o.x, y * o.y}; }

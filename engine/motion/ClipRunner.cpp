@@ -23,13 +23,8 @@ void ClipRunner::Remove(ClipRun& run) {
 void ClipRunner::Run() {
     const Clock& clock = Application::The().Clock();
     m_IsShown = Screen::IsSeen();
-    bool isDue = m_IsShown;
-    for (const TimeKind kind : {TimeKind::Game, TimeKind::Unscaled, TimeKind::Real}) {
-        const auto i = static_cast<std::size_t>(kind);
-        m_Now[i] = clock.Now(kind);
-        isDue |= m_Due[i] <= m_Now[i];
-    }
-    if (!isDue) return;
+    m_Now = {clock.Now(TimeKind::Game), clock.Now(TimeKind::Unscaled), clock.Now(TimeKind::Real)};
+    if (!m_IsShown && m_Now[0] < m_Due[0] && m_Now[1] < m_Due[1] && m_Now[2] < m_Due[2]) return;
     m_Due.fill(Clock::Never);
     for (std::size_t i = 0, count = m_Runs.size(); i < count; ++i) {
         if (m_Runs[i] && (m_IsShown || m_Runs[i]->m_Due <= Now(m_Runs[i]->m_Clock))) m_Runs[i]->Step();

@@ -91,7 +91,7 @@ void NetworkChannel::Close() {
 }
 
 void NetworkChannel::Tell(NetworkErrorCode code, const std::string& message) {
-    auto event = m_Network.EventOf<NetworkError>(*this);
+    auto event = m_Network.EventOf<NetworkFailed>(*this);
     event->code = code;
     event->message = message;
     Get<EventComponent>().Fire({}, event);

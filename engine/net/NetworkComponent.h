@@ -66,7 +66,7 @@ struct NetworkMissHeartBeat : NetworkEvent {
     int count = 0;  ///< so many went out since anything came
     void Clear() override { *this = {}; }
 };
-struct NetworkError : NetworkEvent {
+struct NetworkFailed : NetworkEvent {
     NetworkErrorCode code{};
     std::string message;
     void Clear() override { *this = {}; }

@@ -22,7 +22,6 @@ void Stepper::Changed(Component& component) {
 }
 
 void Stepper::Start() {
-    if (m_Awoken.empty()) return;
     // What these wake themselves is started in the next pass.
     for (const Ref<Component>& component : std::exchange(m_Awoken, {})) {
         if (!component || !component->IsAwake()) continue;
@@ -40,7 +39,7 @@ void Stepper::Sort(Steps& steps) {
 }
 
 void Stepper::Run(StepKind kind) {
-    Start();
+    if (!m_Awoken.empty()) Start();
     Steps& steps = kind == EachFrame ? m_Each : kind == EachFixedStep ? m_Fixed : m_Late;
     if (m_Changed & kind) Sort(steps);
     m_Changed &= ~kind;

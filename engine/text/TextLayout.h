@@ -27,7 +27,7 @@ struct TextStyle {
     bool bold = false;
     /// Width of the line around the letters, in UI units; 5 to 6 for texts over pictures.
     float outline = 0;
-    Color outlineColor = Color::Hex(0x2A2036);
+    Color outlineColor = Ink;
     AlignX alignX = AlignX::Left;
     AlignY alignY = AlignY::Top;
     /// Breaks lines at the width of the box.

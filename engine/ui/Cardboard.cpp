@@ -14,10 +14,6 @@ namespace {
 constexpr float Density = 2;  // sharp on screens twice as fine
 constexpr float ShadowRight = 3, ShadowDown = 8;
 
-std::string Rgb(const Color& c) {
-    return "#" + c.ToHex().substr(0, 6);
-}
-
 std::string Box(float x, float y, float w, float h, float r, const std::string& rest) {
     return fmt::format(R"(<rect x="{}" y="{}" width="{}" height="{}" rx="{}" {}/>)", x, y, w, h, std::max(r, 0.0f),
                        rest);

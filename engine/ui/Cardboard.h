@@ -12,7 +12,7 @@ namespace engine {
 struct Cardboard {
     Color face = Color::Hex(0xFFF3D6);
     Color edge = Color::Hex(0xCDB78E);
-    Color ink = Color::Hex(0x2A2036);
+    Color ink = Ink;
     float radius = 18;
     float line = 5;
     float thickness = 9;  ///< of the edge below the face; 0: a flat shape

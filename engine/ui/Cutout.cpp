@@ -15,15 +15,9 @@ namespace engine {
 
 namespace {
 
-constexpr const char* Ink = "#2A2036";
-
-std::string Rgb(const Color& color) {
-    return "#" + color.ToHex().substr(0, 6);
-}
-
-std::string Path(const std::string& points, const std::string& fill, float line = 5) {
+std::string Inked(const std::string& points, const std::string& fill, float line = 5) {
     return fmt::format(R"(<path d="{}" fill="{}" stroke="{}" stroke-width="{}" stroke-linejoin="round"/>)", points,
-                       fill, Ink, line);
+                       fill, Rgb(Ink), line);
 }
 
 std::string Valance(float w, float h, const std::string& face, const std::string& second) {
@@ -31,20 +25,22 @@ std::string Valance(float w, float h, const std::string& face, const std::string
     const float step = w / scallops;
     std::string edge = fmt::format("M0 -9L{} -9L{} {}", w, w, h);
     for (int i = 1; i <= scallops; ++i) edge += fmt::format("A{} 20 0 0 1 {} {}", step / 2, w - i * step, h);
-    return fmt::format(R"svg(<path d="{0}Z" transform="translate(0 10)" fill="{1}" opacity=".3"/>)svg", edge, Ink) +
-           Path(edge + "Z", second) +
+    return fmt::format(R"svg(<path d="{0}Z" transform="translate(0 10)" fill="{1}" opacity=".3"/>)svg", edge,
+                       Rgb(Ink)) +
+           Inked(edge + "Z", second) +
            fmt::format(R"(<path d="M-9 -9L{0} -9L{0} {1}L-9 {1}Z" fill="{2}"/>)", w + 9, h - 4, face) +
            fmt::format(R"(<path d="M0 {0}L{1} {0}" stroke="#F2B33D" stroke-width="4"/>)", h - 4, w);
 }
 
 std::string Ribbon(float w, float h, const std::string& face, const std::string& second) {
     const auto tail = [&](float from, float to, float way) {
-        return Path(fmt::format("M{0} 14L{1} 14L{2} {3}L{1} {4}L{0} {4}Z", from, to, to - way * 18, h / 2 + 14, h + 14),
-                    second);
+        return Inked(
+            fmt::format("M{0} 14L{1} 14L{2} {3}L{1} {4}L{0} {4}Z", from, to, to - way * 18, h / 2 + 14, h + 14),
+            second);
     };
     return tail(30, -44, -1) + tail(w - 30, w + 44, 1) +
            fmt::format(R"(<rect width="{}" height="{}" rx="8" fill="{}" stroke="{}" stroke-width="5"/>)", w, h, face,
-                       Ink);
+                       Rgb(Ink));
 }
 
 /// The root has no line, so that it opens into its board.
@@ -53,22 +49,22 @@ std::string Tail(float w, float h, Vector2 tip, const std::string& face) {
     const bool sideways = tip.x <= 0 || tip.x >= 1;
     if (sideways) {
         const float root = tip.x <= 0 ? w : 0, in = tip.x <= 0 ? 6.0f : -6.0f;
-        return Path(fmt::format("M{0} 0L{1} {2}L{0} {3}", root, x, y, h), face) +
+        return Inked(fmt::format("M{0} 0L{1} {2}L{0} {3}", root, x, y, h), face) +
                fmt::format(R"(<path d="M{0} 2L{0} {1}L{2} {3}L{2} 0Z" fill="{4}"/>)", root - in / 2, h - 2, root + in,
                            h, face);
     }
     const float root = tip.y <= 0 ? 0 : h, in = tip.y <= 0 ? -6.0f : 6.0f;
-    return Path(fmt::format("M0 {0}L{1} {2}L{3} {0}", root, x, y, w), face) +
+    return Inked(fmt::format("M0 {0}L{1} {2}L{3} {0}", root, x, y, w), face) +
            fmt::format(R"(<path d="M2 {0}L{1} {0}L{2} {3}L0 {3}Z" fill="{4}"/>)", root - in / 2, w - 2, w, root + in,
                        face);
 }
 
 std::string Tag(float w, float h, const std::string& face) {
     const float x = w / 52, y = h / 52;
-    return Path(fmt::format("M0 0L{0} 0L{0} {1}L{2} {3}L0 {1}Z", w, h, w / 2, h * 0.7f), face) +
+    return Inked(fmt::format("M0 0L{0} 0L{0} {1}L{2} {3}L0 {1}Z", w, h, w / 2, h * 0.7f), face) +
            fmt::format(
                R"(<path d="M{} {}L{} {}L{} {}" fill="none" stroke="{}" stroke-width="6" stroke-linecap="round" stroke-linejoin="round"/>)",
-               14 * x, 19 * y, 23 * x, 28 * y, 39 * x, 9 * y, Ink);
+               14 * x, 19 * y, 23 * x, 28 * y, 39 * x, 9 * y, Rgb(Ink));
 }
 
 }  // namespace

@@ -22,8 +22,6 @@ namespace engine {
 
 namespace {
 
-const Color Ink = Color::Hex(0x2A2036);
-
 Object& Child(Object& parent, const char* name) {
     Object& child = Object::Create(name, &parent);
     RectTransform::On(child).Fill();
@@ -213,7 +211,7 @@ void AddFace(Making& m, Color textColor, float letters) {
         if (!wide && !icon.empty()) {
             area.SetAnchors({0, 0}, {1, 0});
             area.SetPivot({0.5f, 0});
-            area.SetSizeDelta({-12, letters * 1.3f});
+            area.SetSizeDelta({-24, letters * 1.3f});
             area.SetAnchoredPosition({0, 6});
         } else {
             area.Fill(12, 0, 12, 0);

@@ -283,7 +283,7 @@ void InputMarks::Draw(DrawList& list) {
     if (std::fmod(since, 1.0) < 0.5) {
         Rect caret = layout.Caret(m_Field->m_Caret + static_cast<int>(m_Field->m_Composing.size()));
         caret.width = 3;
-        list.Box(world, caret, Color::Hex(0x2A2036));
+        list.Box(world, caret, Ink);
     }
 }
 

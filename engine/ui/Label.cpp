@@ -9,7 +9,7 @@ namespace engine {
 
 Label::Label(bool hasTags) {
     catchesPointer = false;
-    color = Color::Hex(0x2A2036);
+    color = Ink;
     m_Style.color = {1, 1, 1, 1};  // the label's own colour multiplies it
     m_Style.tags = hasTags;
 }

@@ -9,9 +9,6 @@ namespace engine {
 
 namespace {
 
-float Part(const Vector2& v, int axis) {
-    return axis == 0 ? v.x : v.y;
-}
 float Before(const Padding& p, int axis) {
     return axis == 0 ? p.left : p.top;
 }
@@ -25,7 +22,7 @@ bool HasWishes(const RectTransform& element, int axis) {
         if (!component->IsEnabled()) continue;
         if (CastTo<SizeSource>(component.get())) return true;
         if (auto* own = CastTo<LayoutElement>(component.get())) {
-            if (Part(own->preferred, axis) >= 0 || Part(own->min, axis) >= 0) return true;
+            if (own->preferred[axis] >= 0 || own->min[axis] >= 0) return true;
         }
     }
     return false;
@@ -99,11 +96,11 @@ WantedSize Wanted(const RectTransform& element, int axis) {
             own = CastTo<LayoutElement>(component.get());
         }
     }
-    if (!said) wanted.preferred = Part(element.OwnSize(), axis);
+    if (!said) wanted.preferred = element.OwnSize()[axis];
     if (own) {
-        if (Part(own->min, axis) >= 0) wanted.min = Part(own->min, axis);
-        if (Part(own->preferred, axis) >= 0) wanted.preferred = Part(own->preferred, axis);
-        if (Part(own->flexible, axis) >= 0) wanted.flexible = Part(own->flexible, axis);
+        if (own->min[axis] >= 0) wanted.min = own->min[axis];
+        if (own->preferred[axis] >= 0) wanted.preferred = own->preferred[axis];
+        if (own->flexible[axis] >= 0) wanted.flexible = own->flexible[axis];
     }
     wanted.preferred = std::max(wanted.preferred, wanted.min);
     return wanted;
@@ -139,15 +136,15 @@ void LinearGroup::Arrange(int axis) {
     const RectTransform& area = Area();
     const bool controls = axis == 0 ? controlsWidth : controlsHeight;
     const bool fills = axis == 0 ? fillsWidth : fillsHeight;
-    const float room = Part(area.Size(), axis) - Total(padding, axis);
-    const float align = Part(alignment, axis);
+    const float room = area.Size()[axis] - Total(padding, axis);
+    const float align = alignment[axis];
 
     std::vector<WantedSize> wanted;
     std::vector<bool> sized;
     for (const RectTransform* child : children) {
         wanted.push_back(Wanted(*child, axis));
         sized.push_back(controls || HasWishes(*child, axis));
-        if (!sized.back()) wanted.back().min = wanted.back().preferred = Part(child->OwnSize(), axis);
+        if (!sized.back()) wanted.back().min = wanted.back().preferred = child->OwnSize()[axis];
         if (fills && sized.back()) wanted.back().flexible = std::max(wanted.back().flexible, 1.0f);
     }
 
@@ -192,9 +189,9 @@ WantedSize GridGroup::Wants(int axis) const {
     const int count = static_cast<int>(Placed().size());
     const int across = ColumnsFor(count);
     const int lines = axis == 0 ? std::min(across, count) : (count + across - 1) / across;
-    const float size = Total(padding, axis) + lines * Part(cell, axis) + std::max(0, lines - 1) * Part(spacing, axis);
+    const float size = Total(padding, axis) + lines * cell[axis] + std::max(0, lines - 1) * spacing[axis];
     const bool breaks = axis == 0 && columns == 0 && rows == 0;  // it makes do with less
-    return {breaks ? Total(padding, axis) + Part(cell, axis) : size, size, 0};
+    return {breaks ? Total(padding, axis) + cell[axis] : size, size, 0};
 }
 
 void GridGroup::Arrange(int axis) {
@@ -205,14 +202,14 @@ void GridGroup::Arrange(int axis) {
     const int across = ColumnsFor(count);
     const int down = columns == 0 && rows > 0 ? rows : (count + across - 1) / across;
     const int lines = axis == 0 ? std::min(across, count) : down;
-    const float used = lines * Part(cell, axis) + (lines - 1) * Part(spacing, axis);
-    const float room = Part(area.Size(), axis) - Total(padding, axis);
-    const float start = Before(padding, axis) + (room - used) * Part(alignment, axis);
+    const float used = lines * cell[axis] + (lines - 1) * spacing[axis];
+    const float room = area.Size()[axis] - Total(padding, axis);
+    const float start = Before(padding, axis) + (room - used) * alignment[axis];
     for (int i = 0; i < count; ++i) {
         const bool byColumn = columns == 0 && rows > 0;
         const int column = byColumn ? i / rows : i % across, row = byColumn ? i % rows : i / across;
         const int line = axis == 0 ? column : row;
-        Place(area, *children[i], axis, start + line * (Part(cell, axis) + Part(spacing, axis)), Part(cell, axis));
+        Place(area, *children[i], axis, start + line * (cell[axis] + spacing[axis]), cell[axis]);
     }
 }
 

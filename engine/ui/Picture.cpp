@@ -67,7 +67,7 @@ void Picture::Draw(DrawList& list) {
                                                                                                  look.Faded(0.6f));
         TextStyle style;
         style.size = 18;
-        style.color = Color::Hex(0x2A2036);
+        style.color = Ink;
         style.alignX = AlignX::Centre;
         style.alignY = AlignY::Middle;
         style.fit = TextFit::Shrink;

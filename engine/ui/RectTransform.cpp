@@ -6,17 +6,6 @@
 
 namespace engine {
 
-namespace {
-
-float& Part(Vector2& v, int axis) {
-    return axis == 0 ? v.x : v.y;
-}
-float Part(const Vector2& v, int axis) {
-    return axis == 0 ? v.x : v.y;
-}
-
-}  // namespace
-
 RectTransform::~RectTransform() {
     Join(nullptr);
     for (RectTransform* inner : m_Inner) inner->m_Outer = nullptr;
@@ -129,18 +118,18 @@ void RectTransform::SetSize(Vector2 size) {
 void RectTransform::SetSize(int axis, float size) {
     const Vector2 outer = m_Outer ? m_Outer->Size() : Vector2{};
     Vector2 delta = m_SizeDelta;
-    Part(delta, axis) = size - Part(outer, axis) * (Part(m_AnchorMax, axis) - Part(m_AnchorMin, axis));
+    delta[axis] = size - outer[axis] * (m_AnchorMax[axis] - m_AnchorMin[axis]);
     if (delta != m_SizeDelta) SetSizeDelta(delta);
 }
 
 void RectTransform::PlaceInParent(int axis, float start, float size) {
-    Part(m_AnchorMin, axis) = Part(m_AnchorMax, axis) = 0;
-    Part(m_SizeDelta, axis) = size;
+    m_AnchorMin[axis] = m_AnchorMax[axis] = 0;
+    m_SizeDelta[axis] = size;
     m_ByLayout = true;
     Update();
     m_ByLayout = false;
     Vector2 position = AnchoredPosition();
-    Part(position, axis) = start + size * Part(m_Pivot, axis);
+    position[axis] = start + size * m_Pivot[axis];
     if (position != AnchoredPosition()) SetAnchoredPosition(position);
 }
 

@@ -154,6 +154,12 @@ void Remote::Press(const std::string& path, PointerButton button) {
     input.ReleasePointer(place, button);
 }
 
+bool Remote::TryPress(const std::string& path) {
+    if (!CanPress(path)) return false;
+    Press(path);
+    return true;
+}
+
 void Remote::Hover(const std::string& path) {
     Get<Input>().MovePointer(PlaceOf(Need(path)));
 }

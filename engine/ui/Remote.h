@@ -29,6 +29,8 @@ public:
     /// Presses and releases on the middle of an element, or at a side when the middle is covered. Throws an `Error`
     /// when it isn't there, is barred, or lies under another one.
     static void Press(const std::string& path, PointerButton button = PointerButton::Left);
+    /// The same if `CanPress`; else false.
+    static bool TryPress(const std::string& path);
     /// The pointer rests on it.
     static void Hover(const std::string& path);
     /// Only down or up, to hold something.
@@ -44,6 +46,7 @@ public:
     /// What an element says: its text or that of the first label in it, the place of a slider, "on" or "off" of a
     /// toggle, the key of a picture.
     static std::string Read(const std::string& path);
+    /// Whether it is shown, isn't barred, and nothing lies over it.
     static bool CanPress(const std::string& path);
     /// All forms and controls that are shown, a line each, with what they say.
     static std::string List(const std::string& path = {});

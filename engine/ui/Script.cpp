@@ -76,7 +76,7 @@ struct Claim {
     }
     bool Holds() const {
         if (says) return Remote::Find(path) && (Remote::Read(path) == value) != absent;
-        if (isFree) return (Remote::Find(path) && Remote::CanPress(path)) != absent;
+        if (isFree) return Remote::CanPress(path) != absent;
         return (Remote::Find(path) != nullptr) != absent;
     }
     std::string Instead() const {

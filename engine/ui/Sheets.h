@@ -7,8 +7,14 @@
 #include <utility>
 
 #include "engine/draw/Texture.h"
+#include "engine/math/Color.h"
 
 namespace engine {
+
+/// A colour as drawings name it.
+inline std::string Rgb(const Color& color) {
+    return "#" + color.ToHex().substr(0, 6);
+}
 
 /// Pictures that boards and ribbons are drawn with, by what they look like. Only the latest are kept, so that one which
 /// changes for ever doesn't fill the memory.

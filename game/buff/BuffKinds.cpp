@@ -47,10 +47,6 @@ CommonEffectBehaviour* EffectsOf(const ObserverRef& who) {
     return entity ? entity->Find<CommonEffectBehaviour>() : nullptr;
 }
 
-CampType SideOf(const ObserverRef& who) {
-    return who->GetBuffOwner().CampType;
-}
-
 /// What is seen of a buff: on whoever carries it, on each on whom it acts, and once over the stage. Ends when all of it
 /// has landed.
 Task<> ShowEffects(const BuffBase& buff) {
@@ -58,15 +54,16 @@ Task<> ShowEffects(const BuffBase& buff) {
     Tasks effects;
     const auto show = [&](const ObserverRef& who, int effectId) {
         CommonEffectBehaviour* behaviour = effectId ? EffectsOf(who) : nullptr;
-        if (behaviour) effects.push_back(behaviour->AddBuffEffect(effectId, SideOf(who), 0, nullptr, {}));
+        if (behaviour)
+            effects.push_back(behaviour->AddBuffEffect(effectId, who->TriggerObserverCampType(), 0, nullptr, {}));
     };
     show(buff.BuffObserver, row.Target1Animation);
     for (const ObserverRef& who : buff.BuffLastExcuteEffecters) show(who, row.Target2Animation);
     if (row.GlobalAnimationEffect && !buff.BuffLastExcuteEffecters.empty()) {
         const ObserverRef& first = buff.BuffLastExcuteEffecters.front();
         if (CommonEffectBehaviour* behaviour = EffectsOf(first)) {
-            effects.push_back(behaviour->AddBuffGlobalEffect(row.GlobalAnimationEffect, SideOf(first),
-                                                             first.As<CustomEntityLogicBase>(), 0, {}));
+            effects.push_back(behaviour->AddBuffGlobalEffect(
+                row.GlobalAnimationEffect, first->TriggerObserverCampType(), first.As<CustomEntityLogicBase>(), 0, {}));
         }
     }
     co_await AllEnd(std::move(effects));
@@ -161,7 +158,8 @@ Task<> BuffChangeCreatureAttribute::Give(ObserverRef who, AttributeAmounts float
 Task<> BuffChangeCreatureAttribute::CrossGameBuffEffecterSetAttr(ObserverRef effecter) {
     Tasks changes{Give(effecter, AccumulatedFloatAttributes)};
     if (CommonEffectBehaviour* effects = EffectsOf(effecter); effects && BuffDataConfig().Target2Animation) {
-        changes.push_back(effects->AddBuffEffect(BuffDataConfig().Target2Animation, SideOf(effecter), 0, nullptr, {}));
+        changes.push_back(effects->AddBuffEffect(BuffDataConfig().Target2Animation, effecter->TriggerObserverCampType(),
+                                                 0, nullptr, {}));
     }
     co_await AllEnd(std::move(changes));
 }

@@ -29,9 +29,7 @@ int PresentNode() {
 }
 
 void Tell(boot::EventId event, int guideId) {
-    auto info = engine::ReferencePool::Acquire<boot::MessengerInfo>();
-    info->intParam1 = guideId;
-    GameEntry::Messenger().SendEvent(event, info);
+    GameEntry::Messenger().SendEvent(event, boot::MessengerInfo::Numbers(guideId));
 }
 
 }  // namespace

@@ -19,6 +19,7 @@
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "runtime/saves/GameConfig.h"
+#include "runtime/sound/SoundComponentExtension.h"
 #include "runtime/sound/SoundManager.h"
 
 namespace game {
@@ -34,10 +35,6 @@ using runtime::UIExtension;
 namespace {
 
 constexpr int Defeat = 20009, DefeatTune = 10003;  // sounds
-
-MainLineData& Way() {
-    return *Run().MainLineData;
-}
 
 AchievementData& Achievements() {
     return Run().BattleRoleData->AchievementData;
@@ -61,6 +58,9 @@ bool SceneManager::CanCompleteNode() const {
 }
 
 bool SceneManager::MapNodeComplete(bool isWin) {
+    // A duel may stay while its result is shown, and then end once more.
+    auto& duel = Duel();
+    if (duel.CheckValid() && duel.IsDecided) return false;
     if (!CanCompleteNode()) {
         Logger::Error(" 请勿平凡的调用结算");
         return false;
@@ -69,9 +69,7 @@ bool SceneManager::MapNodeComplete(bool isWin) {
     if (UIExtension::HasUIForm(EUIFormId::UIStatisticsPanelForm)) {
         UIExtension::CloseUI(EUIFormId::UIStatisticsPanelForm);
     }
-    // A duel may stay while its result is shown, and then end once more.
-    auto& duel = Duel();
-    if (duel.CheckValid() && std::exchange(duel.IsDecided, true)) return false;
+    duel.IsDecided = true;
     // Whoever calls this may end with the duel. What follows doesn't.
     const engine::Scope::Use inside(m_Run);
     Detach(InnerPvp() ? PvpComplete(isWin) : MainLineComplete(isWin));
@@ -202,7 +200,9 @@ void SceneManager::EndingMainline() {
 
 void SceneManager::PlayerDie() {
     runtime::SoundManager::PlaySound(Defeat);
-    CustomGameEntry::SoundManager().PlayMusic(DefeatTune);
+    // In the pawnshop it plays already.
+    const int now = runtime::SoundComponentExtension::CurrentPlayMusicId(GameEntry::Sound());
+    if (now != DefeatTune) CustomGameEntry::SoundManager().PlayMusic(DefeatTune);
     UIExtension::OpenUI(EUIFormId::UIGameBattleResultForm, FormData(false));
 }
 

@@ -59,7 +59,7 @@ constexpr Kind Kinds[] = {
     {EffectType::PalmN, &BossSkillEffect},
 };
 
-Task<Pokers> Run(const config::Effects_Config& row, const CardEffectData& data) {
+Task<Pokers> Perform(const config::Effects_Config& row, const CardEffectData& data) {
     const auto* kind = std::ranges::find(Kinds, row.EffectType, &Kind::Type);
     if (kind == std::end(Kinds)) {
         Logger::Debug<PokerManager>("===========effect is null=======");
@@ -78,7 +78,7 @@ Task<Pokers> Run(const config::Effects_Config& row, const CardEffectData& data) 
 Task<> CardEffectsManager::DoEffect(CardEffectData data) {
     const auto* row = Tables().TbEffects->GetOrDefault(data.EffectId);
     if (!row) co_return;
-    const Pokers touched = co_await Run(*row, data);
+    const Pokers touched = co_await Perform(*row, data);
     if (!row->Buffs.empty()) {
         Logger::Debug<PokerManager>(
             fmt::format("==========={}buffObservers.Count:{}=======", row->Buffs.size(), touched.size()));

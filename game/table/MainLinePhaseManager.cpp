@@ -23,10 +23,6 @@ using runtime::GameEntry;
 
 namespace {
 
-CardTable& Table() {
-    return CustomGameEntry::Get<CardTable>();
-}
-
 PokerPileInfo& PilesOf(CampType campType) {
     return *Cards().GetPokerPileInfo(campType);
 }

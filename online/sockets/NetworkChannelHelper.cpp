@@ -28,14 +28,8 @@ ByteUtils::Bytes BytesOf(std::string_view text) {
     return {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()};
 }
 
-template <class... Params>
-void Send(boot::EventId event, Params... params) {
-    auto info = ReferencePool::Acquire<boot::MessengerInfo>();
-    engine::Value boot::MessengerInfo::*const places[] = {&boot::MessengerInfo::param1, &boot::MessengerInfo::param2,
-                                                          &boot::MessengerInfo::param3};
-    int place = 0;
-    ((*info.*places[place++] = engine::Value(params)), ...);
-    GameEntry::Messenger().SendEvent(event, info);
+void Send(boot::EventId event, auto... values) {
+    GameEntry::Messenger().SendEvent(event, boot::MessengerInfo::Values(values...));
 }
 
 }  // namespace
@@ -47,7 +41,7 @@ void NetworkChannelHelper::Initialize(engine::NetworkChannel& networkChannel) {
     events.Subscribe<engine::NetworkConnected>(On<&NetworkChannelHelper::OnConnected>(this));
     events.Subscribe<engine::NetworkClosed>(On<&NetworkChannelHelper::OnClosed>(this));
     events.Subscribe<engine::NetworkMissHeartBeat>(On<&NetworkChannelHelper::OnMissHeartBeat>(this));
-    events.Subscribe<engine::NetworkError>(On<&NetworkChannelHelper::OnError>(this));
+    events.Subscribe<engine::NetworkFailed>(On<&NetworkChannelHelper::OnError>(this));
 }
 
 void NetworkChannelHelper::Shutdown() {
@@ -141,7 +135,7 @@ void NetworkChannelHelper::OnMissHeartBeat(const engine::Value&,
     if (event->count >= Most) m_NetworkChannel->Close();
 }
 
-void NetworkChannelHelper::OnError(const engine::Value&, const std::shared_ptr<engine::NetworkError>& event) {
+void NetworkChannelHelper::OnError(const engine::Value&, const std::shared_ptr<engine::NetworkFailed>& event) {
     if (!IsOwn(*event)) return;
     Logger::Info(fmt::format("Network channel '{0}' error, error code is '{1}', error message is '{2}'.",
                              m_NetworkChannel->Name(), engine::NameOf(event->code), event->message));

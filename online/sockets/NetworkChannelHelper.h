@@ -25,7 +25,7 @@ private:
     void OnConnected(const engine::Value& sender, const std::shared_ptr<engine::NetworkConnected>& event);
     void OnClosed(const engine::Value& sender, const std::shared_ptr<engine::NetworkClosed>& event);
     void OnMissHeartBeat(const engine::Value& sender, const std::shared_ptr<engine::NetworkMissHeartBeat>& event);
-    void OnError(const engine::Value& sender, const std::shared_ptr<engine::NetworkError>& event);
+    void OnError(const engine::Value& sender, const std::shared_ptr<engine::NetworkFailed>& event);
     bool IsOwn(const engine::NetworkEvent& event) const {
         return m_NetworkChannel && event.channel == m_NetworkChannel;
     }

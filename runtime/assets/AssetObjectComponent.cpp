@@ -20,7 +20,6 @@ using engine::Value;
 namespace {
 
 constexpr int LoadPriority = 80;
-constexpr engine::PoolSettings Kept{5, 16, 60, 0};
 
 void Unload(const std::shared_ptr<Shared>& asset) {
     GameEntry::Resource().Unload(asset);
@@ -52,7 +51,8 @@ void AssetInstanceObject::Clear() {
 }
 
 void AssetObjectComponent::Attached() {
-    m_InstancePool = &GameEntry::ObjectPool().CreateSingleSpawn<AssetInstanceObject>("Asset Object Pool", Kept);
+    m_InstancePool = &GameEntry::ObjectPool().CreateSingleSpawn<AssetInstanceObject>("Asset Object Pool",
+                                                                                     {.autoReleaseInterval = 5});
 }
 
 int AssetObjectComponent::GenSerialId() {

@@ -23,7 +23,6 @@ using engine::Task;
 
 namespace {
 
-constexpr engine::PoolSettings Kept{5, 16, 60, 0};
 constexpr const char *NoAddress = "下载地址为空", *NotLoaded = "下载资源失败";
 
 const engine::Part<RemoteLoadBundleComponent> Known("RemoteLoadBundleComponent", [](auto& part) {
@@ -42,7 +41,8 @@ double Now() {
 }  // namespace
 
 void RemoteLoadBundleComponent::Attached() {
-    m_InstancePool = &GameEntry::ObjectPool().CreateSingleSpawn<AssetInstanceObject>("Asset Bundle Pool", Kept);
+    m_InstancePool = &GameEntry::ObjectPool().CreateSingleSpawn<AssetInstanceObject>("Asset Bundle Pool",
+                                                                                     {.autoReleaseInterval = 5});
 }
 
 void RemoteLoadBundleComponent::Started() {

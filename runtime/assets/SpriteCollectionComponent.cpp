@@ -16,8 +16,6 @@ using engine::Shared;
 
 namespace {
 
-constexpr engine::PoolSettings Kept{60, 16, 60, 0};
-
 /// Where the game's own collections lie. Those that are no files have all drawings.
 constexpr const char* CollectionFolder = "/UI/UIArt/AtlasCollection/";
 
@@ -74,8 +72,7 @@ void SpriteCollectionItemObject::Release(bool isShutdown) {
 }
 
 void SpriteCollectionComponent::Attached() {
-    m_SpriteCollectionPool =
-        &GameEntry::ObjectPool().CreateMultiSpawn<SpriteCollectionItemObject>("SpriteCollection", Kept);
+    m_SpriteCollectionPool = &GameEntry::ObjectPool().CreateMultiSpawn<SpriteCollectionItemObject>("SpriteCollection");
     auto& resources = GameEntry::Resource();
     resources.Register<SpriteCollection>({".asset"}, {}, LoadCollection);
     resources.Index().AddMade(

@@ -22,7 +22,6 @@ using engine::Texture;
 
 namespace {
 
-constexpr engine::PoolSettings Kept{60, 16, 60, 0};
 constexpr int BlocksForEachFile = 8;
 
 /// Under this setting stands the name of the store in use: one of these two.
@@ -70,7 +69,7 @@ void TextureItemObject::Release(bool isShutdown) {
 }
 
 void TextureSetComponent::Attached() {
-    m_TexturePool = &GameEntry::ObjectPool().CreateMultiSpawn<TextureItemObject>("TexturePool", Kept);
+    m_TexturePool = &GameEntry::ObjectPool().CreateMultiSpawn<TextureItemObject>("TexturePool");
     OpenStore();
     auto& events = GameEntry::Event();
     events.Subscribe<engine::WebRequestSucceeded>(On<&TextureSetComponent::OnWebRequestSuccess>(this));

@@ -28,9 +28,15 @@ int SoundManager::PlaySound(int soundId, engine::Object* bindingEntity, const en
     if (!row) return 0;
     const engine::Clock& clock = engine::Application::The().Clock();
     const double now = clock.Time(engine::TimeKind::Unscaled);
-    const auto [last, isFirst] = CustomGameEntry::Get<SoundManager>().m_SoundPlayedTimeDict.emplace(soundId, now);
-    if (!isFirst && now - last->second < MinGap) return 0;
-    last->second = now;
+    auto& known = CustomGameEntry::Get<SoundManager>().m_Played;
+    auto played = known.find(soundId);
+    if (played == known.end()) {
+        std::string asset = AssetUtility::Sound::GetSoundAsset(row->GroupName, row->SoundName);
+        played = known.emplace(soundId, Played{std::move(asset), now}).first;
+    } else if (now - played->second.time < MinGap) {
+        return 0;
+    }
+    played->second.time = now;
 
     auto& sounds = GameEntry::Sound();
     SoundComponentExtension::NeedGroup(sounds, Constant::SoundGroup::Sound);
@@ -40,8 +46,8 @@ int SoundManager::PlaySound(int soundId, engine::Object* bindingEntity, const en
     parameters.spatialBlend = static_cast<float>(row->SpatialBlend);
     // The buttons of a paused game are heard as ever.
     if (clock.Speed() > 0) parameters.pitch = clock.Speed();
-    return sounds.Play(AssetUtility::Sound::GetSoundAsset(row->GroupName, row->SoundName), Constant::SoundGroup::Sound,
-                       Constant::AssetPriority::SoundAsset, parameters, bindingEntity, userData);
+    return sounds.Play(played->second.asset, Constant::SoundGroup::Sound, Constant::AssetPriority::SoundAsset,
+                       parameters, bindingEntity, userData);
 }
 
 void SoundManager::PlayMusic(int musicId) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <string>
 
 #include "engine/core/Value.h"
 #include "engine/scene/Component.h"
@@ -32,7 +33,11 @@ private:
     engine::Value OnButtonSound(const engine::Value& sender);
     void OnUIFormOpened(const engine::Value& sender, const std::shared_ptr<engine::UIFormOpened>& event);
 
-    std::map<int, double> m_SoundPlayedTimeDict;  // when each began last, in unscaled seconds
+    struct Played {
+        std::string asset;
+        double time;  // when it began last, in unscaled seconds
+    };
+    std::map<int, Played> m_Played;  // by the ids of sounds
 };
 
 }  // namespace runtime

@@ -50,7 +50,7 @@ struct Game {
     void Press(const std::vector<std::string>& buttons) {
         boot::Launch::Begin();
         for (const std::string& button : buttons) {
-            application.FrameUntil([&] { return Remote::Find(button) && Remote::CanPress(button); }, 600);
+            application.FrameUntil([&] { return Remote::CanPress(button); }, 600);
             for (int i = 0; i < 60; ++i) application.Frame();
             Remote::Press(button);
         }

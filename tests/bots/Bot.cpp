@@ -17,24 +17,17 @@ namespace tests {
 using namespace game;
 using runtime::CustomGameEntry;
 
-namespace {
-
-CardTable& Table() {
-    return CustomGameEntry::Get<CardTable>();
-}
-
-}  // namespace
-
 Bot::Bot() : m_Playing(engine::Application::The().During(engine::Phase::Input, [this] { Play(); })) {}
 
 void Bot::Play() {
-    if (const CardChoice* question = Table().Chooser.Question()) return Answer(*question);
-    const auto& shown = Table().ShowArea.GetCards();
+    CardTable& table = Table();
+    if (const CardChoice* question = table.Chooser.Question()) return Answer(*question);
+    const auto& shown = table.ShowArea.GetCards();
     if (!shown.empty() && shown.front()->IsCopy) {
         // The next cards are shown to him. Once he has read them he needn't look any longer.
         if (shown.front()->IsFlying) return;
         m_Eyes.Remember(shown);
-        return Table().Clicked(*shown.front());
+        return table.Clicked(*shown.front());
     }
     auto& duel = Duel();
     if (!duel.Controls.IsInteractive()) {

@@ -33,8 +33,8 @@ using runtime::CustomGameEntry;
 
 namespace {
 
-constexpr int FirstPlayer = 900'001;      // far from real accounts
-constexpr int LongestRun = 60 * 60 * 60;  // frames
+constexpr int FirstPlayer = 900'001;        // far from real accounts
+constexpr int LongestDuels = 60 * 60 * 60;  // frames
 constexpr int MostWins = 4, MostLosses = 2;
 
 int Wanted(int wins, int losses) {
@@ -62,7 +62,7 @@ void PlayOne(const GameServer& server, std::uint64_t seed, int number) {
     const auto isPlaying = [] { return game::Run().IsPvp(); };
     app.FrameUntil(isPlaying, 3600);
     const auto gives = app.During(engine::Phase::Input, [number] { LoseSome(number % (MostLosses + 1)); });
-    if (!app.FrameUntil([&] { return !isPlaying(); }, LongestRun)) fmt::print("It hangs:\n{}\n", Remote::List());
+    if (!app.FrameUntil([&] { return !isPlaying(); }, LongestDuels)) fmt::print("It hangs:\n{}\n", Remote::List());
 }
 
 /// Without what is as in a new record.

@@ -115,13 +115,7 @@ void Traveller::Step() {
 }
 
 bool Traveller::Press(Path path) {
-    if (!Remote::Find(path) || !Remote::CanPress(path)) return false;
-    try {
-        Remote::Press(path);
-        return true;
-    } catch (const engine::Error&) {
-        return false;  // something lies over it
-    }
+    return Remote::TryPress(path);
 }
 
 int Traveller::Count(Path entry) {

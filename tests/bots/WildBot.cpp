@@ -13,14 +13,6 @@ namespace tests {
 using namespace game;
 using runtime::CustomGameEntry;
 
-namespace {
-
-CardTable& Table() {
-    return CustomGameEntry::Get<CardTable>();
-}
-
-}  // namespace
-
 WildBot::WildBot(std::uint32_t seed)
     : m_Chance(seed), m_Playing(engine::Application::The().During(engine::Phase::Input, [this] { Play(); })) {}
 

@@ -28,6 +28,7 @@
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "runtime/forms/UIExtension.h"
+#include "runtime/saves/GameConfig.h"
 #include "runtime/saves/LocalDataSaveUtil.h"
 
 namespace tests {
@@ -38,11 +39,11 @@ using engine::Remote;
 namespace {
 
 constexpr const char* NoRun = "no run";
-constexpr std::int64_t LongestRun = 8 * 60 * 60 * 60;  // frames: eight hours
+constexpr std::int64_t LongestWildRun = 8 * 60 * 60 * 60;  // frames: eight hours
 
 /// When the program dies. After both it ends with the run, in the orderly way.
 struct Death {
-    std::int64_t frame = LongestRun;
+    std::int64_t frame = LongestWildRun;
     int writeStep = 0;   ///< before this step of writing files, counted from 1
     double seconds = 0;  ///< of real time: somebody kills it, in the middle of whatever it does
 };
@@ -61,7 +62,7 @@ public:
 private:
     void Tell(Told kind, const std::string& text) const;
     [[noreturn]] void Die() const;
-    /// The run as it is in the save.
+    /// The run as it is in the save, and a sum over all that the player has.
     std::string Saved() const;
     void WatchSaves();
     void Look();
@@ -89,22 +90,24 @@ void Life::Die() const {
 std::string Life::Saved() const {
     const auto& data = game::Run();
     if (data.IsPvp()) return m_Saved;  // another save
-    const auto& hero = data.PersistenceData.BattleRoleDataPersistenceData;
-    const auto& way = data.PersistenceData.MainLinePersistenceData;
-    if (!hero.HasRole) return NoRun;
-    const auto& saved = data.PersistenceData;
-    std::vector<int> things;
-    for (const auto& card : saved.PokerPersistenceData.SinglePokerDeckDatas) {
-        things.insert(things.end(), {card.PokerId, card.AttactFirst, card.HolyShield});
+    const game::PersistenceData& saved = data.PersistenceData;
+    const auto& cards = saved.PokerPersistenceData.SinglePokerDeckDatas;
+    std::vector<int> things = {static_cast<int>(saved.CardSetUnlockPersistenceData.UnlockCardSetIds.size())};
+    for (const auto& known : saved.HeroPersistenceData.HeroUnlockModels) {
+        things.insert(things.end(), {known.id, known.exp, known.advance});
     }
+    for (const auto& card : cards) things.insert(things.end(), {card.PokerId, card.AttactFirst, card.HolyShield});
     for (const auto* more : {&saved.PotionPersistenceData.Potions, &saved.RemainsPersistenceData.Remains,
                              &saved.RoleSkillPersistenceData.RoleSkills, &saved.BossSkillPersistenceData.Skills}) {
         things.insert(things.end(), more->begin(), more->end());
     }
+    const auto sum = std::hash<std::string>()(fmt::format("{}", fmt::join(things, " "))) & 0xffff;
+    const auto& hero = saved.BattleRoleDataPersistenceData;
+    const auto& way = saved.MainLinePersistenceData;
+    if (!hero.HasRole) return fmt::format("{}, all {:04x}", NoRun, sum);
     return fmt::format("hero {}, stop {} of road {}, {} gold, {} hp, {} cards, all {:04x}", hero.HeroId,
-                       way.CurrentMainLineIdIndex, way.CurrentMainLinePoolId, hero.Gold, hero.CurrentHp,
-                       saved.PokerPersistenceData.SinglePokerDeckDatas.size(),
-                       std::hash<std::string>()(fmt::format("{}", fmt::join(things, " "))) & 0xffff);
+                       way.CurrentMainLineIdIndex, way.CurrentMainLinePoolId, hero.Gold, hero.CurrentHp, cards.size(),
+                       sum);
 }
 
 void Life::WatchSaves() {
@@ -124,13 +127,13 @@ void Life::Look() {
         m_Form = std::move(form);
         Tell(Told::Form, m_Form);
     }
+    if (m_Saved.empty() && !Remote::Find("UIDomainForm")) return;  // it is only loading
     if (!m_Expected.empty()) {
-        if (!Remote::Find("UIDomainForm")) return;
         if (!m_Expected.contains(Saved())) {
             Tell(Told::Fault, fmt::format("It was \"{}\", now it is \"{}\"", *m_Expected.begin(), Saved()));
         }
         const bool isOffered = Remote::Find("UIDomainForm/Btn_Continue");
-        if (isOffered != (Saved() != NoRun)) Tell(Told::Fault, "The menu doesn't fit to the save: " + Saved());
+        if (isOffered == Saved().starts_with(NoRun)) Tell(Told::Fault, "The menu doesn't fit to the save: " + Saved());
         m_Expected.clear();
     }
     if (!m_Saved.empty() && !std::exchange(m_IsSaving, false)) return;
@@ -149,7 +152,7 @@ void Life::Live() noexcept {
         if (channel == engine::LogChannel::Error && !isMeant) Tell(Told::Fault, text);
     });
     auto app = std::make_unique<engine::Application>(engine::Application::Options{.headless = true, .seed = m_Seed});
-    const bool isNewcomer = m_Seed % 4 == 0;
+    const bool isNewcomer = m_Seed % 4 == 0, hasDuels = m_Seed % 4 == 1;
     if (m_Expected.empty() && !isNewcomer) {
         StartToMenu(*app);
     } else {
@@ -160,6 +163,7 @@ void Life::Live() noexcept {
     bool isOver = false;
     while (!isOver && !player->IsStuck()) {
         setitimer(ITIMER_VIRTUAL, &patience, nullptr);
+        if (auto* config = engine::Find<runtime::GameConfig>()) config->OpensDuels = hasDuels;
         player->Play();
         if (!app->Frame()) break;  // he has closed it
         Look();
@@ -200,7 +204,7 @@ WildRuns::Outcome WildRuns::Play(int number) {
     engine::Random chance(m_Seed * 1'000'003 + static_cast<std::uint32_t>(number));
     Outcome outcome;
     std::set<std::string> saved;  // by the last life; two when it died while it saved
-    for (bool isOver = false; !isOver && outcome.frames < LongestRun;) {
+    for (bool isOver = false; !isOver && outcome.frames < LongestWildRun;) {
         int ends[2];
         if (pipe(ends) != 0) throw engine::Error("No pipe");
         Life life(chance.Next(), ChooseDeath(chance, m_IsKilled), saved, ends[1]);
@@ -222,7 +226,7 @@ WildRuns::Outcome WildRuns::Play(int number) {
                     break;
                 case Told::Saved:
                     saved = {text};
-                    if (text != NoRun) outcome.end = text;
+                    if (!text.starts_with(NoRun)) outcome.end = text;
                     break;
                 case Told::Saving:
                     saved.insert(text);

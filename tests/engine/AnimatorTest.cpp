@@ -7,12 +7,12 @@
 #include "engine/core/Application.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
-#include "engine/draw/Renderer.h"
 #include "engine/draw/Screen.h"
 #include "engine/motion/ClipPlayer.h"
 #include "engine/motion/ClipRunner.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Picture.h"
+#include "support/Viewer.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -241,15 +241,10 @@ TEST_F(AnimatorTest, ThePlayerPlaysSingleClips) {
 
 namespace {
 
-/// Somebody who wants pictures, and gets none.
-struct Viewer : Renderer {
-    bool Draws() const override { return true; }
-};
-
 /// What can be noticed in each frame of a wild life.
 std::vector<std::string> Life(bool isSeen) {
     Application app({});
-    if (isSeen) Get<Screen>().SetRenderer(std::make_unique<Viewer>());
+    if (isSeen) Get<Screen>().SetRenderer(std::make_unique<tests::Viewer>());
     std::vector<std::string> heard, noticed;
     Object& object = Object::Create("figure");
     Object& body = Object::Create("Body", &object);

@@ -12,7 +12,7 @@ using testing::ElementsAre;
 
 namespace {
 
-const std::string Path() {
+std::string FilePath() {
     return Program::PersistentFolder() + "/many.dat";
 }
 
@@ -20,7 +20,7 @@ const std::string Path() {
 
 TEST(FileSystemTest, ManyFilesLieInOne) {
     {
-        FileSystem files(Path(), 3, 4);
+        FileSystem files(FilePath(), 3, 4);
         EXPECT_TRUE(files.WriteFile("../a", "first"));
         EXPECT_TRUE(files.WriteFile("b", std::string(FileSystem::BlockSize + 1, 'b')));
         EXPECT_TRUE(files.WriteFile("../a", "second"));
@@ -29,8 +29,8 @@ TEST(FileSystemTest, ManyFilesLieInOne) {
         EXPECT_FALSE(files.WriteFile("d", "")) << "too many files";
         for (int i = 0; i < 2000; ++i) ASSERT_TRUE(files.WriteFile("c", std::string(100, static_cast<char>(i))));
     }
-    EXPECT_LT(Files::Size(Path()), 12 * FileSystem::BlockSize) << "what was replaced goes in the end";
-    FileSystem files(Path());
+    EXPECT_LT(Files::Size(FilePath()), 12 * FileSystem::BlockSize) << "what was replaced goes in the end";
+    FileSystem files(FilePath());
     EXPECT_THAT(files.FileNames(), ElementsAre("../a", "b", "c"));
     EXPECT_EQ(files.MaxFileCount(), 3);
     EXPECT_EQ(files.ReadFile("../a"), "second");
@@ -40,28 +40,28 @@ TEST(FileSystemTest, ManyFilesLieInOne) {
 
 TEST(FileSystemTest, DamageCostsOnlyWhatItHits) {
     const auto write = [] {
-        FileSystem files(Path(), 9, 9);
+        FileSystem files(FilePath(), 9, 9);
         files.WriteFile("a", "aaaaaaaa");
         files.WriteFile("b", "bbbbbbbb");
-        return Files::Read(Path());
+        return Files::Read(FilePath());
     };
     const std::string whole = write();
     for (std::size_t length = whole.size() - 1; length > whole.size() - 15; --length) {
-        Files::Write(Path(), whole.substr(0, length));  // it died while writing the second one
-        FileSystem files(Path());
+        Files::Write(FilePath(), whole.substr(0, length));  // it died while writing the second one
+        FileSystem files(FilePath());
         EXPECT_THAT(files.FileNames(), ElementsAre("a"));
         EXPECT_TRUE(files.WriteFile("c", "c"));
-        EXPECT_THAT(FileSystem(Path()).FileNames(), ElementsAre("a", "c"));
+        EXPECT_THAT(FileSystem(FilePath()).FileNames(), ElementsAre("a", "c"));
     }
     std::string damaged = whole;
     damaged[damaged.find("aaaa")] = 'x';
-    Files::Write(Path(), damaged);
-    FileSystem files(Path());
+    Files::Write(FilePath(), damaged);
+    FileSystem files(FilePath());
     EXPECT_EQ(files.ReadFile("a"), std::nullopt);
     EXPECT_FALSE(files.HasFile("a"));
     EXPECT_EQ(files.ReadFile("b"), "bbbbbbbb");
-    Files::Write(Path(), "something else");
-    EXPECT_THROW(FileSystem{Path()}, Error);
+    Files::Write(FilePath(), "something else");
+    EXPECT_THROW(FileSystem{FilePath()}, Error);
 }
 
 TEST(FileSystemTest, BytesBecomeText) {

@@ -14,7 +14,7 @@ namespace {
 struct Journal {
     std::vector<std::string> said;
     std::function<void(const std::string& where, const FsmPtr&)> at = [](const auto&, const auto&) {};
-} * Said;
+} * TheJournal;
 
 struct Turn {
     virtual ~Turn() = default;
@@ -23,8 +23,8 @@ struct Turn {
 struct Speaker : State {
     void Say(const std::string& what, const FsmPtr& fsm) {
         const std::string line = SimpleNameOf(typeid(*this)) + " " + what;
-        Said->said.push_back(line);
-        Said->at(line, fsm);
+        TheJournal->said.push_back(line);
+        TheJournal->at(line, fsm);
     }
     void OnInit(const FsmPtr& fsm) override { Say("init", fsm); }
     void OnEnter(const FsmPtr& fsm) override { Say("enter", fsm); }
@@ -38,7 +38,7 @@ struct C : Speaker {};
 
 class FsmTest : public testing::Test {
 protected:
-    FsmTest() { Said = &journal; }
+    FsmTest() { TheJournal = &journal; }
     std::vector<std::string> Taken() { return std::exchange(journal.said, {}); }
 
     Journal journal;
@@ -139,7 +139,7 @@ struct Waiter : State {
 
     Task<> Wait(int frames) {
         for (int i = 0; i < frames; ++i) co_await NextFrame();
-        Said->said.push_back(text);
+        TheJournal->said.push_back(text);
     }
     void OnEnter(const FsmPtr&) override {
         Detach(Wait(3));

@@ -17,10 +17,10 @@ ENUM(Front, Red MEANS("#501D26, \"dark\""), Green = 4 MEANS("#344A28"), Plain);
 using Counts = std::map<int, int>;
 using ByUnit = std::map<Unit, std::string>;
 
-struct Effect {
-    RECORD(Effect);
+struct Ability {
+    RECORD(Ability);
     FIELD(int, Id);
-    FIELD(std::vector<Effect>, Inner);
+    FIELD(std::vector<Ability>, Inner);
 };
 
 struct Potion {
@@ -30,10 +30,10 @@ struct Potion {
     FIELD(float, Chance, 0.1f);
     FIELD(::Unit, Unit, ::Unit::Game);
     FIELD(std::optional<std::string>, Hint);
-    FIELD(std::vector<Effect>, Effects);
+    FIELD(std::vector<Ability>, Effects);
     FIELD(Counts, Sold);
     FIELD(ByUnit, Names);
-    FIELD(std::shared_ptr<Effect>, Last);
+    FIELD(std::shared_ptr<Ability>, Last);
     using Triple = std::array<std::int64_t, 3>;
     FIELD(Triple, Place, 1, 2, 3);
     FIELD(std::vector<bool>, Flags);
@@ -56,10 +56,10 @@ TEST(RecordTest, ReadsBackWhatItWrote) {
     potion.Id = -4;
     potion.Name = "Gr\xC3\xBCn \"\\\n\x01";
     potion.Hint = "";
-    potion.Effects = {Effect{1, {Effect{2, {}}}}, Effect{}};
+    potion.Effects = {Ability{1, {Ability{2, {}}}}, Ability{}};
     potion.Sold = {{-3, 1}, {12, 2}};
     potion.Names = {{Unit::Time, "t"}};
-    potion.Last = std::make_shared<Effect>(Effect{9, {}});
+    potion.Last = std::make_shared<Ability>(Ability{9, {}});
     potion.Flags = {true, false};
     potion.Extra = Json::Parse(R"({"a":[1,2.5,null]})");
 
@@ -78,7 +78,7 @@ TEST(RecordTest, ReadsBackWhatItWrote) {
 
 TEST(RecordTest, KeepsWhatIsMissingAndIgnoresTheUnknown) {
     const auto potion = FromJson<Potion>(Json::Parse(R"({"Name":null,"Hint":null,"Effects":null,"Colour":[{}]})"),
-                                         Potion{.Id = 3, .Name = "x", .Hint = "y", .Effects = {Effect{}}});
+                                         Potion{.Id = 3, .Name = "x", .Hint = "y", .Effects = {Ability{}}});
     EXPECT_EQ(potion.Id, 3);
     EXPECT_EQ(potion.Unit, Unit::Game);
     EXPECT_EQ(potion.Name, "");

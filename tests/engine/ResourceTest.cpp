@@ -12,7 +12,7 @@ using testing::HasSubstr;
 
 namespace {
 
-struct Picture : Shared {
+struct Poster : Shared {
     std::string from;
     std::shared_ptr<Shared> holds;
 };
@@ -37,8 +37,8 @@ protected:
         }
         Program::SetDataFolder(folder);
         Get<ResourceComponent>().RegisterRecord<Names>();
-        Get<ResourceComponent>().Register<Picture>({".png", ".wav", ".mp3"}, {".ogg"}, [](const AssetSource& source) {
-            auto picture = std::make_shared<Picture>();
+        Get<ResourceComponent>().Register<Poster>({".png", ".wav", ".mp3"}, {".ogg"}, [](const AssetSource& source) {
+            auto picture = std::make_shared<Poster>();
             picture->from = source.Bytes();
             return picture;
         });
@@ -73,7 +73,7 @@ TEST_F(ResourceTest, EachLoadReportsOnceInALaterFrame) {
     Load("a.txt", 80);
     EXPECT_THAT(reports, ElementsAre());
     app.Frame();
-    EXPECT_THAT(reports, ElementsAre("a.txt TextAsset", "a.txt TextAsset", "click.mp3 Picture", "names.asset Names",
+    EXPECT_THAT(reports, ElementsAre("a.txt TextAsset", "a.txt TextAsset", "click.mp3 Poster", "names.asset Names",
                                      "bad.asset Damaged", "odd.xyz UnknownKind", "none.txt Missing"));
     app.Frame();
     EXPECT_EQ(reports.size(), 7u);
@@ -95,7 +95,7 @@ TEST_F(ResourceTest, PathsAreKeysWhateverFileStandsBehindThem) {
 TEST_F(ResourceTest, AnAssetLastsAsLongAsItIsUsed) {
     ResourceComponent& assets = Get<ResourceComponent>();
     assets.Index().Add("Assets/made.png", [&assets] {
-        auto picture = std::make_shared<Picture>();
+        auto picture = std::make_shared<Poster>();
         picture->holds = assets.Need<TextAsset>("Assets/Zorv/a.txt");
         return picture;
     });
@@ -128,8 +128,7 @@ TEST_F(ResourceTest, CanBeAwaitedAndFailsWithAReason) {
     const auto missing = Get<ResourceComponent>().LoadAsync<TextAsset>("Assets/Zorv/none.txt");
     app.Frame();
     EXPECT_EQ(text.Result()->text, "text");
-    for (const auto& [task, why] :
-         {std::pair{wrong, "is a Picture, not a TextAsset"}, std::pair{missing, "no asset"}}) {
+    for (const auto& [task, why] : {std::pair{wrong, "is a Poster, not a TextAsset"}, std::pair{missing, "no asset"}}) {
         try {
             task.Result();
             ADD_FAILURE() << why;

@@ -15,7 +15,6 @@
 #include "config/tables/MonsterTables.h"
 #include "config/tables/RuleTables.h"
 #include "config/tables/SkillTables.h"
-#include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/data/Text.h"
 #include "engine/entity/EntityComponent.h"
@@ -32,6 +31,7 @@
 #include "runtime/entry/GameEntry.h"
 #include "runtime/saves/GameConfig.h"
 #include "support/DuelScene.h"
+#include "support/Logged.h"
 
 using namespace game;
 using config::Attributes;
@@ -327,9 +327,6 @@ protected:
             chooser.Press(*question.Cards.back());
             chooser.Confirm();
         }));
-        engine::Log::SetSink([this](engine::LogLevel level, const std::string& line) {
-            if (level >= engine::LogLevel::Warning) problems.push_back(line);
-        });
         GameEntry::Localization().RemoveAllRawStrings();
         GameEntry::Localization().Language = engine::Language::English;
         GameEntry::Config().LocalizationParseData();
@@ -339,7 +336,6 @@ protected:
                 if (abilities.contains(name)) acted.insert(name);
             }));
     }
-    ~AbilitiesTest() override { engine::Log::SetSink({}); }
 
     void Try(const Case& wanted) {
         const bool isCreatures = CardOf(wanted.who) || !Named(*Tables().TBMonsterSkill, wanted.who).empty();
@@ -657,6 +653,7 @@ private:
     std::vector<int> used;
     std::set<std::string> abilities, acted;
     std::vector<std::string> problems;
+    tests::Logged logged{problems};
 };
 
 TEST_F(AbilitiesTest, DoWhatTheirTextsSay) {

@@ -4,7 +4,6 @@
 
 #include <fmt/ranges.h>
 
-#include "engine/core/Log.h"
 #include "game/Game.h"
 #include "game/battle/behaviours/CommonEffectBehaviour.h"
 #include "game/battle/soldiers/SoldierManager.h"
@@ -16,6 +15,7 @@
 #include "runtime/entry/GameEntry.h"
 #include "runtime/saves/GameConfig.h"
 #include "support/DuelScene.h"
+#include "support/Logged.h"
 
 using namespace game;
 using config::Attributes;
@@ -47,15 +47,7 @@ constexpr int Two = 9001, Ten = 9002, LeafTwo = 9003;
 
 class BuffsTest : public testing::Test {
 protected:
-    BuffsTest() {
-        engine::Log::SetSink([this](engine::LogLevel level, const std::string& line) {
-            if (level >= engine::LogLevel::Warning) problems.push_back(line);
-        });
-    }
-    ~BuffsTest() override {
-        duel.reset();
-        engine::Log::SetSink({});
-    }
+    ~BuffsTest() override { duel.reset(); }
 
     /// A duel in which these rows of `TbBuff` exist too.
     void Begin(const std::string& rows) {
@@ -80,6 +72,7 @@ protected:
     engine::Application app{{}};
     std::optional<tests::DuelScene> duel;
     std::vector<std::string> problems;
+    tests::Logged logged{problems};
 };
 
 TEST_F(BuffsTest, ASecondOneStacksAsItsRowSays) {

@@ -55,7 +55,7 @@ std::string Written(const Pokers& cards) {
     return text;
 }
 
-struct Case {
+struct EffectCase {
     const char* what;
     const char* row;
     Piles before;
@@ -86,13 +86,13 @@ private:
 class CardEffectsTest : public testing::Test {
 protected:
     /// Plays them one after the other, each in a new duel.
-    void Play(const std::vector<Case>& cases) {
+    void Play(const std::vector<EffectCase>& cases) {
         std::string rows = Rows;
-        for (int id = FirstEffect; const Case& one : cases)
+        for (int id = FirstEffect; const EffectCase& one : cases)
             rows += fmt::format("{} {} Buffs=[marked]\n", id++, one.row);
         duel.emplace(rows);
         game::Run().PokerDeckData->ClearPokerDeck();
-        for (int id = FirstEffect; const Case& one : cases) {
+        for (int id = FirstEffect; const EffectCase& one : cases) {
             SCOPED_TRACE(one.what);
             Play(one, id++);
         }
@@ -109,7 +109,7 @@ protected:
         }
     }
 
-    void Start(const Case& one, int effect) {
+    void Start(const EffectCase& one, int effect) {
         ObserverRef who = Heroes().GetPlayerRole(one.owner);
         if (one.self) who = duel->Piles(one.owner).HandPile->GetPokers()[*one.self].get();
         CustomGameEntry::Get<GameTaskManager>().AddGameTask(
@@ -144,7 +144,7 @@ private:
         }
     }
 
-    void Play(const Case& one, int effect) {
+    void Play(const EffectCase& one, int effect) {
         Begin(one.before);
         auto& chooser = duel->Table().Chooser;
         const auto trace = tests::TableTrace::Begin();

@@ -7,7 +7,6 @@
 #include "config/tables/MonsterTables.h"
 #include "config/tables/RuleTables.h"
 #include "engine/art/Puppet.h"
-#include "engine/core/Log.h"
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
 #include "game/Game.h"
@@ -18,6 +17,7 @@
 #include "runtime/constants/EventNames.h"
 #include "runtime/saves/LocalDataSaveUtil.h"
 #include "support/DuelScene.h"
+#include "support/Logged.h"
 
 using namespace game;
 using config::MutationType;
@@ -37,9 +37,6 @@ namespace {
 class FusionTest : public testing::Test {
 protected:
     FusionTest() {
-        engine::Log::SetSink([this](engine::LogLevel level, const std::string& line) {
-            if (level >= engine::LogLevel::Warning) problems.push_back(line);
-        });
         runtime::LocalDataSaveUtil::DeleteAllData();
         duel.emplace(R"(
 [TbMonster: MonsterId Attack Life HitCombo Rank RaceId Skill1]
@@ -61,10 +58,7 @@ protected:
             data.PokerDeckData->RemovePokerByLocalizationId(name);
         }
     }
-    ~FusionTest() override {
-        duel.reset();
-        engine::Log::SetSink({});
-    }
+    ~FusionTest() override { duel.reset(); }
 
     std::string Add(int cardId) {
         data.PokerDeckData->AddPoker(cardId);
@@ -101,6 +95,7 @@ protected:
     std::optional<tests::DuelScene> duel;
     DataContainer& data = game::Run();
     std::vector<std::string> problems;
+    tests::Logged logged{problems};
 };
 
 }  // namespace

@@ -2,7 +2,6 @@
 
 #include <optional>
 
-#include "engine/core/Log.h"
 #include "game/Game.h"
 #include "game/battle/soldiers/SoldierManager.h"
 #include "game/buff/BuffManager.h"
@@ -10,6 +9,7 @@
 #include "runtime/entry/GameEntry.h"
 #include "runtime/saves/LocalDataSaveUtil.h"
 #include "support/DuelScene.h"
+#include "support/Logged.h"
 
 using namespace game;
 using runtime::AZorvEventName;
@@ -24,9 +24,6 @@ namespace {
 class LastingBuffsTest : public testing::Test {
 protected:
     LastingBuffsTest() {
-        engine::Log::SetSink([this](engine::LogLevel level, const std::string& line) {
-            if (level >= engine::LogLevel::Warning) problems.push_back(line);
-        });
         runtime::LocalDataSaveUtil::DeleteAllData();
         duel.emplace(R"(
 [TbBuff]
@@ -47,10 +44,7 @@ _limit like=_received BuffType=ChangePlayerAttribute Attribute1=SelfPointMax Att
         m_Node.TypeId = 25;
         NextBattle();
     }
-    ~LastingBuffsTest() override {
-        duel.reset();
-        engine::Log::SetSink({});
-    }
+    ~LastingBuffsTest() override { duel.reset(); }
 
     /// The hero and his cards are there.
     void NextBattle() {
@@ -69,6 +63,7 @@ _limit like=_received BuffType=ChangePlayerAttribute Attribute1=SelfPointMax Att
     engine::Application app{{}};
     std::optional<tests::DuelScene> duel;
     std::vector<std::string> problems;
+    tests::Logged logged{problems};
 
 private:
     config::Mainline_Config m_Node;

@@ -10,6 +10,7 @@
 #include "game/util/LootRolls.h"
 #include "runtime/saves/LocalDataSaveUtil.h"
 #include "support/DuelScene.h"
+#include "support/Logged.h"
 
 using namespace game;
 using config::ItemType;
@@ -24,9 +25,6 @@ namespace {
 class LootTest : public testing::Test {
 protected:
     LootTest() {
-        engine::Log::SetSink([this](engine::LogLevel level, const std::string& line) {
-            if (level >= engine::LogLevel::Error) errors.push_back(line);
-        });
         runtime::LocalDataSaveUtil::DeleteAllData();
         duel.emplace(R"(
 [TBItem: ItemType ReferenceId1]
@@ -67,10 +65,7 @@ protected:
         game::Run().InitPersistenceData(false);
         game::Run().BattleRoleData->InitMainLineRole(1);
     }
-    ~LootTest() override {
-        duel.reset();
-        engine::Log::SetSink({});
-    }
+    ~LootTest() override { duel.reset(); }
 
     static std::vector<int> Items(const Util::LootRows& rows) {
         std::vector<int> ids;
@@ -86,6 +81,7 @@ protected:
     engine::Application app{{}};
     std::optional<tests::DuelScene> duel;
     std::vector<std::string> errors;
+    tests::Logged logged{errors, engine::LogLevel::Error};
 };
 
 }  // namespace

@@ -11,6 +11,7 @@
 #include "runtime/saves/GameConfig.h"
 #include "runtime/saves/LocalDataSaveUtil.h"
 #include "support/DuelScene.h"
+#include "support/Logged.h"
 
 using namespace game;
 using config::MainlineType;
@@ -32,14 +33,8 @@ class RoutesTest : public testing::Test {
 protected:
     RoutesTest() {
         runtime::GameConfig::SettingData::SetIsTutorIsFinished(true);  // before it, nothing is shuffled
-        engine::Log::SetSink([this](engine::LogLevel level, const std::string& line) {
-            if (level >= engine::LogLevel::Error) errors.push_back(line);
-        });
     }
-    ~RoutesTest() override {
-        engine::Log::SetSink({});
-        runtime::LocalDataSaveUtil::DeleteAllData();
-    }
+    ~RoutesTest() override { runtime::LocalDataSaveUtil::DeleteAllData(); }
 
     std::vector<Maker::Road> Offer(int stage) {
         game::Run().MainLineData->SetSelectRoutes({});
@@ -72,6 +67,7 @@ protected:
 999007  901 WorkShop  WorkShop  1
 )"};
     std::vector<std::string> errors;
+    tests::Logged logged{errors, engine::LogLevel::Error};
 };
 
 TEST_F(RoutesTest, EachStageOffersTwoRoadsOfItsOwn) {

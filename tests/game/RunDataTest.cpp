@@ -20,6 +20,7 @@
 #include "runtime/saves/GameConfig.h"
 #include "runtime/saves/LocalDataSaveUtil.h"
 #include "support/LoadedGame.h"
+#include "support/Logged.h"
 
 using namespace game;
 using config::ResourceType;
@@ -42,19 +43,13 @@ constexpr const char* Duels = "PvpGamePersistenceData";
 class RunDataTest : public testing::Test {
 protected:
     RunDataTest() {
-        engine::Log::SetSink([this](engine::LogLevel level, const std::string& line) {
-            if (level >= engine::LogLevel::Error) errors.push_back(line);
-        });
         LocalDataSaveUtil::DeleteAllData();
         tests::LoadGame();
         CustomGameEntry::Get<online::LoginManager>();
         SettingData::Data().IsTutorIsFinished = true;
         data.InitPersistenceData(false);
     }
-    ~RunDataTest() override {
-        engine::Log::SetSink({});
-        Files::BeforeEachStep({});
-    }
+    ~RunDataTest() override { Files::BeforeEachStep({}); }
 
     /// As the hero's choice does it: Marlow, on that difficulty.
     void StartRun(int advanced = 0) {
@@ -88,6 +83,7 @@ protected:
     engine::Application app{{}};
     DataContainer& data = game::Run();
     std::vector<std::string> errors;
+    tests::Logged logged{errors, engine::LogLevel::Error};
 };
 
 }  // namespace

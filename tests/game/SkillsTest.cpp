@@ -12,6 +12,7 @@
 #include "runtime/forms/UIExtension.h"
 #include "runtime/saves/GameConfig.h"
 #include "support/DuelScene.h"
+#include "support/Logged.h"
 #include "ui/toolkit/popups/UITipsForm.h"
 
 using namespace game;
@@ -76,9 +77,6 @@ public:
 class SkillsTest : public testing::Test {
 protected:
     SkillsTest() {
-        engine::Log::SetSink([this](engine::LogLevel level, const std::string& line) {
-            if (level >= engine::LogLevel::Warning) problems.push_back(line);
-        });
         duel.Begin();
         GameEntry::Event().Subscribe<SkillStartExcuteEventArgs>(
             engine::On([this](const Value&, const std::shared_ptr<SkillStartExcuteEventArgs>& event) {
@@ -86,7 +84,6 @@ protected:
                 userData.push_back(event->UserData);
             }));
     }
-    ~SkillsTest() override { engine::Log::SetSink({}); }
 
     void Learn(const Observer& who, std::vector<int> ids, SkillConfigType type = SkillConfigType::GameSkill) {
         skills.InitSkill(type, ids, &who, false);
@@ -114,6 +111,7 @@ protected:
     std::vector<int> acted;
     std::vector<Value> userData;
     std::vector<std::string> problems;
+    tests::Logged logged{problems};
 };
 
 }  // namespace

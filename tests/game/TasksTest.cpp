@@ -8,6 +8,7 @@
 #include "runtime/saves/GameConfig.h"
 #include "support/AppTest.h"
 #include "support/DuelScene.h"
+#include "support/Logged.h"
 
 using namespace game;
 using config::SkillTriggerType;
@@ -38,16 +39,12 @@ class TasksTest : public tests::AppTest {
 protected:
     TasksTest() {
         CustomGameEntry::Get<runtime::GameConfig>();
-        engine::Log::SetSink([this](engine::LogLevel level, const std::string& line) {
-            if (level >= engine::LogLevel::Warning) problems.push_back(line);
-        });
         const auto hear = [this](const char* what) {
             return engine::On([this, what](const engine::Value&) { said.push_back(what); });
         };
         GameEntry::Messenger().RegisterEvent(AZorvEventName::EVENT_ON_FIRST_SKILL_RUN, hear("first"));
         GameEntry::Messenger().RegisterEvent(AZorvEventName::EVENT_ON_ALL_SKILL_DONE, hear("all done"));
     }
-    ~TasksTest() override { engine::Log::SetSink({}); }
 
     /// Says its name, then works for so many frames; 0 is within the frame in which it begins.
     int Add(std::string name, int frames = 0, int priority = 1) {
@@ -81,6 +78,7 @@ protected:
 
     GameTaskManager& tasks = CustomGameEntry::Get<GameTaskManager>();
     std::vector<std::string> said, problems;
+    tests::Logged logged{problems};
 };
 
 }  // namespace

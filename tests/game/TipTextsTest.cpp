@@ -123,7 +123,7 @@ TEST_F(TipTextsTest, BracesAreRead) {
                                       {"{{{effects}}", "Effects@2+9"}}) {
         EXPECT_EQ(read(text), kinds) << text;
     }
-    EXPECT_EQ(Fill("{{a}} {0}, {1}", "7"), "{a} 7, {1}");
+    EXPECT_EQ(InteractableTipHandle::Fill("{{a}} {0}, {1}", "7"), "{a} 7, {1}");
 }
 
 TEST_F(TipTextsTest, BuffsAndWordsStandInTexts) {

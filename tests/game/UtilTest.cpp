@@ -8,7 +8,6 @@
 #include "config/tables/ItemTables.h"
 #include "config/tables/RuleTables.h"
 #include "engine/core/Application.h"
-#include "engine/core/Log.h"
 #include "engine/motion/Clip.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Remote.h"
@@ -25,6 +24,7 @@
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "runtime/time/TimeUtils.h"
+#include "support/Logged.h"
 
 using namespace game;
 using engine::Color;
@@ -38,13 +38,6 @@ namespace {
 
 class UtilTest : public testing::Test {
 protected:
-    UtilTest() {
-        engine::Log::SetSink([this](engine::LogLevel level, const std::string& line) {
-            if (level >= engine::LogLevel::Warning) problems.push_back(line);
-        });
-    }
-    ~UtilTest() override { engine::Log::SetSink({}); }
-
     void UseTables(std::string_view source) {
         auto& config = engine::Get<config::ConfigComponent>();
         config.Tables = MakeTables(source);
@@ -56,6 +49,7 @@ protected:
 
     engine::Application app{{}};
     std::vector<std::string> problems;
+    tests::Logged logged{problems};
 };
 
 using Ints = std::vector<int>;

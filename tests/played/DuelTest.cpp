@@ -8,7 +8,6 @@
 #include "game/table/CardTable.h"
 #include "played/PlayedGame.h"
 #include "runtime/entry/CustomGameEntry.h"
-#include "runtime/saves/GameConfig.h"
 
 using engine::Remote;
 using runtime::CustomGameEntry;
@@ -24,12 +23,8 @@ protected:
     static bool IsMine() { return Duel().CheckValid() && Duel().Controls.IsInteractive(); }
 
     void SetOut() {
-        StartToMenu();
-        runtime::GameConfig::SettingData::SetIsTutorIsFinished(true);
+        StartRun();
         auto& run = game::Run();
-        run.ResetGameData(false);
-        run.MainLineData->SetAdvanced(0);
-        run.BattleRoleData->InitMainLineRole(1);
         run.PotionData->AddPotion(HeartWarmer);
         run.MainLineData->SelectMainLineIds({StrawBoss, 1141}, 0);
         ASSERT_TRUE(Scenes().GoToMainlineHandle());

@@ -103,7 +103,7 @@ protected:
         if (known == buttons.end()) return;
         for (const std::string& button : known->second) {
             const std::string path = place + "/" + button;
-            if (!Remote::Find(path) || !Remote::CanPress(path)) continue;
+            if (!Remote::CanPress(path)) continue;
             hand.Press(path);
             return;
         }

@@ -44,19 +44,19 @@ namespace {
 
 class FlowTest : public tests::PlayedGame {};
 
-const std::vector<std::string> Way = {"ProcedureInitResources",
-                                      "ProcedureLoadAssembly",
-                                      "ProcedurePreload",
-                                      "ProcedureLogin",
-                                      "ProcedurePreloadMainSceneRecource",
-                                      "ProcedureChangeScene",
-                                      "ProcedureMainScene"};
+const std::vector<std::string> Procedures = {"ProcedureInitResources",
+                                             "ProcedureLoadAssembly",
+                                             "ProcedurePreload",
+                                             "ProcedureLogin",
+                                             "ProcedurePreloadMainSceneRecource",
+                                             "ProcedureChangeScene",
+                                             "ProcedureMainScene"};
 
 }  // namespace
 
 TEST_F(FlowTest, FromTheStartToTheMenu) {
     Start();
-    EXPECT_THAT(PlayTo("ProcedureMainScene"), testing::ElementsAreArray(Way));
+    EXPECT_THAT(PlayTo("ProcedureMainScene"), testing::ElementsAreArray(Procedures));
     EXPECT_TRUE(app->FrameUntil([] { return Remote::Find("UIDomainForm") && !Remote::Find("FadeForm"); }, 120));
     EXPECT_FALSE(Remote::Find("UIInitRootForm/Trans_LoadingForm"));
     EXPECT_TRUE(Scenes().IsMainScene());
@@ -64,7 +64,7 @@ TEST_F(FlowTest, FromTheStartToTheMenu) {
 }
 
 TEST_F(FlowTest, CanBeClosedInEachProcedure) {
-    for (const std::string& last : Way) {
+    for (const std::string& last : Procedures) {
         Start();
         PlayTo(last);
         errors.clear();

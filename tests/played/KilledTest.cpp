@@ -10,7 +10,6 @@
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "played/PlayedGame.h"
-#include "runtime/saves/GameConfig.h"
 
 using config::MainlineType;
 using engine::Files;
@@ -26,12 +25,8 @@ class KilledTest : public tests::PlayedGame, public testing::WithParamInterface<
 protected:
     /// Saves a run that stands at the second stop of its road.
     void SaveRunAt(MainlineType type) {
-        StartToMenu();
-        runtime::GameConfig::SettingData::SetIsTutorIsFinished(true);
+        StartRun();
         auto& run = game::Run();
-        run.ResetGameData(false);
-        run.MainLineData->SetAdvanced(0);
-        run.BattleRoleData->InitMainLineRole(1);
         const auto& stops = game::Tables().TBMainline->DataList();
         const auto first = [&](MainlineType wanted) {
             return (*std::ranges::find(stops, wanted, &config::Mainline_Config::MainlineType))->Id;

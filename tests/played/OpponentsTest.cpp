@@ -4,6 +4,7 @@
 #include "game/data/DataContainer.h"
 #include "game/data/PvpEnemyServerDataManager.h"
 #include "game/duel/GameLogic.h"
+#include "game/duel/cards/PokerManager.h"
 #include "game/flow/SceneManager.h"
 #include "game/table/CardTable.h"
 #include "online/LoginManager.h"
@@ -25,7 +26,7 @@ class OpponentsTest : public tests::PlayedGame {
 protected:
     bool Until(const std::function<bool()>& condition) { return app->FrameUntil(condition, 60 * 60); }
     bool UntilSeen(const std::string& path) {
-        return Until([&] { return Remote::Find(path) && Remote::CanPress(path); });
+        return Until([&] { return Remote::CanPress(path); });
     }
     /// Somebody who knows how to play opens the duels, and may meet others by the server.
     void Open(const std::string& name, const GameServer* server = nullptr) {
@@ -45,7 +46,7 @@ protected:
         Frames(60);
         Remote::Press("UIPvpSkinSelectForm/Btn_Start");
         ASSERT_TRUE(Until([&] {
-            Press("UIPvpPokerSelectForm/PvpOffer#2");  // until it is there, or while another one flies
+            Remote::TryPress("UIPvpPokerSelectForm/PvpOffer#2");  // until it is there, or while another one flies
             return Remote::Find("UIBattleForm");
         }));
         EXPECT_EQ(game::Run().RemainsData->RemainsCount(), 3);
@@ -58,10 +59,13 @@ protected:
         Remote::Press("UIBattlePokerSelectForm/Btn_Confirm");
         ASSERT_TRUE(Until([] { return Duel().Controls.IsInteractive(); }));
         Frames(60);
+        EXPECT_FALSE(Remote::Find("UIBattleForm/PotionItem")) << "nobody drinks among players";
         ASSERT_TRUE(Scenes().MapNodeComplete(isWin));
-        Frames(60);
         // A duel stays while its result is shown.
-        EXPECT_TRUE(!Duel().CheckValid() || !Scenes().MapNodeComplete(true));
+        for (const int later : {1, 60}) {
+            Frames(later);
+            EXPECT_TRUE(!Duel().CheckValid() || !Scenes().MapNodeComplete(true));
+        }
     }
     /// The last result is closed; the menu comes.
     void EndRun() {
@@ -72,16 +76,6 @@ protected:
         Frames(120);
         EXPECT_FALSE(PvpEnemyServerDataManager::GetIsInPvpAlready());
     }
-    /// False when it isn't there, or something lies over it.
-    static bool Press(const std::string& path) {
-        if (!Remote::Find(path) || !Remote::CanPress(path)) return false;
-        try {
-            Remote::Press(path);
-            return true;
-        } catch (const engine::Error&) {
-            return false;
-        }
-    }
     /// Takes what he gets, until he stands in the shop.
     void GoToShop() {
         ASSERT_TRUE(Until([&] {
@@ -89,23 +83,35 @@ protected:
                 for (const char* path :
                      {"UIPvpBattleResultForm/GoOn", "UIBattleResultForm/Btn_Bg",
                       "UIAwardChooseForm/UIAwardChooseItem#1", "UIBossAwardForm/UIAwardChooseItem#1"}) {
-                    Press(path);
+                    Remote::TryPress(path);
                 }
             }
-            return Remote::Find("UIShopForm/Btn_Back") && Remote::CanPress("UIShopForm/Btn_Back");
+            return Remote::CanPress("UIShopForm/Btn_Back");
         }));
         Frames(60);
     }
     void LeaveShop() {
         const int steps = game::Run().MainLineData->PvpProcessCount;
         ASSERT_TRUE(Until([&] {
-            if (app->Clock().Frame() % 60 == 0) Press("UIShopForm/Btn_Back");
+            if (app->Clock().Frame() % 60 == 0) Remote::TryPress("UIShopForm/Btn_Back");
             return game::Run().MainLineData->PvpProcessCount != steps;
         }));
     }
 };
 
 }  // namespace
+
+TEST_F(OpponentsTest, TheCardsOfTheOtherRunStayThere) {
+    StartToMenu();
+    runtime::GameConfig::SettingData::SetIsTutorIsFinished(true);
+    game::Run().ResetGameData(false);
+    game::Run().MainLineData->SetAdvanced(0);
+    game::Run().BattleRoleData->InitMainLineRole(1);
+    Frames(2);
+    Open("Bo");
+    ASSERT_TRUE(UntilSeen("UIPvpSkinSelectForm/Btn_Start"));
+    EXPECT_THAT(Cards().GetPokerPileInfo(CampType::Player)->Pokers, IsEmpty());
+}
 
 TEST_F(OpponentsTest, FiveWinsAndALossAreWorthTheirCups) {
     GameServer server;

@@ -13,7 +13,10 @@
 #include "engine/core/TypeName.h"
 #include "engine/fsm/ProcedureComponent.h"
 #include "engine/ui/Remote.h"
+#include "game/Game.h"
+#include "game/data/DataContainer.h"
 #include "runtime/entry/GameEntry.h"
+#include "runtime/saves/GameConfig.h"
 #include "runtime/saves/LocalDataSaveUtil.h"
 
 namespace tests {
@@ -44,10 +47,7 @@ protected:
                 const std::string now = Procedure();
                 if (seen.empty() || seen.back() != now) seen.push_back(now);
                 if (now == procedure) return true;
-                if (engine::Remote::Find("UILoginForm/Btn_Login") &&
-                    engine::Remote::CanPress("UILoginForm/Btn_Login")) {
-                    engine::Remote::Press("UILoginForm/Btn_Login");
-                }
+                engine::Remote::TryPress("UILoginForm/Btn_Login");
                 return false;
             },
             2000);
@@ -58,6 +58,14 @@ protected:
         Start();
         PlayTo("ProcedureMainScene");
         Frames(60);
+    }
+    /// A new run of Marlow's, who stands before his first road. The tutorial is over.
+    void StartRun() {
+        StartToMenu();
+        runtime::GameConfig::SettingData::SetIsTutorIsFinished(true);
+        game::Run().ResetGameData(false);
+        game::Way().SetAdvanced(0);
+        game::Hero().InitMainLineRole(1);
     }
     void Frames(int count) {
         while (count--) app->Frame();

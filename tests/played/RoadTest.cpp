@@ -9,6 +9,7 @@
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/GameLogic.h"
+#include "game/duel/cards/PokerManager.h"
 #include "game/flow/SceneManager.h"
 #include "game/flow/forms/AwardChooseFormParams.h"
 #include "game/flow/forms/CommonPokerSelectFormData.h"
@@ -16,6 +17,7 @@
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "runtime/saves/GameConfig.h"
+#include "runtime/sound/SoundComponentExtension.h"
 #include "ui/battle/lists/UIAwardChooseItem.h"
 #include "ui/forms/road/UIBattleResultForm.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
@@ -59,10 +61,7 @@ protected:
     }
     /// A run whose road has these stops.
     void SetOut(int stage, const std::vector<int>& stops) {
-        Start();
-        game::Run().ResetGameData(false);
-        game::Run().MainLineData->SetAdvanced(0);
-        game::Run().BattleRoleData->InitMainLineRole(1);
+        StartRun();
         game::Run().MainLineData->CurrentMainLinePoolId = stage;
         game::Run().MainLineData->SelectMainLineIds(stops, 0);
         Frames(2);
@@ -152,7 +151,7 @@ TEST_F(RoadTest, AWonFightIsSavedWithAllThatItBrings) {
         if (frame % 40 == 0) {
             ASSERT_EQ(OnDisk(), AtTheStart) << frame;
             for (const char* path : {"UIBattleResultForm/Btn_Bg", "UIAwardChooseForm/UIAwardChooseItem#1"}) {
-                if (Remote::Find(path) && Remote::CanPress(path)) Remote::Press(path);
+                Remote::TryPress(path);
             }
         }
         Frames(1);
@@ -238,12 +237,14 @@ TEST_F(RoadTest, ALostRunTeachesTheHeroOnce) {
 TEST_F(RoadTest, AWonRunOpensWhatComesNext) {
     SetOut(LastStage, {Fight});
     EXPECT_EQ(game::Run().HeroData->GetMaxAdvance(1), 0);
+    game::Run().HeroData->AddExp(1, 2000, false);  // beyond the highest level
     BeginFight(5);
     Scenes().MapNodeComplete(true);
     Until("UIGameBattleResultForm/Won");
     EXPECT_EQ(game::Run().HeroData->GetMaxAdvance(1), 1);
     EXPECT_TRUE(game::Run().HeroData->HasUnlockHero(2));
     Until("UIGameBattleResultForm/GoOn");
+    EXPECT_EQ(Remote::Read("UIGameBattleResultForm/TxtExp"), "[-/-]") << "there is nothing more to reach";
     Remote::Press("UIGameBattleResultForm/Btn_Mask");
     PlayTo("ProcedureMainScene");
     Until("UIDomainForm");
@@ -389,6 +390,38 @@ TEST_F(RoadTest, KeysAloneLeadThroughIt) {
     Frames(60);
     EXPECT_FALSE(Remote::Find("UIRouteChoiceForm")) << "the second stop has begun";
     EXPECT_EQ(game::Run().PokerDeckData->PokerIds().size(), 15u);
+}
+
+TEST_F(RoadTest, WhoFallsPlaysForHisLifeInThePawnshop) {
+    constexpr int PawnshopTune = 10003;
+    const auto tune = [] { return runtime::SoundComponentExtension::CurrentPlayMusicId(runtime::GameEntry::Sound()); };
+    const auto page = [] { return Remote::Find("UIDialogueForm") ? Remote::Read("UIDialogueForm/TxtM_Content") : ""; };
+    SetOut(FirstStage, {Fight, Shop});
+    BeginFight(80);
+    const int tuneOfPlace = tune();
+    Remote::Press("UIBattlePokerSelectForm/Btn_Confirm");
+    ASSERT_TRUE(app->FrameUntil([] { return Duel().Controls.IsInteractive(); }, 6000));
+    Heroes().CharacterEntityLogic()->Data()->SetCurHp(1);
+    Cards().GetPokerPileInfo(CampType::Player)->HandPile->Clear();  // nobody fights for him
+    PressKey(engine::Key::Digit2);                                  // from now on he plays by keys
+    PressKey(engine::Key::Digit2);
+    ASSERT_TRUE(app->FrameUntil([] { return Remote::Find("UIDialogueForm/EventSelectionItem#1"); }, 6000));
+    EXPECT_EQ(tune(), PawnshopTune);
+    Frames(5);
+    PressKey(engine::Key::Enter);
+    const std::string offer = page();
+    EXPECT_TRUE(Remote::Find("UIDialogueForm/EventSelectionItem#1")) << "the key that hurries words on takes no answer";
+    PressKey(engine::Key::Enter);
+    EXPECT_NE(page(), offer);
+    // If he wins, he pays with the first thing that is asked for.
+    const auto isUp = [] { return Duel().Controls.IsInteractive(); };
+    const auto isOver = [&] { return isUp() || Remote::Find("UIGameBattleResultForm"); };
+    for (int i = 0; i < 100 && !isOver(); ++i) PressKey(engine::Key::Enter);
+    ASSERT_TRUE(isOver());
+    EXPECT_EQ(tune(), isUp() ? tuneOfPlace : PawnshopTune);
+    if (isUp()) {
+        EXPECT_EQ(Heroes().CharacterEntityLogic()->Data()->CurHp(), 35) << "half of what the hat left him";
+    }
 }
 
 TEST_F(RoadTest, ABotTravelsWithoutAFault) {

@@ -31,7 +31,7 @@ using testing::Not;
 namespace {
 
 constexpr boot::EventId Asked{0x7001};
-constexpr boot::EventIdNotReturn Told{0x7001};
+constexpr boot::EventIdNotReturn Ticked{0x7001};
 
 void Say(const std::string& what) {
     const auto& clock = engine::Application::The().Clock();
@@ -58,9 +58,9 @@ struct ProcedurePreload : boot::ProcedureBase {
         ProcedureBase::OnEnter(fsm);
         auto& bus = GameEntry::Messenger();
         bus.RegisterEvent(Asked, engine::On<&ProcedurePreload::Answer>(this));
-        bus.RegisterEventNotReturn(Told, engine::On<&ProcedurePreload::Hear>(this));
+        bus.RegisterEventNotReturn(Ticked, engine::On<&ProcedurePreload::Hear>(this));
         GameEntry::Timer().AddRepeatedTimer(
-            50, 3, engine::On(this, [this] { GameEntry::Messenger().SendEventNotReturn(Told, ++m_Ticks); }));
+            50, 3, engine::On(this, [this] { GameEntry::Messenger().SendEventNotReturn(Ticked, ++m_Ticks); }));
         ProcedureNext::before = Work();
     }
     engine::Value Answer(const engine::Value& question) { return question.As<int>() * 2; }

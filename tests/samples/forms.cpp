@@ -93,7 +93,14 @@ const std::map<std::string, std::function<engine::Value(int)>, std::less<>> Reco
     {"UIAwardChooseForm",
      [](int pool) { return std::make_shared<game::AwardChooseFormParams>(game::Util::GetItemsByPoolId(pool, 3), 1); }},
     {"UIEventGetAwardForm",
-     [](int pool) { return std::make_shared<game::EventGetAwardFormData>(game::Util::GetItemsByPoolId(pool, 2)); }},
+     [](int pool) {
+         if (pool > 0) return std::make_shared<game::EventGetAwardFormData>(game::Util::GetItemsByPoolId(pool, 2));
+         std::vector<game::PotionOrRemainsData> lost;
+         for (int relic = 2; relic < 2 - pool; ++relic) lost.emplace_back(relic, config::ItemType::Remains);
+         auto loss = std::make_shared<game::EventGetAwardFormData>(std::nullopt, std::move(lost));
+         loss->IsAwardLightEffect = false;
+         return loss;
+     }},
     {"UIGetAwardForm",
      [](int pool) {
          return std::make_shared<engine::Boxed<game::Util::Items>>(game::Util::GetItemsByPoolId(pool, 2));

@@ -35,7 +35,7 @@ std::shared_ptr<Sprite> Make(const char* picture, const char* name, float densit
     return std::make_shared<Sprite>(name, Texture::Decode(picture, name, density));
 }
 
-const Color Ink = Color::Hex(0x2A2036), Paper = Color::Hex(0xFFF3D6), Gold = Color::Hex(0xF2B33D);
+const Color Paper = Color::Hex(0xFFF3D6), Gold = Color::Hex(0xF2B33D);
 
 }  // namespace
 

@@ -34,7 +34,7 @@ PadButton ButtonFor(EHandleKeyType type) {
 }  // namespace
 
 bool Hand::Press(const std::string& path) const {
-    if (!Remote::Find(path) || !Remote::CanPress(path)) return false;
+    if (!Remote::CanPress(path)) return false;
     if (m_Device == Device::Pad) return MoveTo(path);
     Remote::Press(path);
     return true;

@@ -50,7 +50,9 @@ void ToolsWindow::OnDrawScrollableWindow() {
     if (!tables) return;
     if (Press("Check the tables")) Check();
     if (m_Check) {
-        Label(!m_Check->Done() ? "This takes some seconds." : m_Missing.empty() ? "Nothing is missing." : "Missing:");
+        Label(!m_Check->Done()    ? "A row a frame: this takes a while."
+              : m_Missing.empty() ? "Nothing is missing."
+                                  : "Missing:");
     }
     EndRow();
     for (const std::string& line : m_Missing) ImGui::TextUnformatted(line.c_str());

@@ -1,8 +1,8 @@
 #include "tools/samples/AutoBindTest.h"
 
-#include <fmt/format.h>
-
 #include "boot/forms/ComponentAutoBindTool.h"
+#include "engine/text/LocalizationComponent.h"
+#include "runtime/entry/GameEntry.h"
 
 namespace tools {
 
@@ -25,7 +25,7 @@ void AutoBindTest::GetBindComponents() {
 }
 
 void AutoBindTest::OnBtnClick() {
-    m_Txt_Test3->SetText(fmt::format("点击了按钮{}次", ++count));
+    m_Txt_Test3->SetText(runtime::GameEntry::Localization().GetFormatStr("95462", {std::to_string(++count)}));
     engine::Object& image = m_Img_Test1->Owner();
     image.SetActive(!image.IsActive());
 }

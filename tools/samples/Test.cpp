@@ -7,6 +7,7 @@
 
 #include "engine/core/Application.h"
 #include "engine/core/Random.h"
+#include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Parts.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Ui.h"
@@ -80,8 +81,7 @@ void Test::Shoot() {
 }
 
 engine::Task<> Test::TypewriterEffectTest() {
-    TypewriterEffect->WordByWord(
-        "你遇到一面显得古老且光芒四射的<b><color=yellow>魔法镜</color></b>，是否向它展示一张卡牌");
+    TypewriterEffect->WordByWord(runtime::GameEntry::Localization().GetString(95463));
     co_await engine::Delay(1000);
     TypewriterEffect->QuickShow();
 }

@@ -5,17 +5,19 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
-#include <fstream>
 #include <functional>
 #include <optional>
 #include <sstream>
 #include <tuple>
 
+#include "content/compilers/sound/Lines.h"
 #include "engine/core/Error.h"
+#include "engine/data/Text.h"
 
 namespace sounds {
 
 using engine::Error;
+using engine::Trimmed;
 
 /// How an instrument of the sound font is reached and used: where it sounds good, which share of a written note it
 /// holds, and how many dB it lacks to stand beside the others.
@@ -160,32 +162,18 @@ void Spread(const std::vector<Word>& words, double at, double length,
     }
 }
 
-std::string Trimmed(const std::string& text) {
-    const std::size_t first = text.find_first_not_of(" \t\r");
-    return first == std::string::npos ? "" : text.substr(first, text.find_last_not_of(" \t\r") - first + 1);
-}
-
 /// "| a | b |" as its bars; "%" repeats the one before.
 std::vector<std::string> Bars(const std::string& text) {
-    std::string inner = Trimmed(text);
+    std::string inner(Trimmed(text));
     if (inner.starts_with('|')) inner.erase(0, 1);
     if (inner.ends_with('|')) inner.pop_back();
     std::vector<std::string> bars;
     std::istringstream stream(inner);
     for (std::string bar; std::getline(stream, bar, '|');) {
-        bar = Trimmed(bar);
+        bar = std::string(Trimmed(bar));
         bars.push_back(bar == "%" && !bars.empty() ? bars.back() : bar);
     }
     return bars;
-}
-
-/// A comment begins with # at the margin or between spaces; f# is a note.
-std::string WithoutComment(const std::string& line) {
-    for (std::size_t at = line.find('#'); at != std::string::npos; at = line.find('#', at + 1)) {
-        const bool before = at == 0 || line[at - 1] == ' ', after = at + 1 == line.size() || line[at + 1] == ' ';
-        if (before && after) return line.substr(0, at);
-    }
-    return line;
 }
 
 void AddVariable(std::string& out, std::uint32_t value) {
@@ -243,31 +231,22 @@ double Score::Number(const std::string& key, double usual) const {
 }
 
 void Score::Read(const std::string& path) {
-    std::ifstream file(path);
-    if (!file) throw Error("Can't read " + path);
     Section* section = nullptr;
-    int number = 0;
-    for (std::string line; std::getline(file, line);) {
-        ++number;
-        line = Trimmed(WithoutComment(line));
-        if (line.empty()) continue;
-        const std::size_t space = std::min(line.find(' '), line.size());
-        const std::string word = line.substr(0, space), rest = Trimmed(line.substr(space));
-        try {
-            if (word[0] == '[') {
-                const Section before = rest.starts_with("like ") ? m_Sections.at(rest.substr(5)) : Section{};
-                section = &(m_Sections[word.substr(1, word.size() - 2)] = before);
-            } else if (word == "part") {
-                ReadPart(rest);
-            } else if (section) {
-                (*section)[word] = rest;
-            } else {
-                m_Head[word] = rest;
-            }
-        } catch (const std::exception& why) {
-            throw Error(fmt::format("{}:{}: {}", path, number, why.what()));
+    ReadLines(path, [&](const std::string& line) {
+        const std::string_view text = Trimmed(line);
+        const std::size_t space = std::min(text.find(' '), text.size());
+        const std::string word(text.substr(0, space)), rest(Trimmed(text.substr(space)));
+        if (word[0] == '[') {
+            const Section before = rest.starts_with("like ") ? m_Sections.at(rest.substr(5)) : Section{};
+            section = &(m_Sections[word.substr(1, word.size() - 2)] = before);
+        } else if (word == "part") {
+            ReadPart(rest);
+        } else if (section) {
+            (*section)[word] = rest;
+        } else {
+            m_Head[word] = rest;
         }
-    }
+    });
 }
 
 void Score::ReadPart(const std::string& line) {

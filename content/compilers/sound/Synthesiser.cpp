@@ -1,17 +1,15 @@
 #include "content/compilers/sound/Synthesiser.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <array>
 #include <cctype>
 #include <cmath>
 #include <cstdint>
-#include <fstream>
 #include <numbers>
 #include <set>
 #include <sstream>
 
+#include "content/compilers/sound/Lines.h"
 #include "engine/core/Error.h"
 
 namespace sounds {
@@ -234,12 +232,6 @@ double Hertz(const std::string& text) {
     return 440 * std::pow(2, (note + 12 * (text.back() - '0' + 1) - 69) / 12.0);
 }
 
-/// A comment begins with # at the margin or behind a space; d#5 is a note.
-std::string WithoutComment(const std::string& line) {
-    const std::size_t mark = line.starts_with('#') ? 0 : line.find(" #");
-    return line.substr(0, mark);
-}
-
 Layer ReadLayer(std::istringstream& words, const std::string& kind) {
     static const std::set<std::string> known{"at",    "gap",  "times",  "hurry", "less", "loose", "gain",
                                              "to",    "ring", "click",  "len",   "in",   "fall",  "q",
@@ -260,30 +252,21 @@ Layer ReadLayer(std::istringstream& words, const std::string& kind) {
 }  // namespace
 
 std::vector<EffectRecipe> ReadEffects(const std::string& path) {
-    std::ifstream file(path);
-    if (!file) throw Error("Can't read " + path);
     std::vector<EffectRecipe> effects;
-    int number = 0;
-    for (std::string line; std::getline(file, line);) {
-        ++number;
-        std::istringstream words(WithoutComment(line));
+    ReadLines(path, [&](const std::string& line) {
+        std::istringstream words(line);
         std::string word;
-        if (!(words >> word)) continue;
-        try {
-            if (line[0] == ' ') {
-                if (effects.empty()) throw Error("a layer without an effect");
-                effects.back().layers.push_back(ReadLayer(words, word));
-                continue;
-            }
-            EffectRecipe& effect = effects.emplace_back();
-            effect.number = word;
-            if (!(words >> effect.name >> effect.loudness))
-                throw Error("an effect has a number, a name and a loudness");
-            if (words >> word && word == "room") words >> effect.room;
-        } catch (const std::exception& why) {
-            throw Error(fmt::format("{}:{}: {}", path, number, why.what()));
+        words >> word;
+        if (line[0] == ' ') {
+            if (effects.empty()) throw Error("a layer without an effect");
+            effects.back().layers.push_back(ReadLayer(words, word));
+            return;
         }
-    }
+        EffectRecipe& effect = effects.emplace_back();
+        effect.number = word;
+        if (!(words >> effect.name >> effect.loudness)) throw Error("an effect has a number, a name and a loudness");
+        if (words >> word && word == "room") words >> effect.room;
+    });
     return effects;
 }
 

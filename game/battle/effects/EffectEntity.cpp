@@ -28,6 +28,7 @@ EffectEntityData::EffectEntityData(int entityId, int typeId, std::string groupNa
 void EffectEntity::OnInit(const engine::Value& userData) {
     CustomEntityLogicBase::OnInit(userData);
     m_ArtScale = Owner().Scale();
+    for (engine::Animator* animator : Owner().GetAllInChildren<engine::Animator>()) m_Animators.emplace_back(animator);
 }
 
 void EffectEntity::OnShow(const engine::Value& userData) {
@@ -41,11 +42,7 @@ void EffectEntity::OnShow(const engine::Value& userData) {
         Close();  // whom it was meant for has gone while it was loading
         return;
     }
-    m_Animators.clear();
-    for (engine::Animator* animator : Owner().GetAllInChildren<engine::Animator>()) {
-        animator->SetSpeed(m_Data->Speed);
-        m_Animators.emplace_back(animator);
-    }
+    for (const auto& animator : m_Animators) animator->SetSpeed(m_Data->Speed);
     if (const float lifeTime = LifeTime(); lifeTime > 0) {
         CustomEntityLogicBaseExtension::AddLifeTimeBehaviour(*this, lifeTime, userData);
     }

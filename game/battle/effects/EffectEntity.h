@@ -44,6 +44,9 @@ public:
     void OnInit(const engine::Value& userData) override;
     void OnShow(const engine::Value& userData) override;
 
+protected:
+    void RestFigures() override {}  // it has none
+
 private:
     float LifeTime() const;
     static bool IsUpright(const engine::Quaternion& turn);

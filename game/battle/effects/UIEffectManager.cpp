@@ -5,6 +5,7 @@
 
 #include "boot/log/Logger.h"
 #include "engine/core/Application.h"
+#include "engine/draw/Screen.h"
 #include "engine/stage/Particles.h"
 #include "runtime/assets/ResourceComponentExtension.h"
 #include "runtime/entry/GameEntry.h"
@@ -133,6 +134,10 @@ engine::Task<> UIEffectManager::FireObject(Vector3 startPosition, Vector3 target
     for (float elapsed = 0; elapsed < journeyTime && firedObject;) {
         const float step = engine::Application::The().Clock().Delta();
         elapsed += step;
+        if (!engine::Screen::IsSeen()) {
+            co_await engine::NextFrame();
+            continue;
+        }
         const float t = elapsed / journeyTime;
         const Vector3 place = from * ((1 - t) * (1 - t)) + over * (2 * (1 - t) * t) + to * (t * t);
         const Vector3 way = place - firedObject->WorldPosition();

@@ -44,10 +44,8 @@ Task<> Character::RefreshBuffAttribute(std::shared_ptr<BuffBase> buff, Attribute
         const auto add = [&](int& fixed, int& floating) { (fixedAttribute ? fixed : floating) += amount; };
         switch (attribute) {
             case Attributes::SelfPointMax: {
-                auto info = engine::ReferencePool::Acquire<boot::MessengerInfo>();
-                info->intParam1 = static_cast<int>(CampType());
-                info->intParam2 = amount;
-                GameEntry::Messenger().SendEventNotReturn(AZorvEventName::EVENT_MAX_POINT_CHANGE, info);
+                GameEntry::Messenger().SendEventNotReturn(AZorvEventName::EVENT_MAX_POINT_CHANGE,
+                                                          boot::MessengerInfo::Numbers(CampType(), amount));
                 side->FixedMaxCardPoint += amount;
                 break;
             }

@@ -65,10 +65,8 @@ bool CharacterEnemy::ShowsOff(const SkillBase& skill) const {
 
 Task<> CharacterEnemy::GoldChanged(SkillTriggerType type, ResourceChangeType resourceChangeType, int amount) {
     Panel().characterGold->SetGold(Gold, false);
-    auto info = engine::ReferencePool::Acquire<boot::MessengerInfo>();
-    info->intParam1 = static_cast<int>(resourceChangeType);
-    info->intParam2 = amount;
-    GameEntry::Messenger().SendEvent(runtime::AZorvEventName::EVENT_ON_ROLE_GOLD_CHANGE, info);
+    GameEntry::Messenger().SendEvent(runtime::AZorvEventName::EVENT_ON_ROLE_GOLD_CHANGE,
+                                     boot::MessengerInfo::Numbers(resourceChangeType, amount));
     if (LogicEntityBase* side = Duel().GetEntityBase(CampType())) {
         (type == SkillTriggerType::OnCoinGain ? side->AddCoinGame : side->ConsumeCoinGame) += amount;
     }

@@ -169,11 +169,8 @@ void Character::UpdateCharacter() {
         m_Panel->fuelObj->SetActive(CanShowFuel());
         m_Panel->fuelText->SetText(std::to_string(side->CurrentFuel()));
     }
-    auto info = engine::ReferencePool::Acquire<boot::MessengerInfo>();
-    info->intParam1 = left;
-    info->intParam2 = most;
-    info->intParam3 = static_cast<int>(CampType());
-    GameEntry::Messenger().SendEvent(runtime::AZorvEventName::EVENT_ON_ROLE_HP_CHANGE, info);
+    GameEntry::Messenger().SendEvent(runtime::AZorvEventName::EVENT_ON_ROLE_HP_CHANGE,
+                                     boot::MessengerInfo::Numbers(left, most, CampType()));
 }
 
 Task<> Character::RefreshBuff() {

@@ -35,13 +35,6 @@ constexpr Vector3 AtClash{5, 0.9f, 0}, AtHero{6, -0.9f, 0}, OffTheStage{17, -0.9
 // Sounds
 constexpr int Pushing = 30030, Clink = 30033, Rain = 30032, StrikeOfPlayer = 30039, StrikeOfEnemy = 30008;
 
-Task<> Together(Task<> one, Task<> other) {
-    std::vector<Task<>> both;
-    both.push_back(std::move(one));
-    both.push_back(std::move(other));
-    return engine::AllEnd(std::move(both));
-}
-
 Task<> Over() {
     co_return;
 }
@@ -137,7 +130,7 @@ Task<> PhantomFigure::Birth() {
     const Task<> shine = Burst(m_Shine, 1500);
     co_await Delay(500);
     stand->SetActive(true);
-    co_await Together(shine, Play("birth"));
+    co_await engine::AllEnd(shine, Play("birth"));
 }
 
 Task<> PhantomFigure::PlayPointProgressAnim(float progress, float duration) {
@@ -191,7 +184,7 @@ Task<> PhantomFigure::StepForward() const {
 
 Task<> PhantomFigure::Clash(bool isDraw, bool isWinner, float progress, bool isPlaySound) {
     ComeToFront(true);
-    co_await Together(StepForward(), Play("vs"));
+    co_await engine::AllEnd(StepForward(), Play("vs"));
 
     const auto& cards = Cards();
     const int own = cards.GetCurrentCardPointByCamp(m_Camp);

@@ -41,13 +41,6 @@ void Send(boot::EventIdNotReturn event) {
     GameEntry::Messenger().SendEventNotReturn(event);
 }
 
-Task<> Both(Task<> one, Task<> other) {
-    std::vector<Task<>> both;
-    both.push_back(std::move(one));
-    both.push_back(std::move(other));
-    return engine::AllEnd(std::move(both));
-}
-
 }  // namespace
 
 void GameBattleLogic::Created() {
@@ -110,8 +103,8 @@ Task<> GameBattleLogic::CreateMonsters() {
     GameLogic& duel = Duel();
     duel.IsBanPointChange = true;
 
-    co_await Both(Lines().ShowAllSoldier(), Phantoms::ShowPoints());
-    co_await Both(Phantoms::Compare(), Lines().OnBattleCreateMonsterLogic());
+    co_await engine::AllEnd(Lines().ShowAllSoldier(), Phantoms::ShowPoints());
+    co_await engine::AllEnd(Phantoms::Compare(), Lines().OnBattleCreateMonsterLogic());
 
     co_await TriggerManager::FireAndWait(SkillTriggerType::BeforePokerPointPK);
     co_await GameBattleBuffLogic::BeforeCardPointResultEvent();

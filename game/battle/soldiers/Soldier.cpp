@@ -191,9 +191,8 @@ Task<> Soldier::DoDie(bool showDieEffect) {
     m_Buffs = {};
     m_Data->CurHp = 0;
     IsDie = true;
-    auto info = engine::ReferencePool::Acquire<boot::MessengerInfo>();
-    info->param1 = ObserverRef(this);
-    runtime::GameEntry::Messenger().SendEvent(runtime::AZorvEventName::EVENT_ON_BUFF_OBSERVER_DIE, info);
+    runtime::GameEntry::Messenger().SendEvent(runtime::AZorvEventName::EVENT_ON_BUFF_OBSERVER_DIE,
+                                              boot::MessengerInfo::Values(ObserverRef(this)));
     if (auto* battle = Find<CommonBattleBehaviour>(); battle && showDieEffect) co_await battle->SoldierDieEffect();
     if (self) Die();
 }

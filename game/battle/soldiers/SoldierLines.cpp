@@ -150,9 +150,8 @@ Task<> SoldierManager::OnBattleCreateMonsterLogic() {
         const bool isBust = Cards().IsBoom(side);
         Battle().SetIsBoomByCamp(side, isBust);
         if (isBust) {
-            auto info = engine::ReferencePool::Acquire<boot::MessengerInfo>();
-            info->intParam1 = static_cast<int>(side);
-            GameEntry::Messenger().SendEventNotReturn(runtime::AZorvEventName::EVENT_ON_BATTLE_STATE_BOOM, info);
+            GameEntry::Messenger().SendEventNotReturn(runtime::AZorvEventName::EVENT_ON_BATTLE_STATE_BOOM,
+                                                      boot::MessengerInfo::Numbers(side));
         }
         for (Soldier* soldier : Line(GetSoldiersByCamp(side))) {
             auto* look = soldier->Find<CommonApperanceBehaviour>();

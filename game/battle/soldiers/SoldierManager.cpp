@@ -49,9 +49,8 @@ void SoldierManager::SoldierOnShowDone(Soldier& soldier) {
         const auto end = soldier.CampType() == CampType::Player ? line.begin() : line.end();
         line.insert(isLast ? end : line.begin() + index, &soldier);
     }
-    auto info = engine::ReferencePool::Acquire<boot::MessengerInfo>();
-    info->param1 = ObserverRef(&soldier);
-    GameEntry::Messenger().SendEventNotReturn(runtime::AZorvEventName::EVENT_ON_TIGGEROBSERVER_SPAWN, info);
+    GameEntry::Messenger().SendEventNotReturn(runtime::AZorvEventName::EVENT_ON_TIGGEROBSERVER_SPAWN,
+                                              boot::MessengerInfo::Values(ObserverRef(&soldier)));
 }
 
 void SoldierManager::RemoveFromListBySoldier(const Soldier* soldier) {

@@ -49,13 +49,17 @@ void CustomEntityLogicBase::FixedStep() {
 }
 
 void CustomEntityLogicBase::IsOpenCollider(bool isOpen) {
-    if (!_collider2D) _collider2D = Owner().GetInChildren<engine::TouchArea>(true);
     if (_collider2D) _collider2D->SetEnabled(isOpen);
 }
 
 void CustomEntityLogicBase::Die() {
     IsOpenCollider(false);
     Close();
+}
+
+void CustomEntityLogicBase::OnInit(const engine::Value& userData) {
+    EntityLogicBase::OnInit(userData);
+    _collider2D = Owner().GetInChildren<engine::TouchArea>(true);
 }
 
 void CustomEntityLogicBase::OnShow(const engine::Value& userData) {
@@ -72,7 +76,6 @@ void CustomEntityLogicBase::OnHide(bool isShutdown, const engine::Value& userDat
     engine::Tween::KillAll(Owner());
 }
 
-/// A figure whose parts flew apart in its last battle stands again.
 void CustomEntityLogicBase::RestFigures() {
     for (engine::Puppet* figure : Owner().GetAllInChildren<engine::Puppet>(true)) {
         for (engine::PuppetPart* part : figure->Parts()) engine::Tween::KillAll(part->Owner());

@@ -70,9 +70,14 @@ public:
     /// Hides it, with all that hangs on it.
     virtual void Die();
 
+    void OnInit(const engine::Value& userData) override;
     void OnShow(const engine::Value& userData) override;
     void OnHide(bool isShutdown, const engine::Value& userData) override;
     void FixedStep() override;
+
+protected:
+    /// Figures whose parts flew apart in their last battle stand again.
+    virtual void RestFigures();
 
 private:
     struct Held {
@@ -83,7 +88,6 @@ private:
 
     AbstractBehaviourBase* FindBehaviour(std::type_index type) const;
     void RemoveBehaviour(std::type_index type);
-    void RestFigures();
 
     std::vector<Held> _behaviours;  // in the order in which they take their steps; idle while none does any
     engine::Ref<engine::TouchArea> _collider2D;

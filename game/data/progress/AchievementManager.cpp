@@ -23,7 +23,7 @@ using runtime::GameEntry;
 namespace {
 
 /// Null before the tables are loaded.
-const config::TbAchievement* Table() {
+const config::TbAchievement* Achievements() {
     const auto& tables = GameEntry::Config().Tables;
     return tables ? tables->TbAchievement : nullptr;
 }
@@ -79,7 +79,7 @@ void AchievementManager::Created() {
 
 void AchievementManager::Init() {
     Logger::Debug("成就Manager初始化");
-    if (const auto* table = Table())
+    if (const auto* table = Achievements())
         _poisonKillEnemy = table->GetAchievementList(AchievementCondition::PoisonKillEnemy);
 }
 
@@ -88,7 +88,7 @@ bool AchievementManager::HasBuffId(int buffId) const {
 }
 
 void AchievementManager::SetAchievement(AchievementCondition condition) {
-    const auto* table = Table();
+    const auto* table = Achievements();
     if (!table) return;
     for (const auto* row : table->GetAchievementList(condition)) Unlock(*row);
 }
@@ -126,7 +126,7 @@ bool AchievementManager::HasAchievedInSDK(const std::string& achievementId) cons
 }
 
 const Achievement_Config* AchievementManager::GetAchievementCfg(const std::string& achievementId) const {
-    const auto* table = Table();
+    const auto* table = Achievements();
     return table ? table->GetOrDefault(achievementId) : nullptr;
 }
 
@@ -136,7 +136,7 @@ bool AchievementManager::IsTriggerNow(const std::string& achievementId) const {
 }
 
 void AchievementManager::ClearAllAchievement() {
-    const auto* table = Table();
+    const auto* table = Achievements();
     if (!table) return;
     for (const auto* row : table->DataList()) {
         if (HasAchievedInSDK(row->AchievementId)) AchievementSDK()->ClearAchievement(row->AchievementId);
@@ -148,7 +148,7 @@ online::IAchievementSDK* AchievementManager::AchievementSDK() const {
 }
 
 engine::Value AchievementManager::OnInitSuccess(const engine::Value&) {
-    if (const auto* table = Table()) {
+    if (const auto* table = Achievements()) {
         for (const auto* row : table->DataList()) Unlock(*row);
     }
     return {};

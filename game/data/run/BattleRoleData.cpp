@@ -38,21 +38,13 @@ namespace {
 
 constexpr int TooLittle = 20025;
 constexpr int Unlimited = std::numeric_limits<int>::max();
-constexpr ResourceType Body[] = {ResourceType::Head, ResourceType::Hand, ResourceType::Eye};
 
 void PlayChange(int amount) {
     if (amount) CustomGameEntry::SoundManager().PlaySound(runtime::BusinessConstants::SoundId::GoldChange);
 }
 
-template <class... Numbers>
-void Announce(boot::EventId event, Numbers... numbers) {
-    auto info = engine::ReferencePool::Acquire<boot::MessengerInfo>();
-    std::int32_t boot::MessengerInfo::*const places[] = {
-        &boot::MessengerInfo::intParam1, &boot::MessengerInfo::intParam2, &boot::MessengerInfo::intParam3,
-        &boot::MessengerInfo::intParam4, &boot::MessengerInfo::intParam5};
-    int place = 0;
-    ((*info.*places[place++] = static_cast<std::int32_t>(numbers)), ...);
-    GameEntry::Messenger().SendEvent(event, info);
+void Announce(boot::EventId event, auto... numbers) {
+    GameEntry::Messenger().SendEvent(event, boot::MessengerInfo::Numbers(numbers...));
 }
 
 LogicEntityBase* Side() {
@@ -92,7 +84,7 @@ BattleRoleData::BattleRoleData(const BattleRoleDataPersistenceData& saved) : Mod
                         &WholeGameDeleteCardCount, &WholeGameComposeCardCount, &WholeGameShopRefreshCount}) {
         *number = Counted(*number);
     }
-    std::erase_if(SacrificeResources, [](ResourceType part) { return std::ranges::count(Body, part) == 0; });
+    std::erase_if(SacrificeResources, [](ResourceType part) { return !IsBodyPart(part); });
 }
 
 std::string BattleRoleData::HeroName() const {
@@ -117,7 +109,7 @@ bool BattleRoleData::Begin(int heroId) {
     CurrentHp = MaxHp = hero->InitHp;
     Gold = hero->InitMoney;
     Diamond = hero->InitDiamond;
-    SacrificeResources.assign(std::begin(Body), std::end(Body));
+    SacrificeResources = {ResourceType::Head, ResourceType::Hand, ResourceType::Eye};
     RoleEventSkillIds.clear();
     if (hero->InitRemains) Run().RemainsData->AddRemains(hero->InitRemains);
     for (const int id : hero->GetSkillIds()) Run().RoleSkillData->AddSkills(id);

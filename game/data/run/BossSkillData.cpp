@@ -9,7 +9,7 @@
 
 namespace game {
 
-static constexpr auto Changed = runtime::AZorvEventName::EVENT_ON_CHANGE_BOSSSKILLS;
+static constexpr auto BossSkillsChanged = runtime::AZorvEventName::EVENT_ON_CHANGE_BOSSSKILLS;
 
 static bool IsBossSkill(int id) {
     const auto* skill = Tables().TbSkill->GetOrDefault(id);
@@ -30,11 +30,11 @@ bool BossSkillData::HasSkill(int id) const {
 }
 
 bool BossSkillData::AddSkills(int id) {
-    return IsBossSkill(id) && OwnedIds::Add(Skills, id, Changed, "BossSkillData AddSkill");
+    return IsBossSkill(id) && OwnedIds::Add(Skills, id, BossSkillsChanged, "BossSkillData AddSkill");
 }
 
 void BossSkillData::RemoveSkill(int id) {
-    OwnedIds::Remove(Skills, id, Changed);
+    OwnedIds::Remove(Skills, id, BossSkillsChanged);
 }
 
 }  // namespace game

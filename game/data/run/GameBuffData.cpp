@@ -35,7 +35,7 @@ using Record = GameBuffLocalizationData;
 
 namespace {
 
-const std::string PlayersCard = "Player+Poker+", PlayersHero = "Player+Character+", Player = "Player+";
+const std::string PlayersCard = "Player+Poker+", PlayersHero = "Player+Character+", Players = "Player+";
 
 void SetAmounts(Record& record, const AttributeAmounts& amounts) {
     for (const auto& [attribute, amount] : amounts) {
@@ -310,8 +310,8 @@ void GameBuffData::AddAddNewPvpEnemyBuffData(Records enemyGameBuffDatas, int ene
         ForEachKey(record, [&](std::string& key) {
             if (key.starts_with(PlayersHero)) {
                 key = fmt::format("Enemy+Character+{}", enemyId);
-            } else if (key.starts_with(Player)) {
-                key = "Enemy+" + key.substr(Player.size());
+            } else if (key.starts_with(Players)) {
+                key = "Enemy+" + key.substr(Players.size());
             }
         });
         GameBuffLocalizationDatas.push_back(std::move(record));

@@ -12,12 +12,6 @@
 
 namespace game {
 
-static void Announce(boot::EventId changed, int id) {
-    auto info = engine::ReferencePool::Acquire<boot::MessengerInfo>();
-    info->intParam1 = id;
-    runtime::GameEntry::Messenger().SendEvent(changed, info);
-}
-
 bool OwnedIds::Has(const std::vector<int>& ids, int id) {
     return std::ranges::find(ids, id) != ids.end();
 }
@@ -28,12 +22,12 @@ bool OwnedIds::Add(std::vector<int>& ids, int id, boot::EventId changed, const c
         return false;
     }
     ids.push_back(id);
-    Announce(changed, id);
+    runtime::GameEntry::Messenger().SendEvent(changed, boot::MessengerInfo::Numbers(id));
     return true;
 }
 
 void OwnedIds::Remove(std::vector<int>& ids, int id, boot::EventId changed) {
-    if (std::erase(ids, id)) Announce(changed, id);
+    if (std::erase(ids, id)) runtime::GameEntry::Messenger().SendEvent(changed, boot::MessengerInfo::Numbers(id));
 }
 
 std::vector<int> OwnedIds::Load(const std::vector<int>& saved, const char* part,

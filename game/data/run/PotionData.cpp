@@ -20,10 +20,7 @@ using runtime::GameEntry;
 namespace {
 
 constexpr int AllSlotsFull = 20031;
-
-void Announce(engine::Value payload = {}) {
-    GameEntry::Messenger().SendEvent(runtime::AZorvEventName::EVENT_ON_POTION_CHANGE, payload);
-}
+constexpr auto PotionsChanged = runtime::AZorvEventName::EVENT_ON_POTION_CHANGE;
 
 }  // namespace
 
@@ -55,9 +52,7 @@ bool PotionData::GetIsCanAdd(int) const {
 bool PotionData::AddPotion(int id) {
     if (!GetIsCanAdd(id)) return false;
     *std::ranges::find(Potions, 0) = id;
-    auto info = engine::ReferencePool::Acquire<boot::MessengerInfo>();
-    info->intParam1 = id;
-    Announce(info);
+    GameEntry::Messenger().SendEvent(PotionsChanged, boot::MessengerInfo::Numbers(id));
     Run().HandbookUnlockData->AddUnlock(EHandbookUnlockType::Potion, id);
     return true;
 }
@@ -65,7 +60,7 @@ bool PotionData::AddPotion(int id) {
 void PotionData::RemovePotion(int index) {
     if (index < 0 || index >= PotionSlotCount) return;
     Potions[static_cast<std::size_t>(index)] = 0;
-    Announce();
+    GameEntry::Messenger().SendEvent(PotionsChanged);
 }
 
 void PotionData::RemoveAllPotion() {

@@ -13,7 +13,7 @@ namespace game {
 
 using config::Attributes;
 
-static constexpr auto Changed = runtime::AZorvEventName::EVENT_ON_CAHNGE_REMAINS;
+static constexpr auto RelicsChanged = runtime::AZorvEventName::EVENT_ON_CAHNGE_REMAINS;
 
 RemainsData::RemainsData(const RemainsPersistenceData& saved) {
     const std::vector<int> wished = TestToolsData::GetRemainsDicByCamp(CampType::Player);
@@ -34,13 +34,13 @@ bool RemainsData::HasRemains(int id) const {
 }
 
 bool RemainsData::AddRemains(int id) {
-    if (!OwnedIds::Add(Remains, id, Changed, "RemainsData AddRemains")) return false;
+    if (!OwnedIds::Add(Remains, id, RelicsChanged, "RemainsData AddRemains")) return false;
     Run().HandbookUnlockData->AddUnlock(EHandbookUnlockType::Remains, id);
     return true;
 }
 
 void RemainsData::RemoveRemains(int id) {
-    OwnedIds::Remove(Remains, id, Changed);
+    OwnedIds::Remove(Remains, id, RelicsChanged);
 }
 
 RemainsData::Rows RemainsData::GetCanRemoveRemains() const {

@@ -8,7 +8,7 @@
 
 namespace game {
 
-static constexpr auto Changed = runtime::AZorvEventName::EVENT_ON_CAHNGE_ROLESKILLS;
+static constexpr auto RoleSkillsChanged = runtime::AZorvEventName::EVENT_ON_CAHNGE_ROLESKILLS;
 
 RoleSkillData::RoleSkillData(const RoleSkillPersistenceData& saved) {
     RoleSkills = OwnedIds::Load(saved.RoleSkills, "RoleSkillPersistenceData.RoleSkills",
@@ -20,11 +20,11 @@ bool RoleSkillData::HasSkill(int id) const {
 }
 
 bool RoleSkillData::AddSkills(int id) {
-    return OwnedIds::Add(RoleSkills, id, Changed, "RoleSkillData AddSkill");
+    return OwnedIds::Add(RoleSkills, id, RoleSkillsChanged, "RoleSkillData AddSkill");
 }
 
 void RoleSkillData::RemoveSkill(int id) {
-    OwnedIds::Remove(RoleSkills, id, Changed);
+    OwnedIds::Remove(RoleSkills, id, RoleSkillsChanged);
 }
 
 }  // namespace game

@@ -40,9 +40,7 @@ namespace {
 constexpr int ConsumeBuff = 3;
 
 void Send(boot::EventId event, const Poker& about) {
-    auto info = engine::ReferencePool::Acquire<boot::MessengerInfo>();
-    info->param1 = ObserverRef(&about);
-    GameEntry::Messenger().SendEvent(event, info);
+    GameEntry::Messenger().SendEvent(event, boot::MessengerInfo::Values(ObserverRef(&about)));
 }
 
 const config::BaseCard_Config* BaseOf(int points) {

@@ -104,11 +104,8 @@ void PokerManager::OnTriggerEvent(const engine::Value&, const std::shared_ptr<Tr
 
 void PokerManager::Announce(boot::EventId event, const PokerPile& from, const PokerPile& to,
                             const Pokers& cards) const {
-    auto info = engine::ReferencePool::Acquire<boot::MessengerInfo>();
-    info->param1 = from.GetName();
-    info->param2 = to.GetName();
-    info->param3 = std::make_shared<engine::Boxed<Pokers>>(cards);
-    GameEntry::Messenger().SendEvent(event, info);
+    const auto moved = std::make_shared<engine::Boxed<Pokers>>(cards);
+    GameEntry::Messenger().SendEvent(event, boot::MessengerInfo::Values(from.GetName(), to.GetName(), moved));
 }
 
 Pokers PokerManager::Moved(PokerPile& from, PokerPile& to, Pokers moved) const {

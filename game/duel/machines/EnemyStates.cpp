@@ -140,9 +140,8 @@ void EnemyWaitNexroundState::OnUpdate(const FsmPtr& fsm, float, float) {
 
 void EnemyWaitBattleState::Enter(const FsmPtr&) {
     Words().SetCurEnemyState(GameLogicState::EnemyWaitingBattle);
-    auto info = engine::ReferencePool::Acquire<boot::MessengerInfo>();
-    info->param1 = CampType::Enemy;
-    GameEntry::Messenger().SendEvent(AZorvEventName::EVENT_ON_ENTER_WAIT_BATTLE, info);
+    GameEntry::Messenger().SendEvent(AZorvEventName::EVENT_ON_ENTER_WAIT_BATTLE,
+                                     boot::MessengerInfo::Values(CampType::Enemy));
 }
 
 void EnemyWaitBattleState::OnUpdate(const FsmPtr& fsm, float, float) {

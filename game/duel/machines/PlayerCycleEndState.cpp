@@ -14,6 +14,8 @@
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
+#include "runtime/sound/SoundComponentExtension.h"
+#include "runtime/sound/SoundManager.h"
 
 namespace game {
 
@@ -38,9 +40,8 @@ SacrificeStage& TheSacrificeStage() {
 
 void PlayerCycleEndState::Enter(const FsmPtr& fsm) {
     GameInningData& words = Words();
-    auto info = engine::ReferencePool::Acquire<boot::MessengerInfo>();
-    info->intParam1 = words.CurCycle++;
-    GameEntry::Messenger().SendEvent(AZorvEventName::EVENT_ON_CYCLE_OVER, info);
+    GameEntry::Messenger().SendEvent(AZorvEventName::EVENT_ON_CYCLE_OVER,
+                                     boot::MessengerInfo::Numbers(words.CurCycle++));
     words.CurRoundData.CurRound = 0;
     words.SetCurPlayerState(GameLogicState::TurnEnd);
     words.SetCurCampType(CampType::Player);
@@ -90,6 +91,7 @@ Task<> PlayerCycleEndState::GameOverAnim() {
 
 /// Boss Dang offers a game for what the hero can pawn.
 Task<> PlayerCycleEndState::DoSacrifice(FsmPtr fsm) {
+    constexpr int PawnshopTune = 10003;
     const SacrificeStage& stage = TheSacrificeStage();
     auto& heroes = Heroes();
     if (!stage.Dialogue || !stage.Duel || !stage.FadeTable || !heroes.CharacterEntityLogic()) {
@@ -99,6 +101,8 @@ Task<> PlayerCycleEndState::DoSacrifice(FsmPtr fsm) {
     co_await heroes.CharacterEntityLogic()->DoStun(true);
     heroes.SetActiveCharacter(CampType::Enemy, false);
     auto& scenes = Scenes();
+    const int tuneOfPlace = runtime::SoundComponentExtension::CurrentPlayMusicId(GameEntry::Sound());
+    CustomGameEntry::SoundManager().PlayMusic(PawnshopTune);
     const Task<> shopComes = scenes.FadeToSacrifice();
     co_await stage.FadeTable(false);
     co_await shopComes;
@@ -118,6 +122,7 @@ Task<> PlayerCycleEndState::DoSacrifice(FsmPtr fsm) {
     co_await hero->DoRevive();
     const CharacterData& data = *hero->Data();
     Run().BattleRoleData->UpdateHp(data.CurHp(), data.MaxHp);
+    CustomGameEntry::SoundManager().PlayMusic(tuneOfPlace);
     const Task<> shopGoes = scenes.FadeToBattle();
     co_await stage.FadeTable(true);
     co_await shopGoes;

@@ -36,12 +36,6 @@ void ForgetWishes(GameInningData::RoundData& round) {
     round.SetIsPlayerUseItemOrSkill(false);
 }
 
-std::shared_ptr<boot::MessengerInfo> OfThePlayer() {
-    auto info = engine::ReferencePool::Acquire<boot::MessengerInfo>();
-    info->param1 = CampType::Player;
-    return info;
-}
-
 }  // namespace
 
 void PlayerTurnState::ForceTurnEnd(const FsmPtr& fsm) {
@@ -155,7 +149,7 @@ void PlayerDrawState::OnLeave(const FsmPtr&, bool) {
 
 void PlayerRoundEndState::Enter(const FsmPtr& fsm) {
     Words().SetCurPlayerState(GameLogicState::PlayerWaitingNextRound);
-    GameEntry::Messenger().SendEvent(AZorvEventName::EVENT_ON_ROUND_END, OfThePlayer());
+    GameEntry::Messenger().SendEvent(AZorvEventName::EVENT_ON_ROUND_END, boot::MessengerInfo::Values(CampType::Player));
     fsm->ChangeState<PlayerWaitState>();
 }
 
@@ -171,9 +165,8 @@ void PlayerWaitNextRoundState::OnUpdate(const FsmPtr& fsm, float, float) {
 
 void PlayerBoomState::Enter(const FsmPtr&) {
     Duel().Controls.Interactive();
-    auto info = engine::ReferencePool::Acquire<boot::MessengerInfo>();
-    info->intParam1 = static_cast<int>(CampType::Player);
-    GameEntry::Messenger().SendEventNotReturn(AZorvEventName::EVENT_ON_DARW_STATE_BOOM, info);
+    GameEntry::Messenger().SendEventNotReturn(AZorvEventName::EVENT_ON_DARW_STATE_BOOM,
+                                              boot::MessengerInfo::Numbers(CampType::Player));
 }
 
 void PlayerBoomState::OnUpdate(const FsmPtr& fsm, float, float) {
@@ -196,7 +189,8 @@ void PlayerBoomState::OnLeave(const FsmPtr&, bool) {
 
 void PlayerWaitBattleState::Enter(const FsmPtr& fsm) {
     Words().SetCurPlayerState(GameLogicState::PlayerWaitingBattle);
-    GameEntry::Messenger().SendEvent(AZorvEventName::EVENT_ON_ENTER_WAIT_BATTLE, OfThePlayer());
+    GameEntry::Messenger().SendEvent(AZorvEventName::EVENT_ON_ENTER_WAIT_BATTLE,
+                                     boot::MessengerInfo::Values(CampType::Player));
     WhileHere([&] { return Leave(fsm); });
     WhileHere([&] { return Fight(fsm); });
 }

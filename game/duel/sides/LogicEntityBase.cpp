@@ -121,11 +121,9 @@ void LogicEntityBase::SendRoleRatioChangeMsg(RatioType ratioType) const {
         Logger::Error("Not Find RatioType KeyWord Config, RatioType: " + name);
         return;
     }
-    auto info = engine::ReferencePool::Acquire<boot::MessengerInfo>();
+    auto info = boot::MessengerInfo::Numbers(CampType(), ratioType);
     info->stringParam1 = fmt::format("{} {:g}%\n", GameEntry::Localization().GetString(keyWord->NameId),
                                      GetRatioAttrByRatioType(ratioType) * 100);
-    info->intParam1 = static_cast<int>(CampType());
-    info->intParam2 = static_cast<int>(ratioType);
     GameEntry::Messenger().SendEvent(runtime::AZorvEventName::EVENT_ON_ROLE_RATIO_CHANGE, info);
 }
 

@@ -46,10 +46,6 @@ bool Refuse(int text, bool isShowTip) {
     return false;
 }
 
-BattleRoleData& Hero() {
-    return *Run().BattleRoleData;
-}
-
 const GameInningData& Words() {
     return Duel().GameInningData;
 }

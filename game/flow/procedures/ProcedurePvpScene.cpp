@@ -54,6 +54,7 @@ void ProcedurePvpScene::Begin() {
     } else {
         run.IntiPvpPersistenceData();
     }
+    Cards().InitPlayerPokerPile();  // no card of the other run is left in it
     UIExtension::OpenUI(EUIFormId::UIPvpSkinSelectForm);
 }
 

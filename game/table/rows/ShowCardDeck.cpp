@@ -11,7 +11,7 @@ using runtime::CustomGameEntry;
 
 namespace {
 
-constexpr int FlyingTime = 1000;
+constexpr int LongFlight = 1000;
 
 Task<> Pause(const CardTable& table, int milliseconds) {
     co_await table.Rest(milliseconds);
@@ -25,8 +25,8 @@ bool IsPlayers(const Card& card) {
 
 Task<> ShowCardDeck::Arrive(CardPtr card, CardItemData item) {
     const EAfterShow then = item.Then;
-    Fly(*card, item.From, FlyingTime, true);
-    if (then == EAfterShow::Stays) co_await FlightTime(FlyingTime);
+    Fly(*card, item.From, LongFlight, true);
+    if (then == EAfterShow::Stays) co_await FlightTime(LongFlight);
     co_await Flip(card);
     Land(*card);
     if (then == EAfterShow::Stays) co_return;
@@ -63,7 +63,7 @@ Task<> ShowCardDeck::StarGazingShow(Pokers pokers) {
     m_HasSeen = false;
     const Task<> longEnough = Pause(m_Table, 3000);
     co_await engine::Until([&] { return m_HasSeen || longEnough.Done(); });
-    co_await ToPile(pokers, EDeckName::OwnDraw, FlyingTime, false);
+    co_await ToPile(pokers, EDeckName::OwnDraw, LongFlight, false);
 }
 
 }  // namespace game

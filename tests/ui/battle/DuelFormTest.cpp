@@ -1,9 +1,12 @@
 #include <gmock/gmock.h>
 
+#include "engine/draw/Screen.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Pointers.h"
+#include "engine/ui/RectTransform.h"
 #include "engine/ui/Remote.h"
 #include "engine/ui/Selectable.h"
+#include "engine/ui/Ui.h"
 #include "game/Game.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/forms/UIExtension.h"
@@ -92,6 +95,22 @@ TEST_F(DuelFormTest, EachMomentOpensWhatItAllows) {
     ASSERT_TRUE(Until([&] { return words.IsDealNCardStarting; }));
     Frames(2);
     EXPECT_EQ(Open(), "pX") << "the next cycle";
+}
+
+TEST_F(DuelFormTest, TheStatisticsStayOnTheScreen) {
+    ASSERT_TRUE(Until([&] { return Duel().Controls.IsInteractive(); }));
+    Frames(60);
+    Remote::Press("StatisticsBtn");
+    Frames(20);
+    const engine::Task<> drag = Remote::Drag("UIStatisticsPanelForm/Trans_Main", engine::Vector2{2000, -2000});
+    ASSERT_TRUE(Until([&] { return drag.Done(); }));
+    engine::Get<engine::Screen>().SetSize(2400, 1080);  // lower than it was
+    Frames(3);
+    engine::Object& board = Remote::Need("UIStatisticsPanelForm/Trans_Main");
+    const engine::Rect& area = engine::RectTransform::On(board).Local();
+    const engine::Vector2 corner = engine::Get<engine::Ui>().ToScreen(board, {area.Max().x, area.y});
+    EXPECT_NEAR(corner.x, 2400, 1);
+    EXPECT_NEAR(corner.y, 0, 1);
 }
 
 TEST_F(DuelFormTest, KeysReachEachCardUpTheSleeve) {

@@ -28,11 +28,8 @@ struct Pace {
     }
 };
 
-bool IsFree(const char* path) {
-    return Remote::Find(path) && Remote::CanPress(path);
-}
 bool IsHisTurn() {
-    return IsFree("hitBtn");
+    return Remote::CanPress("hitBtn");
 }
 
 Pace Play(int speed) {
@@ -49,7 +46,7 @@ Pace Play(int speed) {
     runtime::GameConfig::SettingData::Data().BattleSpeed = speed;
     engine::Application::The().Clock().SetSpeed(static_cast<float>(speed));
     duel.Open();
-    secondsUntil([] { return IsFree("UIBattlePokerSelectForm/Btn_Confirm"); });
+    secondsUntil([] { return Remote::CanPress("UIBattlePokerSelectForm/Btn_Confirm"); });
     Pace pace;
     Remote::Press("UIBattlePokerSelectForm/Btn_Confirm");
     pace.deal = secondsUntil([] { return !Duel().GameInningData.IsBattlePokerSelecting; });

@@ -37,7 +37,6 @@ protected:
         return !Duel().CheckValid() ||
                runtime::CustomGameEntry::Get<GameBattleLogic>().GameBattleLogicData.GameWinState != GameWinState::None;
     }
-    static bool CanPress(const std::string& path) { return Remote::Find(path) && Remote::CanPress(path); }
 
     /// Draws up to 16 points and stands, and once in the duel does everything else that there is to do.
     void Play(const Device& press) {
@@ -47,19 +46,19 @@ protected:
         const std::string questions[] = {"UIBattlePokerSelectForm/Btn_Confirm", PileForm, "playerLayout/0"};
         for (int steps = 0; !IsOver() && steps < 3000; ++steps) {
             Frames(10);
-            const auto question = std::ranges::find_if(questions, &CanPress);
+            const auto question = std::ranges::find_if(questions, &Remote::CanPress);
             if (question != std::end(questions)) {
                 press(*question);
                 Frames(40);
             }
-            if (!CanPress("standBtn")) continue;
-            const auto next = std::ranges::find_if(once, &CanPress);
+            if (!Remote::CanPress("standBtn")) continue;
+            const auto next = std::ranges::find_if(once, &Remote::CanPress);
             if (next != once.end()) {
                 press(*next);
                 once.erase(next);
             } else {
                 const bool isEnough = Cards().GetCurrentCardPointByCamp(CampType::Player) > 15;
-                press(isEnough || !CanPress("hitBtn") ? "standBtn" : "hitBtn");
+                press(isEnough || !Remote::CanPress("hitBtn") ? "standBtn" : "hitBtn");
             }
         }
         EXPECT_TRUE(IsOver());

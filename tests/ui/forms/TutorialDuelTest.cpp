@@ -56,12 +56,6 @@ INSTANTIATE_TEST_SUITE_P(By, TutorialDuelTest,
                          testing::Values(Player{Way::Skips, 0.02}, Player{Way::Skips, 10}, Player{Way::Mouse, 1.5},
                                          Player{Way::Pad, 1.5}));
 
-bool Press(const std::string& path) {
-    const bool canPress = Remote::Find(path) && Remote::CanPress(path);
-    if (canPress) Remote::Press(path);
-    return canPress;
-}
-
 }  // namespace
 
 TEST_P(TutorialDuelTest, ShowsAllStepsInTheirOrder) {
@@ -76,7 +70,7 @@ TEST_P(TutorialDuelTest, ShowsAllStepsInTheirOrder) {
         if (!Remote::Find("UIGuideForm")) {
             shown = 0;
             // Between the steps there is only one thing to do.
-            if (frame % 30 == 0) Press("UIBattlePokerSelectForm/Btn_Confirm");
+            if (frame % 30 == 0) Remote::TryPress("UIBattlePokerSelectForm/Btn_Confirm");
             continue;
         }
         if (Due() != shown) {
@@ -88,8 +82,8 @@ TEST_P(TutorialDuelTest, ShowsAllStepsInTheirOrder) {
         next = time + 0.7;
         if (GetParam().way != Way::Skips) {
             hand.Learn(shown);
-        } else if (!Press("UIGuideForm/Btn_Click")) {
-            Press("UIGuideForm/Btn_Skip");
+        } else if (!Remote::TryPress("UIGuideForm/Btn_Click")) {
+            Remote::TryPress("UIGuideForm/Btn_Skip");
         }
     }
     EXPECT_THAT(seen, testing::ElementsAre(1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16));

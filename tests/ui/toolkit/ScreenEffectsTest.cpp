@@ -6,6 +6,7 @@
 #include "engine/ui/Layouts.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Ui.h"
+#include "support/Viewer.h"
 #include "ui/toolkit/looks/CameraShake.h"
 #include "ui/toolkit/looks/GuideMask.h"
 #include "ui/toolkit/looks/ShockWaveScreenController.h"
@@ -28,6 +29,7 @@ protected:
 };
 
 TEST_F(ScreenEffectsTest, ACameraShakesForItsTimeAndStandsStillAgain) {
+    Get<Screen>().SetRenderer(std::make_unique<tests::Viewer>());
     auto& camera = Object::Create("Camera").Add<Camera>();
     auto& shake = camera.Owner().Add<toolkit::CameraShake>();
     shake.Shake(5, 9);

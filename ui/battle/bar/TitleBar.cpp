@@ -42,7 +42,7 @@ static const engine::Part<Bar> Known("TitleBar", [](auto& part) {
     part("TxtM_World", &Bar::TxtM_World)("TxtM_Cup", &Bar::TxtM_Cup)("TxtM_BattleCardNum", &Bar::TxtM_BattleCardNum);
     part("HealthTransform", &Bar::HealthTransform)("GoldTransform", &Bar::GoldTransform);
     part("DiamondTransform", &Bar::DiamondTransform)("Trans_BattleSpeed", &Bar::Trans_BattleSpeed);
-    part("Trans_World", &Bar::Trans_World)("Trans_Cup", &Bar::Trans_Cup)("Relics", &Bar::Relics);
+    part("Trans_World", &Bar::Trans_World)("Trans_Cup", &Bar::Trans_Cup)("Flag", &Bar::Flag)("Relics", &Bar::Relics);
     part("Btn_Setting", &Bar::Btn_Setting)("Btn_Lose", &Bar::Btn_Lose)("Btn_ShowAllCard", &Bar::Btn_ShowAllCard);
     part("Btn_RouteMap", &Bar::Btn_RouteMap)("Btn_BattleSpeed", &Bar::Btn_BattleSpeed);
     part("RemainsItemGenerator", &Bar::RemainsItemGenerator)("PotionItemList", &Bar::PotionItemList);
@@ -73,6 +73,11 @@ void Bar::Created() {
     Btn_ShowAllCard->Clicked.Add(On<&Bar::Btn_ShowAllCardEvent>(this));
     Btn_RouteMap->Clicked.Add(On<&Bar::Btn_RouteMapEvent>(this));
     Btn_BattleSpeed->Clicked.Add(On<&Bar::OnClickBattleSpeedChange>(this));
+}
+
+void Bar::AddRowsTo(toolkit::HandleKeysConfigList& keys, int row) {
+    OnRemainListRowAction = [&keys, row](Keys relics) { keys.AddHandleKeysRow(std::move(relics), row, 0); };
+    CustomRowAction = [&keys, row](Keys potions) { keys.AddHandleKeysRow(std::move(potions), row + 1, 0); };
 }
 
 void Bar::Listen(Listening to) {
@@ -118,7 +123,9 @@ void Bar::Refresh() {
                                 words::Localization_Player_Diamond);
     Trans_World->SetActive(!isPvp);
     Trans_Cup->SetActive(isPvp);
-    Btn_RouteMap->Owner().SetActive(!isPvp && isTaught && IsShowMap);
+    const bool hasMap = !isPvp && isTaught && IsShowMap;
+    Btn_RouteMap->Owner().SetActive(hasMap);
+    Flag->SetActive(!isPvp && !hasMap);
 }
 
 // What the hero has ------------------------------------------------------------------------------------------------

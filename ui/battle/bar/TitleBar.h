@@ -10,7 +10,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Selectable.h"
-#include "ui/toolkit/focus/HandleKeysConfig.h"
+#include "ui/toolkit/focus/HandleKeysConfigList.h"
 #include "ui/toolkit/lists/CommonItemList.h"
 #include "ui/toolkit/lists/ItemGenerator.h"
 
@@ -24,12 +24,7 @@ namespace battle {
 ///     m_TitleBar->Init(false, true);                          when it opens: no duel, with the map
 ///
 /// From then on it follows the run by itself. Keys reach its buttons when the form's `pages` name them:
-/// Btn_ShowAllCard, Btn_RouteMap, Btn_Setting. They reach relics and potions too, as rows of their own, with two lines
-/// of code:
-///
-///     auto& keys = *Owner().Get<toolkit::HandleKeysConfigList>();
-///     m_TitleBar->OnRemainListRowAction = [&keys](auto relics) { keys.AddHandleKeysRow(relics, 1, 0); };
-///     m_TitleBar->CustomRowAction = [&keys](auto potions) { keys.AddHandleKeysRow(potions, 2, 0); };
+/// Btn_ShowAllCard, Btn_RouteMap, Btn_Setting. They reach relics and potions, too, by `AddRowsTo`.
 class TitleBar : public engine::Component {
 public:
     using Keys = toolkit::HandleKeysRow::Keys;
@@ -39,6 +34,8 @@ public:
 
     /// In a duel it offers the speed, and the duel's form shows the potions itself.
     void Init(bool isInBattle, bool isShowMap);
+    /// Lets these keys reach the relics, as that row of theirs, and the potions, as the next.
+    void AddRowsTo(toolkit::HandleKeysConfigList& keys, int row);
     void Refresh();
     void UpdatePotions();
 
@@ -52,7 +49,7 @@ public:
     std::vector<std::string> BattleSpeedSprites;
     engine::Ref<engine::Label> TxtM_Health, TxtM_Gold, TxtM_Diamond, TxtM_World, TxtM_Cup, TxtM_BattleCardNum;
     engine::Ref<engine::Object> HealthTransform, GoldTransform, DiamondTransform;
-    engine::Ref<engine::Object> Trans_BattleSpeed, Trans_World, Trans_Cup, Relics;
+    engine::Ref<engine::Object> Trans_BattleSpeed, Trans_World, Trans_Cup, Flag, Relics;
     engine::Ref<engine::Button> Btn_Setting, Btn_Lose, Btn_ShowAllCard, Btn_RouteMap, Btn_BattleSpeed;
     engine::Ref<toolkit::ItemGenerator> RemainsItemGenerator;
     engine::Ref<toolkit::CommonItemList> PotionItemList;

@@ -29,17 +29,9 @@ static const engine::Part<Area> Known("UIEnemyArea", [](auto& part) {
     part("enemyRemainsConponent", &Area::enemyRemainsConponent)("SkillAndRemainsAnim", &Area::SkillAndRemainsAnim);
 });
 
-namespace {
-
-game::PokerPileInfo* Piles() {
-    game::PokerPileInfo* piles = Cards().GetPokerPileInfo(CampType::Enemy);
-    return piles && piles->DrawPile ? piles : nullptr;
-}
-
-}  // namespace
-
 void Area::Created() {
-    dropPileBtn->Clicked.Add(On(this, [] { UIPokerPileForm::Open(*Piles()->DiscardPile); }));
+    dropPileBtn->Clicked.Add(
+        On(this, [] { UIPokerPileForm::Open(*Cards().GetPokerPileInfo(CampType::Enemy)->DiscardPile); }));
 }
 
 void Area::Listen(Listening to) {
@@ -59,7 +51,7 @@ void Area::Init() {
 }
 
 void Area::RefreshUI() {
-    const game::PokerPileInfo* piles = Piles();
+    const game::PokerPileInfo* piles = Cards().GetPokerPileInfo(CampType::Enemy);
     if (!piles) return;
     drawText->SetText(std::to_string(piles->DrawPile->GetCount()));
     discardText->SetText(std::to_string(piles->DiscardPile->GetCount()));

@@ -12,6 +12,7 @@
 #include "game/duel/GameLogic.h"
 #include "game/duel/cards/PokerManager.h"
 #include "game/flow/GuideManager.h"
+#include "game/flow/SceneManager.h"
 #include "game/table/CardTable.h"
 #include "game/util/HoverTips.h"
 #include "game/util/UtilExtensionsSetSprite.h"
@@ -114,6 +115,7 @@ void Area::Init() {
     toolkit::FlyAnimComp::CardBack = [] { return Cards().GetPokerBackByCamp(CampType::Player); };
     RefreshSkills();
     OnRefreshBossSkills();
+    PotionItemList->Owner().SetActive(!game::Scenes().InnerPvp());  // nobody drinks among players
     RefreshPotions();
     RefreshUI();
     RefreshControls();

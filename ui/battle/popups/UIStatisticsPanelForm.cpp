@@ -115,7 +115,17 @@ void Form::OnDrag(engine::PointerEvent& event) {
     const auto& screen = engine::Get<engine::Screen>();
     const float unit = screen.Units().x / engine::UnitsPerWorld / static_cast<float>(screen.Width());
     m_Trans_Main->SetWorldPosition(m_Trans_Main->WorldPosition() + engine::Vector3(event.delta * unit));
-    // No part of it leaves the screen, or it might never come back.
+    KeepOnScreen();
+}
+
+/// Also when the window gets smaller.
+void Form::OnUpdate(float elapseSeconds, float realElapseSeconds) {
+    UIFixBaseForm::OnUpdate(elapseSeconds, realElapseSeconds);
+    KeepOnScreen();
+}
+
+/// No part of it leaves the screen, or it might never come back.
+void Form::KeepOnScreen() {
     const auto board = engine::RectTransform::On(*m_Trans_Main).WorldCorners();
     const auto around = engine::RectTransform::On(Owner()).WorldCorners();
     const auto back = [](float low, float high, float least, float most) {
@@ -123,7 +133,7 @@ void Form::OnDrag(engine::PointerEvent& event) {
     };
     const engine::Vector3 inside{back(board[0].x, board[2].x, around[0].x, around[2].x),
                                  back(board[0].y, board[2].y, around[0].y, around[2].y), 0};
-    m_Trans_Main->SetWorldPosition(m_Trans_Main->WorldPosition() + inside);
+    if (inside != engine::Vector3()) m_Trans_Main->SetWorldPosition(m_Trans_Main->WorldPosition() + inside);
 }
 
 void Form::Select(Page page) {

@@ -50,6 +50,7 @@ public:
     void OnInit(const engine::Value& userData) override;
     void OnOpen(const engine::Value& userData) override;
     void OnClose(bool isShutdown, const engine::Value& userData) override;
+    void OnUpdate(float elapseSeconds, float realElapseSeconds) override;
     void OnDrag(engine::PointerEvent& event) override;
 
 private:
@@ -61,6 +62,7 @@ private:
     void ShowPoint();
     void ShowCards(engine::Object& container, const game::CombatStatisticsManager::Statistics& best);
     void OnCombatStatistics();
+    void KeepOnScreen();
 
     std::array<Element, 3> m_Pages;
     std::array<engine::Ref<engine::Button>, 3> m_Tabs;

@@ -37,7 +37,7 @@ using runtime::UIExtension;
 using Animation = PvpPokerSelectItemData::EPvpPokerSelectItemAmiation;
 using Form = UIPvpPokerSelectForm;
 
-static const engine::Part<PvpPokerSelectItem> KnownItem("PvpPokerSelectItem", [](auto& part) {
+static const engine::Part<PvpPokerSelectItem> KnownCard("PvpPokerSelectItem", [](auto& part) {
     using Item = PvpPokerSelectItem;
     part("Icon", &Item::Icon)("TextItemTypeName", &Item::TextItemTypeName)("TextItemName", &Item::TextItemName);
     part("CardItem", &Item::CardItem)("Goods", &Item::Goods);

@@ -33,7 +33,7 @@ using runtime::CustomGameEntry;
 using runtime::GameEntry;
 using Form = UIPvpSkinSelectForm;
 
-static const engine::Part<PvpSkinItem> KnownItem("PvpSkinItem", [](auto& part) {
+static const engine::Part<PvpSkinItem> KnownSkin("PvpSkinItem", [](auto& part) {
     using Item = PvpSkinItem;
     part("m_Img_Icon", &Item::m_Img_Icon)("m_SelectGo", &Item::m_SelectGo)("m_LockGo", &Item::m_LockGo);
 });

@@ -24,6 +24,7 @@ void UILoadingOneForm::OnOpen(const engine::Value& userData) {
     const engine::Value data = m_UIFormData ? m_UIFormData->UserData : engine::Value();
     _data = data.Is<boot::LoadingOneData>() ? data.As<boot::LoadingOneData>() : nullptr;
     _isCanClose = _data && _data->IsCanClose;
+    m_Btn_Back->Owner().SetActive(_isCanClose);
     m_TxtM_Des->SetText(_data ? _data->Des : "");
     boot::Logger::Debug(m_TxtM_Des->Text());
 }

@@ -22,7 +22,8 @@ namespace {
 
 /// Level, experience in it, experience that it takes; that is 0 in the last one.
 std::tuple<int, int, int> LevelOf(int exp) {
-    return game::Tables().TbHeroUpgrade->GetLevel_Current_MaxExp(exp);
+    auto [level, current, need] = game::Tables().TbHeroUpgrade->GetLevel_Current_MaxExp(exp);
+    return {level, current, current < need ? need : 0};
 }
 
 float Part(int current, int need) {

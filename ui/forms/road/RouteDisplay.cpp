@@ -20,6 +20,7 @@ using engine::RectTransform;
 using engine::Task;
 using engine::Tween;
 using game::UtilExtensionsSetSprite;
+using game::Way;
 using Display = RouteDisplay;
 
 static const engine::Part<Display> Known("RouteDisplay", [](auto& part) {
@@ -31,10 +32,6 @@ static const engine::Part<Display> Known("RouteDisplay", [](auto& part) {
     part("GoOn", &Display::GoOn)("m_TxtTitle", &Display::m_TxtTitle)("m_Btn_Cover", &Display::m_Btn_Cover);
     part("Hero", &Display::Hero);
 });
-
-static const game::MainLineData& Way() {
-    return *game::Run().MainLineData;
-}
 
 void Display::Created() {
     m_Btn_Cover->Clicked.Add(engine::On<&Display::Btn_CoverEvent>(this));

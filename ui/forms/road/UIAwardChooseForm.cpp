@@ -32,7 +32,7 @@ static const runtime::FormPart<Form> Known([](auto& part) {
 
 namespace {
 
-constexpr int OffersRow = 1, RelicsRow = 2, PotionsRow = 3;
+constexpr int OffersRow = 1;
 
 boot::EventId FlightOf(ItemType type) {
     if (type == ItemType::Potion) return AZorvEventName::EVENT_ON_FLYPOTION_TO_OWNER;
@@ -48,9 +48,7 @@ double Now() {
 
 void Form::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
-    auto* keys = Owner().GetInChildren<toolkit::HandleKeysConfigList>(true);
-    m_TitleBar->OnRemainListRowAction = [keys](auto relics) { keys->AddHandleKeysRow(relics, RelicsRow, 0); };
-    m_TitleBar->CustomRowAction = [keys](auto potions) { keys->AddHandleKeysRow(potions, PotionsRow, 0); };
+    m_TitleBar->AddRowsTo(*Owner().GetInChildren<toolkit::HandleKeysConfigList>(true), OffersRow + 1);
     m_Btn_Next->Clicked.Add(engine::On<&Form::Next>(this));
 }
 

@@ -30,6 +30,8 @@ static const runtime::FormPart<Form> Known([](auto& part) {
 
 void Form::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
+    Owner().GetInChildren<toolkit::HandleKeysConfigList>(true)->BeginWith(
+        &m_Btn_Mask->Owner());  // not with what is new
     m_Btn_Mask->Clicked.Add(engine::On<&Form::Btn_MaskEvent>(this));
 }
 

@@ -13,6 +13,7 @@
 
 namespace forms {
 
+using game::Way;
 using Form = UIRouteChoiceForm;
 
 static const runtime::FormPart<Form> Known([](auto& part) {
@@ -24,19 +25,12 @@ static const runtime::FormPart<Form> Known([](auto& part) {
 namespace {
 
 constexpr int RoadSound = 20012;
-constexpr int RelicsRow = 1, PotionsRow = 2;
-
-game::MainLineData& Way() {
-    return *game::Run().MainLineData;
-}
 
 }  // namespace
 
 void Form::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
-    auto* keys = Owner().GetInChildren<toolkit::HandleKeysConfigList>(true);
-    m_TitleBar->OnRemainListRowAction = [keys](auto relics) { keys->AddHandleKeysRow(relics, RelicsRow, 0); };
-    m_TitleBar->CustomRowAction = [keys](auto potions) { keys->AddHandleKeysRow(potions, PotionsRow, 0); };
+    m_TitleBar->AddRowsTo(*Owner().GetInChildren<toolkit::HandleKeysConfigList>(true), 1);
     m_RouteDisplay->OnGoOn = [this] { GoOn(); };
     const auto connect = [this](RouteChoiceOuterItem& road, RouteChoiceOuterItem& other, ESelectRoad which) {
         road.OnFocusAction = [&other] {

@@ -13,6 +13,7 @@ namespace forms {
 
 using engine::Task;
 using engine::Tween;
+using game::Way;
 using Form = UIRouteDisplayForm;
 
 static const runtime::FormPart<Form> Known([](auto& part) {
@@ -20,10 +21,6 @@ static const runtime::FormPart<Form> Known([](auto& part) {
     part("m_WorldRouteItemList", &Form::m_WorldRouteItemList)("m_LightGo", &Form::m_LightGo);
     part("m_TxtTitle", &Form::m_TxtTitle);
 });
-
-static const game::MainLineData& Way() {
-    return *game::Run().MainLineData;
-}
 
 void Form::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);

@@ -14,6 +14,7 @@ namespace forms {
 
 using config::MainlineType;
 using engine::Tween;
+using game::Way;
 using runtime::GameEntry;
 using Item = WorldRouteItem;
 using Status = RouteChoiceItemData::RouteChoiceStatus;
@@ -23,10 +24,6 @@ static const engine::Part<Item> Known("WorldRouteItem", [](auto& part) {
 });
 
 namespace {
-
-const game::MainLineData& Way() {
-    return *game::Run().MainLineData;
-}
 
 std::string IconOf(MainlineType type) {
     switch (type) {

@@ -2,11 +2,14 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "config/Tables.h"
 #include "config/tables/ItemTables.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Parts.h"
 #include "game/Game.h"
+#include "game/data/DataContainer.h"
 #include "game/flow/EventOptions.h"
 #include "game/util/HoverTips.h"
 #include "runtime/entry/GameEntry.h"
@@ -46,11 +49,20 @@ const char* IconOf(ResourceType resource) {
     }
 }
 
-bool IsBodyPart(ResourceType resource) {
-    return resource == ResourceType::Head || resource == ResourceType::Hand || resource == ResourceType::Eye;
-}
-
 }  // namespace
+
+std::vector<toolkit::CommonItemDataPtr> SelectionForm::ItemsOf(const std::vector<config::EventSelectionData>& options,
+                                                               SelectionDialogType type) const {
+    std::vector<toolkit::CommonItemDataPtr> items;
+    for (const config::EventSelectionData& option : options) {
+        auto item = std::make_shared<EventSelectionItemData>();
+        item->EventSelectionData = option;
+        item->SelectionDialogType = type;
+        item->Page = m_ShownPage;
+        items.push_back(std::move(item));
+    }
+    return items;
+}
 
 void EventSelectionItem::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) {
     CommonItem::BindData(currentIndex, itemData);
@@ -80,7 +92,9 @@ void EventSelectionItem::ShowCost() {
     if (!Cost->IsActive()) return;
     CostIcon->Show(icon);
     CostText->Owner().SetActive(!IsBodyPart(option.CostType));
-    CostText->SetText(fmt::format("{:+}", -option.CostAmount));
+    int change = -option.CostAmount;
+    if (option.CostType == ResourceType::HP) change = std::min(change, game::Run().BattleRoleData->MaxHp);
+    CostText->SetText(fmt::format("{:+}", change));
     const char* color = game::EventOptions::CanPay(option) ? "ink" : "bad";
     CostText->color = engine::Get<engine::Layouts>().Colors().Find(color).value();
 }

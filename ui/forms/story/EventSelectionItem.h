@@ -20,6 +20,10 @@ public:
     int ShownPage() const { return m_ShownPage; }
 
 protected:
+    /// What its list shows of the options of this page.
+    std::vector<toolkit::CommonItemDataPtr> ItemsOf(const std::vector<config::EventSelectionData>& options,
+                                                    SelectionDialogType type) const;
+
     int m_ShownPage = 0;
 };
 

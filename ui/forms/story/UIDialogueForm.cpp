@@ -19,6 +19,7 @@
 #include "runtime/forms/UIExtension.h"
 #include "runtime/sound/SoundComponentExtension.h"
 #include "runtime/sound/SoundManager.h"
+#include "ui/toolkit/focus/CustomControlManager.h"
 
 namespace forms {
 
@@ -111,19 +112,12 @@ void UIDialogueForm::StopVoice() {
 }
 
 void UIDialogueForm::ShowSelections() {
-    std::vector<toolkit::CommonItemDataPtr> items;
-    for (const config::EventSelectionData& option : _eventSelectionDatas) {
-        const bool isBodyPart = option.CostType == ResourceType::Head || option.CostType == ResourceType::Hand ||
-                                option.CostType == ResourceType::Eye;
-        if (isBodyPart && !Run().BattleRoleData->CheckSacrificeResource(option.CostType)) continue;
-        auto item = std::make_shared<EventSelectionItemData>();
-        item->EventSelectionData = option;
-        item->SelectionDialogType = SelectionDialogType::UIDialogueForm;
-        item->Page = ShownPage();
-        items.push_back(std::move(item));
-    }
+    std::vector<config::EventSelectionData> options = _eventSelectionDatas;
+    std::erase_if(options, [](const config::EventSelectionData& option) {
+        return IsBodyPart(option.CostType) && !Run().BattleRoleData->CheckSacrificeResource(option.CostType);
+    });
     const engine::Ref<UIDialogueForm> form(this);
-    m_ItemList_Selections->ApplyData(std::move(items), -1, false, false, [form] {
+    m_ItemList_Selections->ApplyData(ItemsOf(options, SelectionDialogType::UIDialogueForm), -1, false, false, [form] {
         if (form) form->OnSelectionsShown();
     });
 }
@@ -173,6 +167,11 @@ bool UIDialogueForm::Pay(const config::EventSelectionData& option) {
 bool UIDialogueForm::OnSelectionChoice(config::EventSelectionData eventSelectionData) {
     if (!dialogDataConfig) {
         Logger::Error("dialogDataConfig is null, please check eventSelectionData");
+        return false;
+    }
+    // The key that hurries the words on would also take the first answer, unread.
+    if (!Typewriter().isComplete() && CustomGameEntry::Get<toolkit::CustomControlManager>().IsUseHandle()) {
+        Typewriter().QuickShow();
         return false;
     }
     if (!Pay(eventSelectionData)) return false;

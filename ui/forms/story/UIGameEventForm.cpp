@@ -47,9 +47,6 @@ static const runtime::FormPart<UIGameEventForm> Known([](auto& part) {
 
 namespace {
 
-// In the page's own words, no page has more options.
-constexpr int RelicsRow = 5, PotionsRow = 6;
-
 constexpr int RemoveTitleId = 30006, CopyTitleId = 30007, TeachTitleId = 20138, ChangeTitleId = 20139,
               EvolveTitleId = 31101;
 
@@ -98,8 +95,7 @@ engine::Task<> Teach(std::shared_ptr<game::Poker> card, int skillId) {
 void UIGameEventForm::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
     m_Keys = Owner().GetInChildren<toolkit::HandleKeysConfigList>(true);
-    m_TitleBar->OnRemainListRowAction = [this](auto keys) { m_Keys->AddHandleKeysRow(keys, RelicsRow, 0); };
-    m_TitleBar->CustomRowAction = [this](auto keys) { m_Keys->AddHandleKeysRow(keys, PotionsRow, 0); };
+    m_TitleBar->AddRowsTo(*m_Keys, 5);  // in the page's own words, no page has more options
 }
 
 void UIGameEventForm::OnOpen(const engine::Value& userData) {
@@ -140,14 +136,7 @@ std::vector<EventSelectionData> UIGameEventForm::GetEventSelectionDatas() const 
 }
 
 void UIGameEventForm::ShowSelections() {
-    std::vector<toolkit::CommonItemDataPtr> items;
-    for (const EventSelectionData& option : _eventSelectionDatas) {
-        auto item = std::make_shared<EventSelectionItemData>();
-        item->EventSelectionData = option;
-        item->SelectionDialogType = SelectionDialogType::UIGameEventForm;
-        item->Page = ShownPage();
-        items.push_back(std::move(item));
-    }
+    auto items = ItemsOf(_eventSelectionDatas, SelectionDialogType::UIGameEventForm);
     const engine::Ref<UIGameEventForm> form(this);
     m_ItemList_Selections->ApplyData(std::move(items), -1, false, false, [form] {
         if (form) form->OnSelectionsShown();

@@ -196,17 +196,25 @@ Rect UIGuideForm::SeenAt(const RectTransform& element) const {
     return {std::min(low.x, high.x), std::min(low.y, high.y), std::abs(high.x - low.x), std::abs(high.y - low.y)};
 }
 
+/// So that the line around the hole is seen on all sides.
+Rect UIGuideForm::WithinScreen(const Rect& hole) const {
+    constexpr float Line = 24;
+    return hole.Intersection(m_Img_mask->Area().Local().Inset(Line));
+}
+
 void UIGuideForm::CreateRectangeMaskForUI(GuideItem* target) {
     const auto hole = BeginMask(target);
     if (!hole) return;
-    mGuideMask->CreateRectangleMask(hole->Centre(), hole->Size());
+    const Rect seen = WithinScreen(*hole);
+    mGuideMask->CreateRectangleMask(seen.Centre(), seen.Size());
     EndMask(*hole);
 }
 
 void UIGuideForm::CreateCircleRectangleMaskForUI(GuideItem* target) {
     const auto hole = BeginMask(target);
     if (!hole) return;
-    mGuideMask->CreateCircleRectangleMask(hole->Centre(), hole->Size(), 10);
+    const Rect seen = WithinScreen(*hole);
+    mGuideMask->CreateCircleRectangleMask(seen.Centre(), seen.Size(), 10);
     EndMask(*hole);
 }
 

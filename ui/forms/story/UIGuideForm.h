@@ -59,6 +59,7 @@ private:
     /// Where the target is seen, in the form's units. Empty, and the form closes, when there is none.
     std::optional<engine::Rect> BeginMask(game::GuideItem* target);
     engine::Rect SeenAt(const engine::RectTransform& element) const;
+    engine::Rect WithinScreen(const engine::Rect& hole) const;
     void EndMask(const engine::Rect& hole);
     void KeepOnScreen(engine::Object& words);
     void ReachWhatIsSeen(const engine::Rect& hole);

@@ -16,6 +16,7 @@
 
 namespace forms {
 
+using game::Hero;
 using runtime::GameEntry;
 
 namespace {
@@ -34,10 +35,6 @@ const engine::Part<ShopRemainsAndPotionItem> KnownThing("ShopRemainsAndPotionIte
     DescribeItem(part);
     part("Icon", &Item::Icon)("TextItemName", &Item::TextItemName)("Goods", &Item::Goods);
 });
-
-const game::BattleRoleData& Hero() {
-    return *game::Run().BattleRoleData;
-}
 
 }  // namespace
 

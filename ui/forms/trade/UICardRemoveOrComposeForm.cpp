@@ -23,6 +23,7 @@ namespace forms {
 
 using engine::Color;
 using engine::On;
+using game::Hero;
 using game::Run;
 using runtime::CustomGameEntry;
 using runtime::EUIFormId;
@@ -39,10 +40,6 @@ static const runtime::FormPart<Form> Known([](auto& part) {
 });
 
 namespace {
-
-game::BattleRoleData& Hero() {
-    return *Run().BattleRoleData;
-}
 
 /// "1/2": so many are left.
 void ShowLeft(engine::Label& label, int left, int limit) {
@@ -61,9 +58,7 @@ void Form::OnInit(const engine::Value& userData) {
     }
     m_Btn_Next->Clicked.Add(On<&Form::Btn_NextEvent>(this));
     m_Btn_Close->Clicked.Add(On<&Form::Btn_CloseEvent>(this));
-    auto* keysOfForm = Owner().GetInChildren<toolkit::HandleKeysConfigList>(true);
-    m_TitleBar->OnRemainListRowAction = [keysOfForm](auto keys) { keysOfForm->AddHandleKeysRow(keys, 1, 0); };
-    m_TitleBar->CustomRowAction = [keysOfForm](auto keys) { keysOfForm->AddHandleKeysRow(keys, 2, 0); };
+    m_TitleBar->AddRowsTo(*Owner().GetInChildren<toolkit::HandleKeysConfigList>(true), 1);
 }
 
 void Form::OnOpen(const engine::Value& userData) {

@@ -26,7 +26,7 @@ using runtime::CustomGameEntry;
 using runtime::EUIFormId;
 using runtime::UIExtension;
 
-static const engine::Part<CommonPokerSelectItem> KnownItem("CommonPokerSelectItem", [](auto& part) {
+static const engine::Part<CommonPokerSelectItem> KnownCard("CommonPokerSelectItem", [](auto& part) {
     part("CardItem", &CommonPokerSelectItem::CardItem)("CardSelect", &CommonPokerSelectItem::CardSelect);
 });
 static const runtime::FormPart<UICommonPokerSelectForm> Known([](auto& part) {
@@ -41,8 +41,8 @@ static const runtime::FormPart<UICommonPokerSelectForm> Known([](auto& part) {
 
 namespace {
 
-/// As many cards lie in a row of the layout.
-constexpr int CardsInRow = 5;
+/// Of the layout.
+constexpr int Columns = 5;
 
 /// The cards that stand for these entries of the deck, lowest points first.
 Pokers CardsOf(const std::vector<game::PokerLocalizationData>& entries) {
@@ -136,7 +136,7 @@ void UICommonPokerSelectForm::Refresh(const std::vector<game::PokerLocalizationD
         auto item = toolkit::CommonItemData::Create(std::move(data));
         item->OnBindDataAction = [this, keys](int index, toolkit::CommonItem&) {
             CustomGameEntry::Get<toolkit::CustomControlManager>().SplitItemListHandleKey(
-                index, CardsInRow, *m_ItemList_PokerPileList, *keys, 1, 0);
+                index, Columns, *m_ItemList_PokerPileList, *keys, 1, 0);
         };
         items.push_back(std::move(item));
     }

@@ -17,6 +17,7 @@
 #include "runtime/saves/GameConfig.h"
 #include "runtime/sound/SoundManager.h"
 #include "ui/battle/bar/FlyToOwner.h"
+#include "ui/toolkit/focus/HandleKeysConfigList.h"
 
 namespace forms {
 
@@ -24,6 +25,7 @@ using engine::Ease;
 using engine::Task;
 using engine::Tween;
 using game::ComposeManager;
+using game::Hero;
 using game::Run;
 using game::SaveDrovelUnitPic;
 using runtime::CustomGameEntry;
@@ -43,14 +45,6 @@ static const runtime::FormPart<Form> Known([](auto& part) {
     part("Inherited", &Form::Inherited)("Foreseen", &Form::Foreseen)("Name", &Form::Name);
     part("Invites1", &Form::Invites1)("Invites2", &Form::Invites2)("Made", &Form::Made);
 });
-
-namespace {
-
-game::BattleRoleData& Hero() {
-    return *Run().BattleRoleData;
-}
-
-}  // namespace
 
 void Form::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
@@ -113,6 +107,11 @@ void Form::Refresh() {
     m_Btn_ComposeItem1->interactable = canChoose;
     m_Btn_ComposeItem2->interactable = canChoose && !selectedLocalizationIdList[0].empty();
     m_Btn_Back->interactable = !m_IsFusing;
+    // Keys come back from the deck to what is to be done next.
+    const auto& next = selectedLocalizationIdList[0].empty()   ? m_Btn_ComposeItem1
+                       : selectedLocalizationIdList[1].empty() ? m_Btn_ComposeItem2
+                                                               : m_Btn_Fusion;
+    Owner().Get<toolkit::HandleKeysConfigList>()->BeginWith(&next->Owner());
     Invites1->SetActive(m_Btn_ComposeItem1->interactable && selectedLocalizationIdList[0].empty());
     Invites2->SetActive(m_Btn_ComposeItem2->interactable && selectedLocalizationIdList[1].empty());
     Inherited->SetActive(!composePokerSerData);

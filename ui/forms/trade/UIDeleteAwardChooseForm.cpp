@@ -22,7 +22,7 @@ using runtime::UIExtension;
 using Form = UIDeleteAwardChooseForm;
 using Item = DeleteAwardChooseItem;
 
-static const engine::Part<Item> KnownItem("DeleteAwardChooseItem", [](auto& part) {
+static const engine::Part<Item> KnownAward("DeleteAwardChooseItem", [](auto& part) {
     Item::Describe(part);
     part("selected", &Item::selected);
 });

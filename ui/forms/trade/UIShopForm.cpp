@@ -27,6 +27,7 @@ namespace forms {
 using config::ItemType;
 using engine::On;
 using engine::Task;
+using game::Hero;
 using game::ResourceChangeType;
 using game::Run;
 using runtime::AZorvEventName;
@@ -51,11 +52,6 @@ static const runtime::FormPart<Form> Known([](auto& part) {
 namespace {
 
 constexpr std::size_t CardsInRow = 2, ThingsInRow = 3;
-constexpr int RelicsRow = 3, PotionsRow = 4;
-
-game::BattleRoleData& Hero() {
-    return *Run().BattleRoleData;
-}
 
 }  // namespace
 
@@ -66,8 +62,7 @@ void Form::OnInit(const engine::Value& userData) {
     m_Btn_WorkShop->Clicked.Add(On<&Form::Btn_WorkShopEvent>(this));
     m_Btn_Back->Clicked.Add(On<&Form::Btn_BackEvent>(this));
     m_Btn_Refresh->Clicked.Add(On<&Form::Btn_RefreshEvent>(this));
-    m_TitleBar->OnRemainListRowAction = [this](auto keys) { m_Keys->AddHandleKeysRow(keys, RelicsRow, 0); };
-    m_TitleBar->CustomRowAction = [this](auto keys) { m_Keys->AddHandleKeysRow(keys, PotionsRow, 0); };
+    m_TitleBar->AddRowsTo(*m_Keys, 3);
 }
 
 void Form::OnOpen(const engine::Value& userData) {

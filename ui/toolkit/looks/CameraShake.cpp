@@ -5,6 +5,7 @@
 #include "engine/core/Application.h"
 #include "engine/core/Random.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
 #include "engine/ui/Parts.h"
 
 namespace toolkit {
@@ -46,7 +47,7 @@ void CameraShake::Move(engine::Vector2 offset) {
 void CameraShake::Step() {
     if (TheClock().Speed() <= 0) return;
     if (shakeDuration <= 0) return FinishShake();
-    Move(InsideSphere().XY() * shakeMagnitude);
+    if (engine::Screen::IsSeen()) Move(InsideSphere().XY() * shakeMagnitude);
     shakeDuration -= TheClock().Delta() * dampingSpeed;
 }
 

@@ -1,0 +1,116 @@
+// Plays the game without a window, step by step, for whoever plays it from pictures: a line of the terminal is a step,
+// see engine/ui/Remote.h, and the game stands still between them. It takes the options of the game:
+//   sample_by_hand --language en --size 1920x1080 --save-folder DIR
+// Each step is answered with the seconds since the start and those that it took; one that fails says why, and the game
+// goes on. More steps:
+//   bot UIShopForm    a bot plays until that is shown
+//   bot 20            or for so many seconds
+//   taught            the tutorial is over
+//   hp 1              of the hero who fights
+//   pace              tells from now on what the player waits for in duels; said again, no more
+#include <fmt/format.h>
+
+#include <cstdio>
+#include <iostream>
+#include <string>
+
+#include "boot/launch/Launch.h"
+#include "bots/Traveller.h"
+#include "engine/core/Application.h"
+#include "engine/core/Error.h"
+#include "engine/data/Text.h"
+#include "engine/ui/Remote.h"
+#include "engine/ui/UIForm.h"
+#include "game/Game.h"
+#include "game/battle/heroes/PlayerEntityManager.h"
+#include "game/duel/GameLogic.h"
+#include "runtime/saves/GameConfig.h"
+#include "ui/toolkit/focus/CustomControlManager.h"
+
+using engine::Task;
+
+namespace {
+
+bool tellsPace = false;
+
+double Now() {
+    return engine::Application::The().Clock().Time(engine::TimeKind::Unscaled);
+}
+
+/// The form on top, and in a duel what both sides do and whether the player may.
+std::string Stand() {
+    const engine::UIForm* form = toolkit::CustomControlManager::TopForm();
+    std::string stand = form ? form->Owner().Name() : "";
+    const auto& duel = game::Duel();
+    if (!duel.CheckValid()) return stand;
+    const auto& words = duel.GameInningData;
+    return fmt::format("{}  {}  {}  {}", stand, engine::NameOf(words.CurPlayerState()),
+                       engine::NameOf(words.CurEnemyState()), duel.Controls.IsInteractive() ? "his turn" : "waits");
+}
+
+Task<> TellPace() {
+    std::string last;
+    for (double since = 0;; co_await engine::NextFrame()) {
+        if (!tellsPace) continue;
+        std::string now = Stand();
+        if (now == last) continue;
+        fmt::print("  {:5.2f} s  {}\n", Now() - since, last);
+        since = Now();
+        last = std::move(now);
+    }
+}
+
+Task<> LetPlayUntil(std::string place) {
+    constexpr double Patience = 3600;
+    const tests::Traveller traveller;
+    const auto seconds = engine::ReadNumber<double>(place);
+    const double end = Now() + seconds.value_or(Patience);
+    while (Now() < end && (seconds || !engine::Remote::Find(place))) co_await engine::NextFrame();
+    if (Now() >= end && !seconds) throw engine::Error("the bot never came there");
+}
+
+Task<> Do(std::string step) {
+    if (step.starts_with("bot ")) {
+        co_await LetPlayUntil(step.substr(4));
+    } else if (step == "taught") {
+        runtime::GameConfig::SettingData::SetIsTutorIsFinished(true);
+    } else if (step.starts_with("hp ")) {
+        game::Character* hero = game::Heroes().CharacterEntityLogic();
+        if (!hero) throw engine::Error("nobody fights");
+        hero->Data()->SetCurHp(engine::ReadNumber<int>(step.substr(3)).value_or(1));
+    } else if (step == "pace") {
+        tellsPace = !tellsPace;
+    } else {
+        co_await engine::PlayScript(std::move(step), "");
+    }
+}
+
+Task<> Play() {
+    for (std::string step; std::getline(std::cin, step);) {
+        const double begin = Now();
+        std::string why;
+        try {
+            co_await Do(step);
+        } catch (const std::exception& error) {
+            why = std::string(": ") + error.what();
+        }
+        fmt::print("[{:.2f} +{:.2f}] {}{}\n", Now(), Now() - begin, step, why);
+        std::fflush(stdout);
+    }
+    engine::Application::The().Quit(0);
+}
+
+const boot::Launch::AtStart Known([] {
+    Detach(Play());
+    Detach(TellPace());
+});
+
+}  // namespace
+
+int main(int count, char** words) {
+    std::vector<const char*> all(words, words + count);
+    all.push_back("--headless");
+    engine::Options options;
+    if (const auto exitCode = options.Read(static_cast<int>(all.size()), all.data())) return *exitCode;
+    return boot::Launch(options, words).Run();
+}
