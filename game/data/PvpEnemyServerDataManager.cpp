@@ -91,7 +91,7 @@ Task<> PvpEnemyServerDataManager::SendPvpDataToServer() {
 }
 
 Task<> PvpEnemyServerDataManager::LoadPvpDataFromServer() {
-    const int wins = Run().MainLineData->WinCount, losses = Run().MainLineData->LoseCount;
+    const int wins = Way().WinCount, losses = Way().LoseCount;
     engine::Source<Json> answered;
     const auto succeeded = [answered](const Json& data) mutable { answered.Complete(data); };
     const auto failed = [answered](const Json&) mutable { answered.Complete(Json()); };

@@ -164,7 +164,7 @@ Task<bool> GameLogic::CheckPlayerDie() {
     Character* hero = Heroes().GetPlayerRole(CampType::Player);
     if (!hero || !hero->CheckDead()) co_return false;
     auto& battle = CustomGameEntry::Get<GameBattleLogic>().GameBattleLogicData;
-    if (Run().BattleRoleData->CanSacrifice()) {
+    if (Hero().CanSacrifice()) {
         battle.GameWinState = GameWinState::PlayerSacrifice;
         co_return true;
     }

@@ -22,7 +22,7 @@ constexpr int HpNeeded = 20027;
 
 /// He must be alive afterwards.
 bool HasHpFor(const EventSelectionData& option) {
-    const BattleRoleData& hero = *Run().BattleRoleData;
+    const BattleRoleData& hero = Hero();
     switch (option.CostAmount > 0 ? option.CostType : ResourceType::None) {
         case ResourceType::HP:
             return hero.CurrentCurHp() > option.CostAmount;
@@ -71,7 +71,7 @@ bool CheckCanClick(const EventSelectionData& option) {
 }
 
 bool CanPay(const EventSelectionData& option) {
-    const BattleRoleData& hero = *Run().BattleRoleData;
+    const BattleRoleData& hero = Hero();
     if (option.CostAmount < 0) return true;
     switch (option.CostType) {
         case ResourceType::Coin:

@@ -25,7 +25,7 @@ using SettingData = runtime::GameConfig::SettingData;
 namespace {
 
 int PresentNode() {
-    return Run().MainLineData->CurrentMainLineId();
+    return Way().CurrentMainLineId();
 }
 
 void Tell(boot::EventId event, int guideId) {

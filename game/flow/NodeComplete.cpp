@@ -37,13 +37,13 @@ namespace {
 constexpr int Defeat = 20009, DefeatTune = 10003;  // sounds
 
 AchievementData& Achievements() {
-    return Run().BattleRoleData->AchievementData;
+    return Hero().AchievementData;
 }
 
 /// How the fight has left him. In the run, it counts with the next save.
 void KeepHitPoints() {
     const CharacterPlayer* hero = Heroes().CharacterEntityLogic();
-    if (hero && hero->Data()) Run().BattleRoleData->UpdateHp(hero->Data()->CurHp(), hero->Data()->MaxHp);
+    if (hero && hero->Data()) Hero().UpdateHp(hero->Data()->CurHp(), hero->Data()->MaxHp);
 }
 
 }  // namespace

@@ -67,7 +67,7 @@ Task<> SceneManager::BeginPvp() {
 
 /// What the match that was fought last brings.
 const config::PvpMainLine_Config* SceneManager::Match() const {
-    const MainLineData& way = *Run().MainLineData;
+    const MainLineData& way = Way();
     return Tables().TBPvpMainLine->GetByWinAndLoseCount(config::MainlineType::Monster, way.WinCount, way.LoseCount);
 }
 
@@ -102,8 +102,7 @@ Task<> SceneManager::PvpComplete(bool isWin) {
 
 Task<> SceneManager::ShowPvpResult(bool isWin) {
     SetPlayerSelectAwardComplete(false);
-    const auto* match =
-        Run().MainLineData->GetIsPvpMaxWin() || Run().MainLineData->GetPvpHeartCount() <= 0 ? nullptr : Match();
+    const auto* match = Way().GetIsPvpMaxWin() || Way().GetPvpHeartCount() <= 0 ? nullptr : Match();
     const auto result = std::make_shared<PvpBattleResultParams>(isWin, match);
     UIExtension::OpenUI(EUIFormId::UIPvpBattleResultForm, runtime::FormData(result));
     co_await engine::Until([this] { return _playerSelectAwardComplete; });
@@ -121,7 +120,7 @@ Task<> SceneManager::PvpCommonMainlineSucc() {
     co_await leaves;
     GameEntry::Messenger().SendEvent(runtime::AZorvEventName::EVENT_ON_GAME_OVER);
     const CharacterPlayer* hero = Heroes().CharacterEntityLogic();
-    if (hero && hero->Data()) Run().BattleRoleData->UpdateHp(hero->Data()->MaxHp, hero->Data()->MaxHp);
+    if (hero && hero->Data()) Hero().UpdateHp(hero->Data()->MaxHp, hero->Data()->MaxHp);
 }
 
 /// He goes on with the hit points that he came with.

@@ -56,7 +56,7 @@ int SceneManager::SceneIdOf(SceneType sceneType) const {
         case SceneType::MainLine: {
             constexpr int FirstPlace = 3, FirstBoss = 7, Places = 3;
             if (BattleEventDataCfg) return FirstPlace;
-            const MainLineData& way = *Run().MainLineData;
+            const MainLineData& way = Way();
             if (way.WorldLevel < 1 || way.WorldLevel > Places) return 0;
             return (way.IsLastWorldStep() ? FirstBoss : FirstPlace) + way.WorldLevel - 1;
         }
@@ -113,7 +113,7 @@ bool SceneManager::GotoMainLineForTutor() {
 }
 
 bool SceneManager::GoToMainlineHandle() {
-    MainLineData& way = *Run().MainLineData;
+    MainLineData& way = Way();
     if (BattleEventDataCfg) {
         const auto* fight = Tables().TBMainline->GetOrDefault(BattleEventDataCfg->MianlineId1);
         if (fight) {
@@ -149,11 +149,11 @@ bool SceneManager::GoToMainlineHandle() {
 }
 
 void SceneManager::SelectMainLine() {
-    if (!Run().BattleRoleData->HasRole) {
+    if (!Hero().HasRole) {
         boot::Logger::Error("selectedMainlineConfig is null");
         return;
     }
-    if (Run().MainLineData->CurrentIsBattleMainline()) {
+    if (Way().CurrentIsBattleMainline()) {
         GotoMainline(false);
     } else {
         GoToMainlineHandle();

@@ -48,7 +48,7 @@ int AnyFrom(int min, int max) {
 }  // namespace
 
 std::vector<Maker::Road> Maker::GetSelectRoutes(int poolId, int routeCount) {
-    MainLineData& way = *Run().MainLineData;
+    MainLineData& way = Way();
     std::vector<Road> roads = way.GetSelectRoutes();
     if (!roads.empty()) return roads;
     const auto* stage = StageOf(poolId);

@@ -98,7 +98,7 @@ Task<> DropHand(CampType campType) {
 }
 
 Task<bool> Open() {
-    const auto* hero = Run().BattleRoleData->HeroDataConfig;
+    const auto* hero = Hero().HeroDataConfig;
     if (!Duel().CheckValid() || !hero) co_return false;
     auto& cards = Cards();
     cards.InitRandomPokerToBattleAndLeft(hero->DrawCardNum);

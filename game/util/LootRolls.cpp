@@ -126,7 +126,7 @@ Util::LootRows Util::GetLootPoolsByItemType(int poolId, ItemType itemType) {
 }
 
 void Util::RaceCardFilter(LootRows& lootPoolConfigList) {
-    const std::vector<int> races = Run().BattleRoleData->HeroRace();
+    const std::vector<int> races = Hero().HeroRace();
     std::erase_if(lootPoolConfigList,
                   [&](const LootPool_Config* row) { return !Suits(Tables().TBItem->Get(row->ItemId), races); });
 }

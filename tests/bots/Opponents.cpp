@@ -44,7 +44,7 @@ int Wanted(int wins, int losses) {
 /// The bot wins too often to have lost as often as it should: some give away their first duels.
 void LoseSome(int losses) {
     auto& duel = game::Duel();
-    const bool isEnough = game::Run().MainLineData->LoseCount >= losses;
+    const bool isEnough = game::Way().LoseCount >= losses;
     if (isEnough || !duel.CheckValid() || !duel.Controls.IsInteractive()) return;
     game::Scenes().MapNodeComplete(false);
 }

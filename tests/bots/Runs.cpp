@@ -33,8 +33,8 @@ namespace {
 constexpr int LongestRun = 2 * 60 * 60 * 60;  // frames: two hours
 
 void Look(Runs::Outcome& outcome) {
-    const BattleRoleData& hero = *game::Run().BattleRoleData;
-    const MainLineData& way = *game::Run().MainLineData;
+    const BattleRoleData& hero = game::Hero();
+    const MainLineData& way = game::Way();
     outcome.hero = hero.HeroName();
     outcome.place = fmt::format("{}-{}", way.WorldLevel, way.CurrentMainlLineWorldIndex + 1);
     outcome.cycles = hero.CumRound;
@@ -101,7 +101,7 @@ Runs::Outcome Runs::Play(int number) const {
     std::vector<int> had;
     while (!isOver() && app->Clock().Frame() - begin < LongestRun) {
         app->Frame();
-        if (!game::Run().BattleRoleData->HasRole) continue;
+        if (!game::Hero().HasRole) continue;
         Look(outcome);
         had = game::Run().ItemConfigData->ItemConfigIds;
     }

@@ -57,7 +57,7 @@ float Taste::Of(const game::Poker& card) {
 }
 
 float Taste::OfHitPoints(int gained) {
-    const game::BattleRoleData& hero = *game::Run().BattleRoleData;
+    const game::BattleRoleData& hero = game::Hero();
     const int counts = std::min(gained, hero.MaxHp - hero.CurrentHp);
     return 150.0f * static_cast<float>(counts) / static_cast<float>(std::max(hero.CurrentHp, 10));
 }
@@ -83,7 +83,7 @@ float Taste::OfFight(const config::Mainline_Config& stop) {
 
 float Taste::Of(const config::Mainline_Config& stop) {
     constexpr float Surprise = 35;
-    const auto purse = static_cast<float>(std::min(game::Run().BattleRoleData->Gold, 120));
+    const auto purse = static_cast<float>(std::min(game::Hero().Gold, 120));
     switch (stop.MainlineType) {
         case MainlineType::Monster:
         case MainlineType::JYMonster:

@@ -35,7 +35,7 @@ toolkit::CommonItemDataPtr Shown(const std::string& entry) {
 }
 
 bool CanPay(const std::string& price) {
-    return engine::ReadNumber<int>(Remote::Read(price)).value_or(0) <= game::Run().BattleRoleData->Gold;
+    return engine::ReadNumber<int>(Remote::Read(price)).value_or(0) <= game::Hero().Gold;
 }
 
 }  // namespace
@@ -156,7 +156,7 @@ void Traveller::PickRoad() {
     Arrive();
     if (Press("UIRouteChoiceForm/Btn_Cover")) return;
     std::vector<float> worth;
-    for (const auto& road : game::Run().MainLineData->GetSelectRoutes()) {
+    for (const auto& road : game::Way().GetSelectRoutes()) {
         float& sum = worth.emplace_back(0.0f);
         for (const auto* stop : road) sum += Taste::Of(*stop);
     }

@@ -416,9 +416,9 @@ private:
             for (const auto* pile : {&piles.DiscardPile, &piles.PalmingPile}) duel.Stack(**pile, {CardOf("Eel")});
             duel.Stack(*piles.DrawPile, std::vector(5, CardOf(one == own ? "Eel" : "Crab")));
         }
-        game::Run().BattleRoleData->Gold = duel.Enemy().Gold = 50;
-        game::Run().BattleRoleData->Diamond = 1;
-        game::Run().BattleRoleData->CumRound = game::Run().BattleRoleData->CumSpend = 0;
+        game::Hero().Gold = duel.Enemy().Gold = 50;
+        game::Hero().Diamond = 1;
+        game::Hero().CumRound = game::Hero().CumSpend = 0;
 
         const int creature = CardOf(wanted.who);
         hand.clear();
@@ -532,9 +532,9 @@ private:
             for (const int id : ids) duel.Await(buffs.AddBuff(id, who, who, nullptr, 0));
             acted.merge(std::set(abilities));
         } else if (what == "has played") {
-            game::Run().BattleRoleData->CumRound = amount;
+            game::Hero().CumRound = amount;
         } else if (what == "has spent") {
-            game::Run().BattleRoleData->CumSpend = amount;
+            game::Hero().CumSpend = amount;
         } else if (what == "palms") {
             LogicEntityBase& numbers = *Duel().GetEntityBase(who->TriggerObserverCampType());
             numbers.SetCurrentPalmingTimes(numbers.CurrentPalmingTimes() - 1);
@@ -626,7 +626,7 @@ private:
             all.push_back({name + " discards", {piles.DiscardPile->GetCount()}});
             all.push_back({name + " out of play", {piles.RemovePile->GetCount()}});
         }
-        all.push_back({"diamonds", {game::Run().BattleRoleData->Diamond}});
+        all.push_back({"diamonds", {game::Hero().Diamond}});
         all.push_back({"looks", {looks->count}});
         return all;
     }

@@ -108,7 +108,7 @@ TEST_F(HeroesTest, GoldGoesFromOneToTheOther) {
                             {CampType::Enemy, 12, 1, 1, "-10 -2, +12 +0"},
                             {CampType::Enemy, -3, 1, 1, "+3 +0, -3 +0"}}) {
         SCOPED_TRACE(fmt::format("{} {}, {} : {}", engine::NameOf(one.whose), one.amount, one.player, one.enemy));
-        int& gold = game::Run().BattleRoleData->Gold = 10;
+        int& gold = game::Hero().Gold = 10;
         duel.Enemy().Gold = 4;
         CharacterData &player = *duel.Hero().Data(), &enemy = *duel.Enemy().Data();
         const int own = player.CurHp(), other = enemy.CurHp();

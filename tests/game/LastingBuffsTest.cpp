@@ -39,7 +39,7 @@ _limit like=_received BuffType=ChangePlayerAttribute Attribute1=SelfPointMax Att
     [{like=_own_hero Attribute1=SelfPointMax AttributeAmount1=1 DurationAmount=3 Amount1RatioType=Const Amount1Ratio=1}]
 )");
         game::Run().InitPersistenceData(false);
-        game::Run().BattleRoleData->InitMainLineRole(1);
+        game::Hero().InitMainLineRole(1);
         m_Node.MainlineType = config::MainlineType::Monster;
         m_Node.TypeId = 25;
         NextBattle();
@@ -48,7 +48,7 @@ _limit like=_received BuffType=ChangePlayerAttribute Attribute1=SelfPointMax Att
 
     /// The hero and his cards are there.
     void NextBattle() {
-        game::Run().MainLineData->SelectedMainlineConfig = &m_Node;
+        game::Way().SelectedMainlineConfig = &m_Node;
         duel->Begin();
         GameEntry::Messenger().SendEventNotReturn(AZorvEventName::EVENT_ON_CHARACTER_AND_POKER_LOADED);
         for (int i = 0; i < 5; ++i) app.Frame();
@@ -97,10 +97,10 @@ TEST_F(LastingBuffsTest, TheyLastForTheirBattles) {
 }
 
 TEST_F(LastingBuffsTest, WhatAnEventGrantsActsOnce) {
-    game::Run().BattleRoleData->AddRoleEventSkillId(9000);
+    game::Hero().AddRoleEventSkillId(9000);
     NextBattle();
     EXPECT_EQ(Limit(), 22);
-    EXPECT_THAT(game::Run().BattleRoleData->RoleEventSkillIds, IsEmpty());
+    EXPECT_THAT(game::Hero().RoleEventSkillIds, IsEmpty());
     EndBattle();
     NextBattle();
     EXPECT_EQ(Limit(), 22);

@@ -63,7 +63,7 @@ protected:
 -  903  relic      0
 )");
         game::Run().InitPersistenceData(false);
-        game::Run().BattleRoleData->InitMainLineRole(1);
+        game::Hero().InitMainLineRole(1);
     }
     ~LootTest() override { duel.reset(); }
 

@@ -37,7 +37,7 @@ protected:
     ~RoutesTest() override { runtime::LocalDataSaveUtil::DeleteAllData(); }
 
     std::vector<Maker::Road> Offer(int stage) {
-        game::Run().MainLineData->SetSelectRoutes({});
+        game::Way().SetSelectRoutes({});
         return Maker::GetSelectRoutes(stage, 2);
     }
     static auto Kind(MainlineTypeName kind) { return Pointee(Field(&config::Mainline_Config::TypeName, kind)); }

@@ -26,10 +26,10 @@ TEST_F(RulesTest, ARelicAndABossSkillRaiseTheLimitAsLongAsTheySay) {
     EXPECT_EQ(limit(), 21);
     duel.Raise(SkillTriggerType::OnGameStart);
     EXPECT_EQ(limit(), 22);
-    EXPECT_EQ(game::Run().BattleRoleData->Diamond, 1);
+    EXPECT_EQ(game::Hero().Diamond, 1);
     duel.Await(CustomGameEntry::Get<SkillManager>().PlayerActiveSkill(2001));
     EXPECT_EQ(limit(), 24);
-    EXPECT_EQ(game::Run().BattleRoleData->Diamond, 0);
+    EXPECT_EQ(game::Hero().Diamond, 0);
     duel.Send(AZorvEventName::EVENT_ON_CYCLE_OVER);
     EXPECT_EQ(limit(), 22);
     duel.Send(AZorvEventName::EVENT_ON_GAME_OVER);

@@ -137,7 +137,7 @@ TEST_F(SkillsTest, TheOldestActsFirst) {
 TEST_F(SkillsTest, WhoCantPayIsRefused) {
     Learn(duel.Hero(), {9101, 9102, 9103});
     Learn(duel.Enemy(), {9101, 9102, 9103});
-    auto& run = *game::Run().BattleRoleData;
+    auto& run = game::Hero();
     struct Case {
         bool isPlayer;
         int skill;
@@ -173,7 +173,7 @@ TEST_F(SkillsTest, WhatWasSpentMeanwhileBuysNothing) {
     Guest guest;
     Learn(guest, {9001});
     Learn(guest, {9101});
-    auto& run = *game::Run().BattleRoleData;
+    auto& run = game::Hero();
     run.Gold = 5;
     guest.before = [&] { run.Gold = 0; };
     const int limit = Duel().player->MaxCardPoint();

@@ -58,7 +58,7 @@ TEST_F(TriggersTest, TheDuelIsSeenFromTheSideOfTheAbility) {
     duel.Begin();
     const auto mine = duel.Deal(CampType::Player, {Seven, Five});
     duel.Deal(CampType::Enemy, {Ten});
-    auto& run = *game::Run().BattleRoleData;
+    auto& run = game::Hero();
     run.Gold = 30;
     duel.Enemy().Gold = 12;
     duel.Hero().Data()->SetCurHp(44);

@@ -374,7 +374,7 @@ TEST_F(UtilTest, NodesOpenTheirShop) {
     EXPECT_EQ(UtilsExtension::OpenShop(), -1);
     EXPECT_TRUE(UtilsExtension::OpenShopAsync().Done());
     config::Mainline_Config node;
-    game::Run().MainLineData->SelectedMainlineConfig = &node;
+    game::Way().SelectedMainlineConfig = &node;
     for (const auto& [shop, form] :
          {std::pair(1, runtime::EUIFormId::UIShopForm), {2, runtime::EUIFormId::UICardRemoveOrComposeForm}}) {
         node.TypeId = shop;

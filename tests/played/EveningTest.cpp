@@ -44,7 +44,7 @@ protected:
             if (place == "UILevelAnimForm") places.insert(Remote::Read(place + "/TxtM_Level"));
             if (isNew && std::atoi(place.c_str()) > 0) steps.push_back(std::atoi(place.c_str()));
             if (place == "UIBattlePokerSelectForm" && Settings::IsTutorIsFinished()) {
-                fights.insert(game::Run().MainLineData->CurrentMainLineId());
+                fights.insert(game::Way().CurrentMainLineId());
             }
             isNew&& CanLeave(place) ? Leave() : Act(place);
         }
@@ -62,8 +62,7 @@ protected:
     }
 
     static bool CanLeave(const std::string& place) {
-        return GetParam().leaves != Leaves::Never && game::Run().BattleRoleData->HasRole && !place.empty() &&
-               place != "UIDomainForm";
+        return GetParam().leaves != Leaves::Never && game::Hero().HasRole && !place.empty() && place != "UIDomainForm";
     }
     void Leave() {
         if (GetParam().leaves == Leaves::ByClosing) return StartToMenu();

@@ -91,10 +91,10 @@ protected:
         Frames(60);
     }
     void LeaveShop() {
-        const int steps = game::Run().MainLineData->PvpProcessCount;
+        const int steps = game::Way().PvpProcessCount;
         ASSERT_TRUE(Until([&] {
             if (app->Clock().Frame() % 60 == 0) Remote::TryPress("UIShopForm/Btn_Back");
-            return game::Run().MainLineData->PvpProcessCount != steps;
+            return game::Way().PvpProcessCount != steps;
         }));
     }
 };
@@ -105,8 +105,8 @@ TEST_F(OpponentsTest, TheCardsOfTheOtherRunStayThere) {
     StartToMenu();
     runtime::GameConfig::SettingData::SetIsTutorIsFinished(true);
     game::Run().ResetGameData(false);
-    game::Run().MainLineData->SetAdvanced(0);
-    game::Run().BattleRoleData->InitMainLineRole(1);
+    game::Way().SetAdvanced(0);
+    game::Hero().InitMainLineRole(1);
     Frames(2);
     Open("Bo");
     ASSERT_TRUE(UntilSeen("UIPvpSkinSelectForm/Btn_Start"));
@@ -116,7 +116,7 @@ TEST_F(OpponentsTest, TheCardsOfTheOtherRunStayThere) {
 TEST_F(OpponentsTest, WhoeverHasLeftTheTutorialBeginsItAnew) {
     StartToMenu();
     CustomGameEntry::GameConfig().OpensDuels = true;
-    game::Run().BattleRoleData->InitMainLineRole(1);
+    game::Hero().InitMainLineRole(1);
     runtime::UIExtension::GetUI(runtime::EUIFormId::UIDomainForm)->OnOpen({});
     Frames(10);
     errors.clear();
@@ -138,15 +138,15 @@ TEST_F(OpponentsTest, FiveWinsAndALossAreWorthTheirCups) {
     Draft();
     EXPECT_EQ(game::Run().EnemyUUID(), -bo);
     for (const bool isWin : {true, true, false, true, true, true}) {
-        const int wins = game::Run().MainLineData->WinCount, losses = game::Run().MainLineData->LoseCount;
+        const int wins = game::Way().WinCount, losses = game::Way().LoseCount;
         SCOPED_TRACE(fmt::format("{} won, {} lost", wins, losses));
-        const int gold = game::Run().BattleRoleData->Gold;
+        const int gold = game::Hero().Gold;
         End(isWin);
-        EXPECT_EQ(game::Run().MainLineData->WinCount, wins + isWin);
-        EXPECT_EQ(game::Run().MainLineData->LoseCount, losses + !isWin);
+        EXPECT_EQ(game::Way().WinCount, wins + isWin);
+        EXPECT_EQ(game::Way().LoseCount, losses + !isWin);
         ASSERT_TRUE(UntilSeen("UIPvpBattleResultForm/GoOn"));
-        if (game::Run().MainLineData->GetIsPvpMaxWin()) break;
-        EXPECT_GT(game::Run().BattleRoleData->Gold, gold);
+        if (game::Way().GetIsPvpMaxWin()) break;
+        EXPECT_GT(game::Hero().Gold, gold);
         GoToShop();
         LeaveShop();
     }
@@ -174,7 +174,7 @@ TEST_F(OpponentsTest, WithoutAServerTheGamesOwnTakeTheirPlace) {
     Remote::Press("UIDomainForm/Btn_ContinueChallenge");
     GoToShop();
     EXPECT_EQ(game::Run().PokerDeckData->PokerIds(), cards);
-    EXPECT_EQ(game::Run().MainLineData->LoseCount, 1);
+    EXPECT_EQ(game::Way().LoseCount, 1);
     LeaveShop();
     End(false);
     GoToShop();
@@ -218,7 +218,7 @@ TEST_F(OpponentsTest, RanksOpenCostumes) {
     EXPECT_EQ(Remote::Read("UIPvpSkinSelectForm/TxtM_HeroName"), "并非胡来");
     Remote::Press("UIPvpSkinSelectForm/Btn_Start");
     ASSERT_TRUE(UntilSeen("UIPvpPokerSelectForm"));
-    EXPECT_EQ(game::Run().BattleRoleData->HeroDataConfig->ResourceName, "marlow");
+    EXPECT_EQ(game::Hero().HeroDataConfig->ResourceName, "marlow");
 }
 
 /// Whatever the server does, the run goes on, and nothing in it happens twice.
@@ -243,6 +243,6 @@ TEST_F(OpponentsTest, ABadServerHoldsNobodyUp) {
         EXPECT_LE(game::Run().EnemyUUID(), -900'001);
     }
     End(true);
-    EXPECT_EQ(game::Run().MainLineData->WinCount, 3);
-    EXPECT_EQ(game::Run().MainLineData->PvpProcessCount, 5);
+    EXPECT_EQ(game::Way().WinCount, 3);
+    EXPECT_EQ(game::Way().PvpProcessCount, 5);
 }

@@ -62,8 +62,8 @@ protected:
     /// A run whose road has these stops.
     void SetOut(int stage, const std::vector<int>& stops) {
         StartRun();
-        game::Run().MainLineData->CurrentMainLinePoolId = stage;
-        game::Run().MainLineData->SelectMainLineIds(stops, 0);
+        game::Way().CurrentMainLinePoolId = stage;
+        game::Way().SelectMainLineIds(stops, 0);
         Frames(2);
     }
     void Until(const std::string& path) {
@@ -120,7 +120,7 @@ TEST_F(RoadTest, ADuelIsEnteredAndLeft) {
     Until("UIRouteChoiceForm/Btn_Cover");
     Remote::Press("UIRouteChoiceForm/Btn_Cover");
     Until("UIBattleForm");
-    EXPECT_EQ(game::Run().MainLineData->CurrentMainLineId(), Fight);
+    EXPECT_EQ(game::Way().CurrentMainLineId(), Fight);
 }
 
 TEST_F(RoadTest, ADuelThatIsLeftBeforeItBeginsNeverBegins) {
@@ -220,7 +220,7 @@ TEST_F(RoadTest, LeavingItInTheMiddleEndsItWithoutATrace) {
 
 TEST_F(RoadTest, ALostRunTeachesTheHeroOnce) {
     SetOut(FirstStage, {Fight, Shop});
-    game::Run().MainLineData->TestAddTempExp(300);  // to level 2
+    game::Way().TestAddTempExp(300);  // to level 2
     BeginFight(1);
     Scenes().MapNodeComplete(false);
     ASSERT_TRUE(app->FrameUntil([] { return Remote::Find("UIGameBattleResultForm"); }, 600));
@@ -278,7 +278,7 @@ TEST_F(RoadTest, ABossLeavesOneOfTheTricksThatWereSeen) {
     Remote::Press("UIBossAwardForm/UIAwardChooseItem#2");
     Until("UIRouteChoiceForm");
     EXPECT_THAT(game::Run().BossSkillData->SkillIds(), ElementsAre(offered[1]));
-    EXPECT_EQ(game::Run().MainLineData->WorldLevel, 2);
+    EXPECT_EQ(game::Way().WorldLevel, 2);
 }
 
 TEST_F(RoadTest, AFightOfAnEventBelongsToItsStop) {
@@ -297,7 +297,7 @@ TEST_F(RoadTest, AFightOfAnEventBelongsToItsStop) {
     }
     Until("UIRouteChoiceForm");
     EXPECT_FALSE(Scenes().BattleEventDataCfg);
-    EXPECT_EQ(game::Run().MainLineData->CurrentMainLineId(), Shop);
+    EXPECT_EQ(game::Way().CurrentMainLineId(), Shop);
     EXPECT_EQ(OnDisk().hp, 80) << "only those of the road wear him out";
 }
 

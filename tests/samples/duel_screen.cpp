@@ -50,7 +50,7 @@ int main(int count, char** words) try {
     tests::Speak(language);
     if (isFirst) duel.Teach();
     if (isRich) duel.Enrich();
-    if (hp > 0) game::Run().BattleRoleData->UpdateHp(hp, game::Run().BattleRoleData->MaxHp);
+    if (hp > 0) game::Hero().UpdateHp(hp, game::Hero().MaxHp);
     duel.Open();
     if (!form.empty()) runtime::UIExtension::OpenUI(engine::ParseEnum<runtime::EUIFormId>(form));
     if (!isPlayed) {

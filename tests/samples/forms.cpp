@@ -251,7 +251,7 @@ int main(int count, char** words) try {
                 launch.CloseLoadingUI();
                 launch.UIDialogForm->CloseView();
                 game::Run().ResetGameData(false);
-                game::Run().BattleRoleData->InitMainLineRole(1);
+                game::Hero().InitMainLineRole(1);
                 scene.show();
                 if (scene.name != "stack") Frames(50);
                 screen.Save(folder + "/" + scene.name + (language == Language::English ? "-en-" : "-zh-") +

@@ -32,8 +32,8 @@ DuelOnScreen::~DuelOnScreen() {
 void DuelOnScreen::Teach() {
     runtime::GameConfig::SettingData::Data().IsTutorIsFinished = false;
     game::Run().ResetGameData(false);
-    game::Run().BattleRoleData->InitMainLineRole(1);
-    game::Run().MainLineData->SelectedMainlineConfig = game::GuideManager::GetTutor();
+    game::Hero().InitMainLineRole(1);
+    game::Way().SelectedMainlineConfig = game::GuideManager::GetTutor();
 }
 
 void DuelOnScreen::Enrich() {
@@ -49,7 +49,7 @@ void DuelOnScreen::Enrich() {
 void DuelOnScreen::Open() {
     constexpr int LanternHills = 3;
     m_Place->Destroy();  // the real one comes
-    game::Run().MainLineData->WorldLevel = 1;
+    game::Way().WorldLevel = 1;
     const auto& place = game::Tables().TBScene->Get(LanternHills);
     const std::string scene = runtime::AssetUtility::Scene::GetSceneAsset("BusinessAssets", place.AssetName);
     const Task<bool> loaded = runtime::AwaitableExtensions::LoadSceneAsync(GameEntry::Scene(), scene);

@@ -62,18 +62,18 @@ void DuelScene::SetOut(int heroId, int enemyId) {
     m_Place = &engine::Get<engine::Layouts>().Make("BattleScene", nullptr);
     runtime::GameConfig::SettingData::Data().IsTutorIsFinished = true;
     CustomGameEntry::Get<online::LoginManager>();  // knows the player's id, which is in keys
-    game::Run().BattleRoleData->InitMainLineRole(heroId);
+    game::Hero().InitMainLineRole(heroId);
     m_Stop.MainlineType = config::MainlineType::Monster;
     m_Stop.TypeId = enemyId;
-    game::Run().MainLineData->SelectedMainlineConfig = &m_Stop;
+    game::Way().SelectedMainlineConfig = &m_Stop;
 }
 
 void DuelScene::SetOut(int heroId, const config::Mainline_Config& stop) {
     Leave();
     game::Run().ResetGameData(false);
-    game::Run().BattleRoleData->InitMainLineRole(heroId);
+    game::Hero().InitMainLineRole(heroId);
     m_Stop = stop;
-    game::Run().MainLineData->SelectedMainlineConfig = &m_Stop;
+    game::Way().SelectedMainlineConfig = &m_Stop;
 }
 
 void DuelScene::Leave() {

@@ -16,9 +16,9 @@ namespace cube {
 
 using engine::Vector3;
 using runtime::GameEntry;
-using Window = HandleFightWindow;
 
-static const engine::Part<Window> Known("HandleFightWindow", [](auto& part) {
+static const engine::Part<HandleFightWindow> Known("HandleFightWindow", [](auto& part) {
+    using Window = HandleFightWindow;
     part("cubeItem", &Window::cubeItem)("cubeRootTrans", &Window::cubeRootTrans);
     part("xSpace", &Window::xSpace)("ySpace", &Window::ySpace);
     part("moveTime", &Window::moveTime)("waveSpace", &Window::waveSpace);
@@ -49,12 +49,12 @@ engine::Task<> Wait(float seconds, std::function<void()> work) {
 
 }  // namespace
 
-void Window::Later(float seconds, std::function<void()> work) {
+void HandleFightWindow::Later(float seconds, std::function<void()> work) {
     const engine::Scope::Use inside(*m_Game);
     Detach(Wait(seconds, std::move(work)));
 }
 
-void Window::Init() {
+void HandleFightWindow::Init() {
     {
         const engine::Scope::Use inside(WhileAwake());
         m_Game.emplace();
@@ -74,7 +74,7 @@ void Window::Init() {
     m_IsOn = true;
 }
 
-void Window::ClearFight() {
+void HandleFightWindow::ClearFight() {
     m_Game.reset();
     root = nullptr;
     IsProcess = m_IsOn = m_IsHeld = m_IsDealing = false;
@@ -85,13 +85,13 @@ void Window::ClearFight() {
     }
 }
 
-void Window::ShowWinScore(bool isInVideo, int winScore) {
+void HandleFightWindow::ShowWinScore(bool isInVideo, int winScore) {
     txtWinScore->SetText(fmt::format(fmt::runtime(GameEntry::Localization().GetString(WinTip)), winScore));
     txtWinScore->Owner().SetActive(isInVideo);
     btnMenu->SetActive(!isInVideo);
 }
 
-CubeItem& Window::AddItem(int x, int y, int kind) {
+CubeItem& HandleFightWindow::AddItem(int x, int y, int kind) {
     engine::Object& object = cubeItem->Make(cubeRootTrans.Get());
     object.SetName(fmt::format("item_{}_{}", x, y));
     object.SetPosition(PlaceOf(x, y));
@@ -104,7 +104,7 @@ CubeItem& Window::AddItem(int x, int y, int kind) {
     return item;
 }
 
-CubeBoard Window::Board() const {
+CubeBoard HandleFightWindow::Board() const {
     CubeBoard board;
     for (int x = 0; x < Size; ++x) {
         for (int y = 0; y < Size; ++y) board.kinds[x][y] = itemArr[x][y]->iconIndex;
@@ -112,7 +112,7 @@ CubeBoard Window::Board() const {
     return board;
 }
 
-void Window::OnItemClicked(CubeItem& item) {
+void HandleFightWindow::OnItemClicked(CubeItem& item) {
     if (IsProcess || !IsRun()) return;
     const int kind = item.iconIndex;
     const std::vector<Cell> cells = Board().Cleared({item.xIndex, item.yIndex});
@@ -132,7 +132,7 @@ void Window::OnItemClicked(CubeItem& item) {
     }
 }
 
-void Window::Clear(const std::vector<Cell>& cells, int kind) {
+void HandleFightWindow::Clear(const std::vector<Cell>& cells, int kind) {
     ShowEffects(cells, kind);
     std::array<std::vector<int>, Size> cleared;
     for (const Cell cell : cells) {
@@ -145,7 +145,7 @@ void Window::Clear(const std::vector<Cell>& cells, int kind) {
     Fall(cleared);
 }
 
-void Window::ShowEffects(const std::vector<Cell>& cells, int kind) {
+void HandleFightWindow::ShowEffects(const std::vector<Cell>& cells, int kind) {
     const auto show = [this](const std::shared_ptr<engine::Template>& effect, Vector3 place) {
         effect->Make(effectRootTrans.Get()).SetPosition(place);
     };
@@ -163,7 +163,7 @@ void Window::ShowEffects(const std::vector<Cell>& cells, int kind) {
 }
 
 /// What lies above an empty cell comes down, and new cubes come for those that went.
-void Window::Fall(const std::array<std::vector<int>, Size>& cleared) {
+void HandleFightWindow::Fall(const std::array<std::vector<int>, Size>& cleared) {
     for (int x = 0; x < Size; ++x) {
         const int count = static_cast<int>(cleared[x].size());
         for (int y = 0; y < Size; ++y) {
@@ -181,7 +181,7 @@ void Window::Fall(const std::array<std::vector<int>, Size>& cleared) {
     }
 }
 
-void Window::EarnSpecial() {
+void HandleFightWindow::EarnSpecial() {
     if (mSkillPoint < skillPointOp) ++mSkillPoint;
     if (mSkillPoint == skillPointOp) {
         mSkillPoint = 0;
@@ -192,7 +192,7 @@ void Window::EarnSpecial() {
 }
 
 /// No group is left: a wave goes over the board and turns each cube into another one.
-engine::Task<> Window::DealAnew() {
+engine::Task<> HandleFightWindow::DealAnew() {
     const CubeBoard next = CubeBoard::Draw(rd);
     co_await engine::Delay(Milliseconds(moveTime + 0.1f));
     root->PlayEffectAudio("wave");
@@ -209,7 +209,7 @@ engine::Task<> Window::DealAnew() {
     }
 }
 
-void Window::Step() {
+void HandleFightWindow::Step() {
     if (!IsRun()) return;
     deltaCount += engine::Application::The().Clock().Delta();
     if (deltaCount < 1) return;
@@ -219,20 +219,20 @@ void Window::Step() {
     if (mCount <= 0) End();
 }
 
-void Window::End() {
+void HandleFightWindow::End() {
     m_IsOn = false;
     root->UpdateRecordData(mScore);
     root->OpenMenuWindow(root->IsInVideo ? OpType::Result : OpType::End);
 }
 
-void Window::OnBtnMenuClicked() {
+void HandleFightWindow::OnBtnMenuClicked() {
     root->PlayUIClick();
     SetFightPuase();
     root->OpenMenuWindow(OpType::Pause);
 }
 
 /// A digit an image; those that are left over are hidden.
-void Window::RefreshScore() {
+void HandleFightWindow::RefreshScore() {
     const std::string digits = std::to_string(mScore);
     const auto& places = numRootTrans->Children();
     for (std::size_t i = 0; i < places.size(); ++i) {
@@ -243,12 +243,12 @@ void Window::RefreshScore() {
     }
 }
 
-void Window::RefreshTime() {
+void HandleFightWindow::RefreshTime() {
     txtTimer->SetText(fmt::format("{}s", mCount));
     bottomBarImg->amount = static_cast<float>(mCount) / static_cast<float>(fightTime);
 }
 
-void Window::RefreshSkill() {
+void HandleFightWindow::RefreshSkill() {
     constexpr float barLength = 570, barStart = 37, barHeight = -67;
     const float share = static_cast<float>(mSkillPoint) / static_cast<float>(skillPointOp);
     topBarImg->amount = share;

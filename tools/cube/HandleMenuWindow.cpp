@@ -7,9 +7,8 @@
 
 namespace cube {
 
-using Window = HandleMenuWindow;
-
-static const engine::Part<Window> Known("HandleMenuWindow", [](auto& part) {
+static const engine::Part<HandleMenuWindow> Known("HandleMenuWindow", [](auto& part) {
+    using Window = HandleMenuWindow;
     part("helpRoot", &Window::helpRoot)("pauseRoot", &Window::pauseRoot);
     part("endRoot", &Window::endRoot)("ResultRoot", &Window::ResultRoot);
     part("txtCurrent", &Window::txtCurrent)("txtHistory", &Window::txtHistory);
@@ -25,7 +24,7 @@ static const engine::Part<Window> Known("HandleMenuWindow", [](auto& part) {
 
 static constexpr int ShareTip = 95204;
 
-void Window::Init(OpType type) {
+void HandleMenuWindow::Init(OpType type) {
     root = GameRoot::Instance;
     opType = type;
     helpRoot->SetActive(type == OpType::Help);
@@ -35,7 +34,7 @@ void Window::Init(OpType type) {
     if (type == OpType::End || type == OpType::Result) ShowScores();
 }
 
-void Window::ShowScores() {
+void HandleMenuWindow::ShowScores() {
     for (const auto& label : {txtCurrent, txtCurrentFail, txtCurrentSucc}) {
         label->SetText(std::to_string(root->MCurScore()));
     }
@@ -48,30 +47,30 @@ void Window::ShowScores() {
     imgRecord->SetActive(root->IsNewRecord());
 }
 
-void Window::OnBtnContinueClicked() {
+void HandleMenuWindow::OnBtnContinueClicked() {
     root->PlayUIClick();
     root->SetFightRun();
     Owner().SetActive(false);
 }
 
-void Window::OnBtnBackLobbyClicked() {
+void HandleMenuWindow::OnBtnBackLobbyClicked() {
     root->PlayUIClick();
     Owner().SetActive(false);
     root->ExitFight();
 }
 
-void Window::OnBtnRuleClicked() {
+void HandleMenuWindow::OnBtnRuleClicked() {
     root->PlayUIClick();
     Init(OpType::Help);
 }
 
-void Window::OnBtnAgainClicked() {
+void HandleMenuWindow::OnBtnAgainClicked() {
     root->PlayUIClick();
     root->ReStartFight();
     Owner().SetActive(false);
 }
 
-void Window::OnBtnShareClicked() {
+void HandleMenuWindow::OnBtnShareClicked() {
     root->PlayUIClick();
     root->OpenTipsWindow(runtime::GameEntry::Localization().GetString(ShareTip));
 }

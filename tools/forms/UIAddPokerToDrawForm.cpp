@@ -10,27 +10,27 @@ namespace tools {
 using engine::On;
 using game::CampType;
 
-using Form = UIAddPokerToDrawForm;
-static const runtime::FormPart<Form> Known([](auto& part) {
+static const runtime::FormPart<UIAddPokerToDrawForm> Known([](auto& part) {
+    using Form = UIAddPokerToDrawForm;
     part("m_Btn_Mask", &Form::m_Btn_Mask)("m_Btn_Add", &Form::m_Btn_Add)("m_Btn_Delet", &Form::m_Btn_Delet);
     part("m_TxtM_Name", &Form::m_TxtM_Name)("m_Input_AddCardIds", &Form::m_Input_AddCardIds);
     part("m_Input_DeleteCardIds", &Form::m_Input_DeleteCardIds)("m_Btn_DeleteAll", &Form::m_Btn_DeleteAll);
 });
 
-void Form::OnInit(const engine::Value& userData) {
+void UIAddPokerToDrawForm::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
     m_Btn_Mask->Clicked.Add(this, [this] { Close(); });
-    m_Btn_Add->Clicked.Add(On<&Form::Btn_AddEvent>(this));
-    m_Btn_Delet->Clicked.Add(On<&Form::Btn_DeletEvent>(this));
-    m_Btn_DeleteAll->Clicked.Add(On<&Form::Btn_DeleteAllEvent>(this));
+    m_Btn_Add->Clicked.Add(On<&UIAddPokerToDrawForm::Btn_AddEvent>(this));
+    m_Btn_Delet->Clicked.Add(On<&UIAddPokerToDrawForm::Btn_DeletEvent>(this));
+    m_Btn_DeleteAll->Clicked.Add(On<&UIAddPokerToDrawForm::Btn_DeleteAllEvent>(this));
 }
 
-void Form::OnOpen(const engine::Value& userData) {
+void UIAddPokerToDrawForm::OnOpen(const engine::Value& userData) {
     UIFixBaseForm::OnOpen(userData);
     RefreshPokerList();
 }
 
-void Form::RefreshPokerList() {
+void UIAddPokerToDrawForm::RefreshPokerList() {
     const auto& texts = runtime::GameEntry::Localization();
     std::string list;
     const game::PokerPile* pile = DrawPileOf(CampType::Player);
@@ -41,7 +41,7 @@ void Form::RefreshPokerList() {
     m_TxtM_Name->SetText(list);
 }
 
-void Form::Btn_AddEvent() {
+void UIAddPokerToDrawForm::Btn_AddEvent() {
     game::PokerPile* pile = DrawPileOf(CampType::Player);
     if (!pile || m_Input_AddCardIds->Text().empty()) return;
     const auto ids = TypedCards(m_Input_AddCardIds->Text());
@@ -50,7 +50,7 @@ void Form::Btn_AddEvent() {
     RefreshPokerList();
 }
 
-void Form::Btn_DeletEvent() {
+void UIAddPokerToDrawForm::Btn_DeletEvent() {
     game::PokerPile* pile = DrawPileOf(CampType::Player);
     if (!pile || m_Input_DeleteCardIds->Text().empty()) return;
     const auto ids = TypedCards(m_Input_DeleteCardIds->Text());
@@ -59,7 +59,7 @@ void Form::Btn_DeletEvent() {
     RefreshPokerList();
 }
 
-void Form::Btn_DeleteAllEvent() {
+void UIAddPokerToDrawForm::Btn_DeleteAllEvent() {
     game::PokerPile* pile = DrawPileOf(CampType::Player);
     if (!pile) return;
     pile->Clear();

@@ -24,24 +24,24 @@ using runtime::UIExtension;
 
 namespace {
 
-using Form = UITestToolsForm;
-
 /// Controls that both sides have, "Btn_Player…" and "Btn_Enemy…".
 template <class Control>
-void AddForBoth(runtime::FormPart<Form>& part, const std::string& prefix, const std::string& name,
-                engine::Ref<Control> Form::Side::*member) {
+void AddForBoth(runtime::FormPart<UITestToolsForm>& part, const std::string& prefix, const std::string& name,
+                engine::Ref<Control> UITestToolsForm::Side::*member) {
     for (std::size_t side = 0; side < 2; ++side) {
         const std::string field = prefix + (side == 0 ? "Player" : "Enemy") + name;
         part.fields.push_back({field, false, [=](auto& form, engine::FieldSource& source, const std::string&) {
                                    const auto fits = [](engine::Object& object) { return object.Get<Control>(); };
                                    engine::Object* found = source.FindObject(field, fits);
-                                   if (found) static_cast<Form&>(form).Sides[side].*member = found->Get<Control>();
+                                   if (found)
+                                       static_cast<UITestToolsForm&>(form).Sides[side].*member = found->Get<Control>();
                                    return found != nullptr;
                                }});
     }
 }
 
-const runtime::FormPart<Form> Known([](auto& part) {
+const runtime::FormPart<UITestToolsForm> Known([](auto& part) {
+    using Form = UITestToolsForm;
     auto& form = static_cast<runtime::FormPart<Form>&>(part);
     AddForBoth(form, "Btn_", "DeleteAllCard", &Form::Side::DeleteAllCard);
     AddForBoth(form, "Btn_", "AddCard", &Form::Side::AddCard);

@@ -4,8 +4,8 @@
 
 namespace tools {
 
-using Form = UIPokerDemoForm;
-static const runtime::FormPart<Form> Known([](auto& part) {
+static const runtime::FormPart<UIPokerDemoForm> Known([](auto& part) {
+    using Form = UIPokerDemoForm;
     part("m_Trans_PrepareShow", &Form::m_Trans_PrepareShow)("m_Btn_start", &Form::m_Btn_start);
     part("m_Trans_PlayingShow", &Form::m_Trans_PlayingShow)("m_TxtM_PokeBackCount", &Form::m_TxtM_PokeBackCount);
     part("m_Trans_PokerBack", &Form::m_Trans_PokerBack)("m_Btn_backPlayer1", &Form::m_Btn_backPlayer1);
@@ -16,7 +16,7 @@ static const runtime::FormPart<Form> Known([](auto& part) {
     part.Calls("Leave", &Form::Leave);
 });
 
-void Form::OnInit(const engine::Value& userData) {
+void UIPokerDemoForm::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
     auto& [pile, out, hands] = m_Cards;
     const auto on = [this](const Button& button, int& from, int& to) {
@@ -32,26 +32,26 @@ void Form::OnInit(const engine::Value& userData) {
     m_Btn_start->Clicked.Add(this, [this] { Begin(true); });
 }
 
-void Form::OnOpen(const engine::Value& userData) {
+void UIPokerDemoForm::OnOpen(const engine::Value& userData) {
     UIFixBaseForm::OnOpen(userData);
     Begin(false);
 }
 
-void Form::Begin(bool isPlaying) {
+void UIPokerDemoForm::Begin(bool isPlaying) {
     m_Trans_PrepareShow->SetActive(!isPlaying);
     m_Trans_PlayingShow->SetActive(isPlaying);
     m_Cards = {};
     Refresh();
 }
 
-void Form::Move(int& from, int& to, int count) {
+void UIPokerDemoForm::Move(int& from, int& to, int count) {
     count = std::min(count, from);
     from -= count;
     to += count;
     Refresh();
 }
 
-void Form::Refresh() {
+void UIPokerDemoForm::Refresh() {
     m_TxtM_PokeBackCount->SetText(std::to_string(m_Cards.pile));
     m_Trans_PokerBack->SetActive(m_Cards.pile > 0);
     m_TxtM_CountPlayer1->SetText(std::to_string(m_Cards.hands[0]));

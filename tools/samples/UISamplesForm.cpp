@@ -15,12 +15,12 @@ namespace tools {
 using engine::Object;
 using runtime::EUIGroupName;
 using runtime::UIExtension;
-using Form = UISamplesForm;
 
 const RemoteFields::Of<Dummy> Dummy::Known{RemoteFields::Of<Dummy>::Entry<float>{Dummy::Health, &Dummy::m_Health}};
 static const engine::PlainParts<Dummy> KnownParts;
 
-static const runtime::FormPart<Form> Known([](auto& part) {
+static const runtime::FormPart<UISamplesForm> Known([](auto& part) {
+    using Form = UISamplesForm;
     part("Web", &Form::Web)("Socket", &Form::Socket)("Drag", &Form::Drag)("DragSign", &Form::DragSign);
     part("WebLog", &Form::WebLog)("Icons", &Form::Icons);
     part.Calls("Hit", &Form::Hit)
@@ -53,11 +53,11 @@ void ShowGame(bool isShown) {
 
 }  // namespace
 
-void Form::Open() {
+void UISamplesForm::Open() {
     OpenToolForm("UISamplesForm");
 }
 
-void Form::OnOpen(const engine::Value& userData) {
+void UISamplesForm::OnOpen(const engine::Value& userData) {
     UIFixBaseForm::OnOpen(userData);
     ShowGame(false);
     m_Stage = &engine::Get<engine::Layouts>().Make("SampleStage", nullptr);
@@ -74,7 +74,7 @@ void Form::OnOpen(const engine::Value& userData) {
     });
 }
 
-void Form::OnClose(bool isShutdown, const engine::Value& userData) {
+void UISamplesForm::OnClose(bool isShutdown, const engine::Value& userData) {
     UIFixBaseForm::OnClose(isShutdown, userData);
     m_Listening = nullptr;
     if (isShutdown) return;
@@ -82,7 +82,7 @@ void Form::OnClose(bool isShutdown, const engine::Value& userData) {
     ShowGame(true);
 }
 
-void Form::OnUpdate(float elapseSeconds, float realElapseSeconds) {
+void UISamplesForm::OnUpdate(float elapseSeconds, float realElapseSeconds) {
     UIFixBaseForm::OnUpdate(elapseSeconds, realElapseSeconds);
     for (const auto& bar : m_Bars) {
         const RemoteFloatHealth health{bar->Owner().Get<Dummy>(), Dummy::Health};
@@ -92,19 +92,19 @@ void Form::OnUpdate(float elapseSeconds, float realElapseSeconds) {
     DragSign->SetText(runtime::GameEntry::Localization().GetString(Drag->canmove ? DragOnTips : DragOffTips));
 }
 
-void Form::ChangeHealth(float by) {
+void UISamplesForm::ChangeHealth(float by) {
     for (const auto& bar : m_Bars) {
         const RemoteFloatHealth health{bar->Owner().Get<Dummy>(), Dummy::Health};
         health.SetValue(std::max(0.0f, health.Value() + by));
     }
 }
 
-void Form::ShootOne() {
+void UISamplesForm::ShootOne() {
     auto& emitter = *m_Stage->GetInChildren<ShootText>();
     emitter.CreatShootText("+12345", emitter.Owner());
 }
 
-void Form::ShootMany() {
+void UISamplesForm::ShootMany() {
     auto& emitter = *m_Stage->GetInChildren<ShootText>();
     for (int i = 1; i <= 12; ++i) {
         emitter.CreatShootText("+" + std::to_string(i * 111), TextAnimationType::Burst,
@@ -113,22 +113,22 @@ void Form::ShootMany() {
     }
 }
 
-void Form::Mix() {
+void UISamplesForm::Mix() {
     m_Stage->GetInChildren<HolmarRandomTest>()->SpawnRandom();
 }
 
-void Form::WriteText() {
+void UISamplesForm::WriteText() {
     const engine::Scope::Use inside(WhileAwake());
     Detach(m_Stage->GetInChildren<Test>()->TypewriterEffectTest());
 }
 
-void Form::TakeIcons() {
+void UISamplesForm::TakeIcons() {
     const engine::Scope::Use inside(WhileAwake());
     Detach(ShowIcons());
 }
 
 /// They go into the save folder: trying it changes none of the game's own.
-engine::Task<> Form::ShowIcons() {
+engine::Task<> UISamplesForm::ShowIcons() {
     auto& photographer = *m_Stage->GetInChildren<CameraPicTest>(true);
     photographer.path = engine::Files::Join(engine::Program::PersistentFolder(), "Icons");
     co_await photographer.StartShoot();

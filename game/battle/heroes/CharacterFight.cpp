@@ -56,7 +56,7 @@ Task<> Character::OnHit(int attackHp, ObserverRef enemy, bool isSoldierAttack, f
     const int before = m_Data->CurHp();
     m_Data->SetCurHp(before - damage);
     if (before >= 1 && CheckDead() && CampType() == game::CampType::Enemy) {
-        AchievementData& achievements = Run().BattleRoleData->AchievementData;
+        AchievementData& achievements = Hero().AchievementData;
         if (isCostGoldDamage) achievements.SetIsCostGoldKillEnemy();
         if (isAchievement) achievements.SetIsPoisonKillEnemy();
     }
@@ -82,7 +82,7 @@ Task<> Character::DoRecoverHp(int recoverHp) {
 }
 
 Task<> Character::Heal() {
-    const config::PoolData_Config* stage = Run().MainLineData->Heal();
+    const config::PoolData_Config* stage = Way().Heal();
     const int amount = stage && m_Data ? static_cast<int>(stage->Heal * static_cast<float>(m_Data->ExportMaxHp())) : 0;
     if (amount < 1) co_return;
     co_await DoRecoverHp(amount);
@@ -106,7 +106,7 @@ Task<> Character::DoDie() {
 Task<> Character::Fall() {
     if (std::exchange(m_HasFallen, true)) co_return;
     if (auto* battle = Find<CommonBattleBehaviour>()) co_await battle->CharacterDieAnim();
-    if (Run().MainLineData->IsBossFight()) co_return;
+    if (Way().IsBossFight()) co_return;
     if (auto* battle = Find<CommonBattleBehaviour>()) co_await battle->CharacterDieEffect();
     co_await engine::Delay(200);
     Heroes().RemoveEntity(CampType());

@@ -153,7 +153,7 @@ bool Character::CanShowFuel() const {
     const LogicEntityBase* side = Duel().GetEntityBase(CampType());
     if (side && side->CurrentFuel() >= 1) return true;
     if (CampType() != game::CampType::Player) return false;
-    const std::vector<int> races = Run().BattleRoleData->HeroRace();
+    const std::vector<int> races = Hero().HeroRace();
     return std::ranges::count(races, runtime::BusinessConstants::Common::RobertRaceId) > 0;
 }
 

@@ -46,7 +46,7 @@ void CharacterPlayer::LearnFrom(const config::Potion_Config& potion) {
 
 void CharacterPlayer::OnShow(const engine::Value& userData) {
     Character::OnShow(userData);
-    Panel().characterGold->SetGold(Run().BattleRoleData->Gold, true);
+    Panel().characterGold->SetGold(Hero().Gold, true);
     Listen({true});
 }
 
@@ -79,7 +79,7 @@ void CharacterPlayer::OnAddPotion(const engine::Value& sender) {
 }
 
 void CharacterPlayer::UpdateGold() {
-    Panel().characterGold->SetGold(Run().BattleRoleData->Gold, false);
+    Panel().characterGold->SetGold(Hero().Gold, false);
 }
 
 bool CharacterPlayer::ShowsOff(const SkillBase& skill) const {

@@ -102,7 +102,7 @@ int PlayerEntityManager::GetRoleCurHpByCampType(CampType campType) const {
 }
 
 int PlayerEntityManager::GetRoleGoldByCampType(CampType campType) const {
-    if (campType == CampType::Player) return Run().BattleRoleData->Gold;
+    if (campType == CampType::Player) return Hero().Gold;
     const CharacterEnemy* enemy = campType == CampType::Enemy ? CharacterEnemyEntityLogic() : nullptr;
     return enemy ? enemy->Gold : 0;
 }
@@ -115,14 +115,14 @@ bool PlayerEntityManager::CheckPhantom(CampType campType) const {
 // They come
 
 Task<> PlayerEntityManager::SpawnPlayerEntity() {
-    const auto& run = *Run().BattleRoleData;
+    const auto& run = Hero();
     if (!run.HeroDataConfig) co_return;
     auto data = std::make_shared<CharacterPlayerData>(NewId(), *run.HeroDataConfig, run.MaxHp, run.CurrentCurHp());
     co_await Spawn(std::move(data), PointOf(PointType::CharacterPoint_Player, -3), groups::Player, m_Player);
 }
 
 Task<> PlayerEntityManager::SpawnEnemyEntity() {
-    const auto* enemy = Run().MainLineData->EnemyConfig();
+    const auto* enemy = Way().EnemyConfig();
     if (!enemy) co_return;
     auto data = std::make_shared<CharacterEnemyData>(NewId(), *enemy);
     co_await Spawn(std::move(data), PointOf(PointType::CharacterPoint_Enemy, 4), groups::Enemy, m_Enemy);

@@ -87,7 +87,7 @@ int Soldier::ExportHitCombo() const {
     const int own = m_Data ? m_Data->Poker->PokerHitCombo() : 0;
     const int combo = std::min(MostCombo, own + m_Buffs.FixedHitCombo + m_Buffs.FloatHitCombo);
     if (CampType() == game::CampType::Player) {
-        Run().BattleRoleData->AchievementData.SetMaxHitCombo(combo);
+        Hero().AchievementData.SetMaxHitCombo(combo);
     }
     return combo;
 }

@@ -51,20 +51,20 @@ bool HeroData::TryAddHero(int id, bool isWriteData) {
     HeroUnlockModels.push_back({.id = id});
     if (HeroUnlockModels.size() > 1) GameEntry::Messenger().SendEvent(runtime::EventName::EVENT_ON_UNLOCK_PVP);
     if (const auto* hero = RunHero(id)) {
-        for (const int race : hero->HeroRace) Run().BattleRoleData->AchievementData.SetPveRaces(race);
+        for (const int race : hero->HeroRace) Hero().AchievementData.SetPveRaces(race);
     }
     if (isWriteData) WriteData();
     return true;
 }
 
 void HeroData::AddHeroUnlock() {
-    const int winner = Run().BattleRoleData->HeroId;
+    const int winner = Hero().HeroId;
     for (const int id : Hero_ConfigBranch::Instance().GetUnlockHeroIdsByPreHeroId(winner)) TryAddHero(id, false);
     WriteData();
 }
 
 void HeroData::AddPass() {
-    const int id = Run().BattleRoleData->HeroId, passed = Run().MainLineData->CurrentAdvanced + 1;
+    const int id = Hero().HeroId, passed = Way().CurrentAdvanced + 1;
     if (HeroUnlockModel* hero = Find(id)) {
         hero->advance = std::max(hero->advance, passed);
     } else {
@@ -82,7 +82,7 @@ void HeroData::AddExp(int id, int exp, bool isWriteData) {
 }
 
 void HeroData::CaculateExp() {
-    AddExp(Run().BattleRoleData->HeroId, Run().MainLineData->GetTempExp(), true);
+    AddExp(Hero().HeroId, Way().GetTempExp(), true);
 }
 
 void HeroData::SetPveHeroMaxLv() {
@@ -90,12 +90,12 @@ void HeroData::SetPveHeroMaxLv() {
     for (const HeroUnlockModel& hero : HeroUnlockModels) {
         if (RunHero(hero.id)) highest = std::max(highest, std::get<0>(GetHeroLevelProgressModel(hero.id)));
     }
-    Run().BattleRoleData->AchievementData.SetPveLevel(highest);
+    Hero().AchievementData.SetPveLevel(highest);
 }
 
 void HeroData::AddCups(int cups) {
     PvpCups = std::max(0, PvpCups + cups);
-    Run().BattleRoleData->AchievementData.SetPvpMaxLevel(CupProgressModel::CreateByTotalCups(PvpCups).currentLevel);
+    Hero().AchievementData.SetPvpMaxLevel(CupProgressModel::CreateByTotalCups(PvpCups).currentLevel);
 }
 
 HeroUnlockModel* HeroData::Find(int id) {
@@ -120,7 +120,7 @@ int HeroData::GetExp(int heroId) const {
 }
 
 int HeroData::GetCurrentHeroExp() const {
-    return GetExp(Run().BattleRoleData->HeroId);
+    return GetExp(Hero().HeroId);
 }
 
 HeroData::LevelProgress HeroData::GetHeroLevelProgressModel(int heroId) const {

@@ -324,7 +324,7 @@ int MainLineData::MaxLoseCount() const {
 int MainLineData::PvpWin() {
     if (GetCurrentPvpProcess() == PvpProcess::Battle) {
         ++WinCount;
-        AchievementData& achievements = Run().BattleRoleData->AchievementData;
+        AchievementData& achievements = Hero().AchievementData;
         achievements.AddOnePvpCount();
         achievements.AddPvpWinCount();
     }
@@ -335,7 +335,7 @@ int MainLineData::PvpWin() {
 int MainLineData::PvpLose() {
     if (GetCurrentPvpProcess() == PvpProcess::Battle) {
         ++LoseCount;
-        AchievementData& achievements = Run().BattleRoleData->AchievementData;
+        AchievementData& achievements = Hero().AchievementData;
         achievements.AddOnePvpCount();
         achievements.AddPvpFailCount();
     }

@@ -147,7 +147,7 @@ void PokerDeckData::Deal(int cardId) {
 void PokerDeckData::RefreshPokerDeck() {
     const bool isTutorial = !runtime::GameConfig::SettingData::IsTutorIsFinished();
     if (isTutorial) ClearPokerDeck();
-    const auto* hero = Run().BattleRoleData->HeroDataConfig;
+    const auto* hero = Hero().HeroDataConfig;
     if (hero && SinglePokerDeckDatas.empty()) {
         const auto& tables = Tables();
         if (isTutorial) {

@@ -77,7 +77,7 @@ void EnemyDrawState::Enter(const FsmPtr& fsm) {
 
 Task<> EnemyDrawState::Decide(FsmPtr fsm) {
     co_await engine::Until([] { return Words().curCampType() == CampType::Enemy; });
-    const auto* row = Run().MainLineData->EnemyConfig();
+    const auto* row = Way().EnemyConfig();
     const Enemy& self = *Duel().enemy;
     const PokerManager& cards = Cards();
     const auto draw = [] { return Phases().DrawPhase(CampType::Enemy); };

@@ -121,7 +121,7 @@ Task<> PlayerCycleEndState::DoSacrifice(FsmPtr fsm) {
     }
     co_await hero->DoRevive();
     const CharacterData& data = *hero->Data();
-    Run().BattleRoleData->UpdateHp(data.CurHp(), data.MaxHp);
+    Hero().UpdateHp(data.CurHp(), data.MaxHp);
     CustomGameEntry::SoundManager().PlayMusic(tuneOfPlace);
     const Task<> shopGoes = scenes.FadeToBattle();
     co_await stage.FadeTable(true);

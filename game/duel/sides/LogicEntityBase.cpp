@@ -36,7 +36,7 @@ RatioType RatioOf(Attributes attrType) {
 
 int LogicEntityBase::MaxBattlePalmingTimes() const {
     // The hero's own number holds for both sides.
-    const auto* hero = Run().BattleRoleData->HeroDataConfig;
+    const auto* hero = Hero().HeroDataConfig;
     return hero ? std::max(hero->SwapNum + FixedSwapNum + FloatSwapNum, 0) : 0;
 }
 

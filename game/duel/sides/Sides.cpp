@@ -26,7 +26,7 @@ engine::Task<> Player::CheckShuffleAnim() const {
 }
 
 int Player::InitPoint() const {
-    const auto* hero = Run().BattleRoleData->HeroDataConfig;
+    const auto* hero = Hero().HeroDataConfig;
     return hero ? hero->InitPoint : PokerManager::DefaultMaxPoint;
 }
 
@@ -35,7 +35,7 @@ int Enemy::GetRealCardPoint() const {
 }
 
 int Enemy::InitPoint() const {
-    const auto* enemy = Run().MainLineData->EnemyConfig();
+    const auto* enemy = Way().EnemyConfig();
     return enemy ? enemy->InitPoint : PokerManager::DefaultMaxPoint;
 }
 

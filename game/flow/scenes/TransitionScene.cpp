@@ -20,7 +20,7 @@ static const engine::Part<TransitionScene> Known("TransitionScene", [](auto& par
 });
 
 engine::Task<> HeroOnTheWay::BindHero() {
-    const auto* hero = Run().BattleRoleData->HeroDataConfig;
+    const auto* hero = Hero().HeroDataConfig;
     if (!hero) co_return;
     const Ref<Object> parent(DrovelPlayerInScene->Parent());
     const Ref<Object> figure = co_await runtime::ResourceComponentExtension::LoadDrovelCharacter(

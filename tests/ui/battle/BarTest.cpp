@@ -33,7 +33,7 @@ protected:
 };
 
 TEST_F(BarTest, TheBarFollowsTheRun) {
-    game::Run().MainLineData->WorldLevel = 2;
+    game::Way().WorldLevel = 2;
     auto& bar = *Make("RunBar").Get<TitleBar>();
     std::size_t potions = 0, relics = 0;
     bar.CustomRowAction = [&](auto keys) { potions = keys.size(); };
@@ -50,8 +50,8 @@ TEST_F(BarTest, TheBarFollowsTheRun) {
     EXPECT_FALSE(Remote::Find("Btn_BattleSpeed"));
     EXPECT_TRUE(Remote::Find("Btn_RouteMap"));
 
-    Detach(game::Run().BattleRoleData->AddGold(12, ResourceChangeType::MainLineAdd));
-    game::Run().BattleRoleData->ConsumedHp(5);
+    Detach(game::Hero().AddGold(12, ResourceChangeType::MainLineAdd));
+    game::Hero().ConsumedHp(5);
     game::Run().PokerDeckData->RemovePokerByLocalizationId(game::Run().PokerDeckData->GetLocalizationIdByIndex(0));
     Frames(20);
     EXPECT_EQ(Remote::Read("TxtM_Gold"), "42");
@@ -61,9 +61,9 @@ TEST_F(BarTest, TheBarFollowsTheRun) {
 
 TEST_F(BarTest, AmongPlayersItShowsLivesAndCups) {
     game::Scenes().CurrentSceneType = game::SceneType::Pvp;
-    game::Run().MainLineData->WinCount = 2;
-    game::Run().MainLineData->LoseCount = 1;
-    const int lives = game::Run().MainLineData->MaxLoseCount(), cups = game::Run().MainLineData->MaxWinCount();
+    game::Way().WinCount = 2;
+    game::Way().LoseCount = 1;
+    const int lives = game::Way().MaxLoseCount(), cups = game::Way().MaxWinCount();
     Make("RunBar").Get<TitleBar>()->Init(true, true);
     Frames(5);
     EXPECT_EQ(Remote::Read("TxtM_Health"), std::to_string(lives - 1) + "/" + std::to_string(lives));
@@ -104,11 +104,11 @@ TEST_F(BarTest, ASkillTellsWhetherItCanBePaid) {
     item.SetSkillItem(game::CampType::Player, rows.Get(Switcheroo));
     const engine::Color enough = item.CostText->color;
     EXPECT_EQ(Remote::Read("CostText"), "1");
-    Detach(game::Run().BattleRoleData->ConsumeDiamond(1, ResourceChangeType::ShopBuy));
+    Detach(game::Hero().ConsumeDiamond(1, ResourceChangeType::ShopBuy));
     EXPECT_NE(item.CostText->color, enough);
-    Detach(game::Run().BattleRoleData->AddGold(10, ResourceChangeType::MainLineAdd));
+    Detach(game::Hero().AddGold(10, ResourceChangeType::MainLineAdd));
     EXPECT_NE(item.CostText->color, enough) << "gold is no diamond";
-    game::Run().BattleRoleData->AddDiamond(1, ResourceChangeType::MainLineAdd);
+    game::Hero().AddDiamond(1, ResourceChangeType::MainLineAdd);
     EXPECT_EQ(item.CostText->color, enough);
 }
 

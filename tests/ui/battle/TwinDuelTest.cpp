@@ -26,7 +26,7 @@ public:
     using Log = std::vector<std::string>;
 
     Twin(int hero, int enemy) : m_Duel(hero, enemy) {
-        Run().MainLineData->WorldLevel = 1;
+        Way().WorldLevel = 1;
         m_Duel.Enrich();
         engine::Log::SetSink([this](engine::LogLevel, const std::string& line) {
             // Forms are the screen's own business, and entities are numbered through.

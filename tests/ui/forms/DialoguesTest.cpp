@@ -52,7 +52,7 @@ protected:
 }  // namespace
 
 TEST_F(DialoguesTest, EveryPageCanBeReadAndEveryAnswerGiven) {
-    auto& hero = *game::Run().BattleRoleData;
+    auto& hero = game::Hero();
     int answers = 0;
     for (const auto* page : game::Tables().TBDialog->DataList()) {
         SCOPED_TRACE(page->Id);

@@ -42,7 +42,7 @@ protected:
         scene.emplace();
     }
 
-    game::BattleRoleData& Hero() { return *game::Run().BattleRoleData; }
+    game::BattleRoleData& Hero() { return game::Hero(); }
     void Has(const Purse& purse) {
         Hero().Gold = purse.gold;
         Hero().Diamond = purse.diamonds;

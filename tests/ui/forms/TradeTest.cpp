@@ -79,14 +79,14 @@ protected:
         Settings::SetIsTutorIsFinished(true);
         Settings::SetIsTutorOpenComposeFinished(true);
         game::Run().InitPersistenceData(false);
-        game::Run().BattleRoleData->InitMainLineRole(1);
+        game::Hero().InitMainLineRole(1);
     }
     ~TradeTest() override {
         runtime::LocalDataSaveUtil::DeleteAllData();
         Settings::Data() = {};
     }
 
-    game::BattleRoleData& Hero() { return *game::Run().BattleRoleData; }
+    game::BattleRoleData& Hero() { return game::Hero(); }
     template <class T>
     T* Form(EUIFormId id) {
         return UIExtension::GetUI<T>(id);
@@ -104,7 +104,7 @@ protected:
     void ComeTo(int stop, int gold) {
         Hero().Gold = gold;
         const int pool = Tables().TBPool->GetFirstPoolId(0);
-        game::Run().MainLineData->SetMainLine(pool, 0, {stop, Workshop});
+        game::Way().SetMainLine(pool, 0, {stop, Workshop});
         game::Run().WriteCacheDataToLocalStorage();
         Frames(2);
         Open(stop == Shop ? EUIFormId::UIShopForm : EUIFormId::UICardRemoveOrComposeForm);
@@ -198,7 +198,7 @@ protected:
             EXPECT_EQ(Owned(), expected);
             EXPECT_EQ(Saved(), expected);
             EXPECT_FALSE(ShownForm(stop));
-            EXPECT_EQ(game::Run().MainLineData->CurrentMainLineId(), Workshop) << "one stop further, not two";
+            EXPECT_EQ(game::Way().CurrentMainLineId(), Workshop) << "one stop further, not two";
         } while (std::ranges::next_permutation(order).found);
     }
     static bool ShownForm(int stop) {

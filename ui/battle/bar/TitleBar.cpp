@@ -28,7 +28,9 @@ using boot::Listening;
 using engine::On;
 using engine::Vector2;
 using game::DataContainer;
+using game::Hero;
 using game::Run;
+using game::Way;
 using runtime::AZorvEventName;
 using runtime::EUIFormId;
 using runtime::FormData;
@@ -55,7 +57,7 @@ bool IsPvp() {
 }
 
 std::string Lives() {
-    const game::MainLineData& way = *Run().MainLineData;
+    const game::MainLineData& way = Way();
     return fmt::format("{}/{}", way.GetPvpHeartCount(), way.MaxLoseCount());
 }
 
@@ -99,8 +101,8 @@ void Bar::Init(bool isInBattle, bool isShowMap) {
 }
 
 void Bar::Refresh() {
-    const game::MainLineData& way = *Run().MainLineData;
-    const game::BattleRoleData& hero = *Run().BattleRoleData;
+    const game::MainLineData& way = Way();
+    const game::BattleRoleData& hero = Hero();
     const bool isPvp = IsPvp(), isTaught = Settings::IsTutorIsFinished();
     UpdateResource();
     UpdateDiamondResource();
@@ -131,11 +133,11 @@ void Bar::Refresh() {
 // What the hero has ------------------------------------------------------------------------------------------------
 
 void Bar::UpdateResource() {
-    TxtM_Gold->SetText(std::to_string(Run().BattleRoleData->Gold));
+    TxtM_Gold->SetText(std::to_string(Hero().Gold));
 }
 
 void Bar::UpdateDiamondResource() {
-    TxtM_Diamond->SetText(std::to_string(Run().BattleRoleData->Diamond));
+    TxtM_Diamond->SetText(std::to_string(Hero().Diamond));
 }
 
 void Bar::UpdateRoleHp(const engine::Value& sender) {

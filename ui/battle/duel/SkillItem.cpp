@@ -28,7 +28,7 @@ namespace {
 
 /// What the hero has of that.
 int Purse(ResourceType resource) {
-    const game::BattleRoleData& hero = *game::Run().BattleRoleData;
+    const game::BattleRoleData& hero = game::Hero();
     switch (resource) {
         case ResourceType::Diamond:
             return hero.Diamond;

@@ -33,8 +33,8 @@ using runtime::EUIFormId;
 using runtime::GameEntry;
 using runtime::UIExtension;
 
-using Form = UIBattleForm;
-static const runtime::FormPart<Form> Known([](auto& part) {
+static const runtime::FormPart<UIBattleForm> Known([](auto& part) {
+    using Form = UIBattleForm;
     part("m_Group_PlayingShow", &Form::m_Group_PlayingShow)("m_PlayerArea", &Form::m_PlayerArea);
     part("m_EnemyArea", &Form::m_EnemyArea)("m_TitleBar", &Form::m_TitleBar)("m_PokerPoint", &Form::m_PokerPoint);
     part("m_PvpMathTips", &Form::m_PvpMathTips);
@@ -52,7 +52,7 @@ Vector2 Flat(const engine::Component& part) {
 
 }  // namespace
 
-void Form::OnOpen(const engine::Value& userData) {
+void UIBattleForm::OnOpen(const engine::Value& userData) {
     UIFixBaseForm::OnOpen(userData);
     if (m_UIFormData && m_UIFormData->IsPreloadOpen) return;
     Listen({true});
@@ -60,33 +60,33 @@ void Form::OnOpen(const engine::Value& userData) {
     game::Duel().WithinDuel([this] { Detach(InitLogic()); });
 }
 
-void Form::OnClose(bool isShutdown, const engine::Value& userData) {
+void UIBattleForm::OnClose(bool isShutdown, const engine::Value& userData) {
     UIFixBaseForm::OnClose(isShutdown, userData);
     Listen({false});
 }
 
 /// Questions for which there are forms; the table shows all others itself.
-void Form::OnAsked(const game::CardChoice& question) {
+void UIBattleForm::OnAsked(const game::CardChoice& question) {
     if (question.Place == game::EChoicePlace::BattleDeck) UIExtension::OpenUI(EUIFormId::UIBattlePokerSelectForm);
     if (question.Place == game::EChoicePlace::LeftOver) UIExtension::OpenUI(EUIFormId::UIBattleAddPokerToDrawForm);
 }
 
-void Form::Listen(Listening to) {
+void UIBattleForm::Listen(Listening to) {
     auto& table = CustomGameEntry::Get<game::CardTable>();
     if (to.begins) {
-        table.Chooser.Asked.Add(On<&Form::OnAsked>(this));
+        table.Chooser.Asked.Add(On<&UIBattleForm::OnAsked>(this));
         table.SetPictures(std::make_shared<CardPictures>(*this));
     } else {
-        table.Chooser.Asked.Remove(On<&Form::OnAsked>(this));
+        table.Chooser.Asked.Remove(On<&UIBattleForm::OnAsked>(this));
         table.SetPictures(nullptr);
     }
-    to(AZorvEventName::EVENT_ON_SPAWN_CARD_SUC, On<&Form::AddKeys>(this));
+    to(AZorvEventName::EVENT_ON_SPAWN_CARD_SUC, On<&UIBattleForm::AddKeys>(this));
 }
 
 // The duel begins
 // ---------------------------------------------------------------------------------------------------
 
-Task<> Form::InitLogic() {
+Task<> UIBattleForm::InitLogic() {
     const game::DataContainer& run = game::Run();
     ShowTable(false);
     if (!run.BattleRoleData->HasRole) co_return;
@@ -99,13 +99,13 @@ Task<> Form::InitLogic() {
     co_await GameStart();
 }
 
-void Form::ShowTable(bool isShown) {
+void UIBattleForm::ShowTable(bool isShown) {
     m_Group_PlayingShow->opacity = isShown ? 1 : 0;
     m_Group_PlayingShow->interactable = m_Group_PlayingShow->catchesPointer = isShown;
     if (!isShown) m_PlayerArea->SetHidePoint();
 }
 
-Task<> Form::GameStart() {
+Task<> UIBattleForm::GameStart() {
     m_PlayerArea->Init();
     m_EnemyArea->Init();
     m_TitleBar->Init(true, true);
@@ -127,13 +127,13 @@ Task<> Form::GameStart() {
     game::Duel().StartFsm();
 }
 
-Task<> Form::Heal() {
+Task<> UIBattleForm::Heal() {
     if (game::Character* hero = Heroes().CharacterEntityLogic()) co_await hero->Heal();
     co_await engine::Delay(1000);
 }
 
 /// A developer may change both decks first. Without the form for that, the duel goes on.
-Task<> Form::UseTestTools() {
+Task<> UIBattleForm::UseTestTools() {
     if (!engine::Get<runtime::TestToolsComponent>().EnterBattleOpenTestTools) co_return;
     const Ref<boot::UIBaseForm> tools = co_await UIExtension::OpenUIAsync<boot::UIBaseForm>(EUIFormId::UITestToolsForm);
     if (tools) co_await engine::Until([] { return !UIExtension::HasUIForm(EUIFormId::UITestToolsForm); });
@@ -142,7 +142,7 @@ Task<> Form::UseTestTools() {
 // A boss is beaten
 // --------------------------------------------------------------------------------------------------
 
-Task<> Form::FadeTable(bool isShown) {
+Task<> UIBattleForm::FadeTable(bool isShown) {
     constexpr float Seconds = 0.5f;
     auto& scenes = game::Scenes();
     const auto* form = UIExtension::GetUI<UIBattleForm>(EUIFormId::UIBattleForm);
@@ -153,7 +153,7 @@ Task<> Form::FadeTable(bool isShown) {
     co_await engine::AllEnd(std::move(both));
 }
 
-Task<> Form::PlayBossWinAnim() {
+Task<> UIBattleForm::PlayBossWinAnim() {
     m_PokerPoint->SetActive(false);
     co_await Heroes().DoMoveToBossEndPoint();
     co_await FadeTable(false);
@@ -178,7 +178,7 @@ Task<> Form::PlayBossWinAnim() {
 // --------------------------------------------------------------------------------------------------------------
 
 /// Upwards from the buttons in front of the player: cards, piles, heroes, abilities, the bar.
-void Form::AddKeys() {
+void UIBattleForm::AddKeys() {
     using toolkit::HandleKeysRow;
     using toolkit::KeysBelow;
     const auto row = [this](int number, std::initializer_list<engine::Object*> elements) {
@@ -204,7 +204,7 @@ void Form::AddKeys() {
 // Where gains fly
 // ---------------------------------------------------------------------------------------------------
 
-Vector2 Form::GetBossSkillSlotPos() const {
+Vector2 UIBattleForm::GetBossSkillSlotPos() const {
     const BossSkillItem& place = *m_PlayerArea->GetBossSkillItem();
     if (place.Owner().IsActive()) return Flat(place);
     // Nothing has taken it yet: it comes after all that hang there.
@@ -217,7 +217,7 @@ Vector2 Form::GetBossSkillSlotPos() const {
     return next;
 }
 
-Vector2 Form::GetPotionPos() const {
+Vector2 UIBattleForm::GetPotionPos() const {
     return Flat(*m_PlayerArea->PotionItemList);
 }
 

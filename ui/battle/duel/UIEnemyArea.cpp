@@ -21,26 +21,26 @@ using game::Cards;
 using game::PokerManager;
 using runtime::AZorvEventName;
 
-using Area = UIEnemyArea;
-static const engine::Part<Area> Known("UIEnemyArea", [](auto& part) {
+static const engine::Part<UIEnemyArea> Known("UIEnemyArea", [](auto& part) {
+    using Area = UIEnemyArea;
     part("drawText", &Area::drawText)("discardText", &Area::discardText)("darwPileBtnImage", &Area::darwPileBtnImage);
     part("DrawPile", &Area::DrawPile)("EnemyRemovePoint", &Area::EnemyRemovePoint)("dropPileBtn", &Area::dropPileBtn)(
         "skillItems", &Area::skillItems);
     part("enemyRemainsConponent", &Area::enemyRemainsConponent)("SkillAndRemainsAnim", &Area::SkillAndRemainsAnim);
 });
 
-void Area::Created() {
+void UIEnemyArea::Created() {
     dropPileBtn->Clicked.Add(
         On(this, [] { UIPokerPileForm::Open(*Cards().GetPokerPileInfo(CampType::Enemy)->DiscardPile); }));
 }
 
-void Area::Listen(Listening to) {
-    to(AZorvEventName::EVENT_CARD_ZERO, On<&Area::RefreshUI>(this));
-    to(AZorvEventName::EVENT_CARD_EFFECTS_REFRESH_UI, On<&Area::RefreshUI>(this));
-    to.Event<game::BuffExcuteDoneEventArgs>(On<&Area::RefreshUI>(this));
+void UIEnemyArea::Listen(Listening to) {
+    to(AZorvEventName::EVENT_CARD_ZERO, On<&UIEnemyArea::RefreshUI>(this));
+    to(AZorvEventName::EVENT_CARD_EFFECTS_REFRESH_UI, On<&UIEnemyArea::RefreshUI>(this));
+    to.Event<game::BuffExcuteDoneEventArgs>(On<&UIEnemyArea::RefreshUI>(this));
 }
 
-void Area::Init() {
+void UIEnemyArea::Init() {
     Cards().InitEnemyPokerPile();
     RefreshUI();
     InitSkills();
@@ -50,7 +50,7 @@ void Area::Init() {
     Detach(enemyRemainsConponent->InitRemains(true));
 }
 
-void Area::RefreshUI() {
+void UIEnemyArea::RefreshUI() {
     const game::PokerPileInfo* piles = Cards().GetPokerPileInfo(CampType::Enemy);
     if (!piles) return;
     drawText->SetText(std::to_string(piles->DrawPile->GetCount()));
@@ -62,8 +62,8 @@ void Area::RefreshUI() {
     }
 }
 
-void Area::InitSkills() {
-    const std::vector<int> ids = game::Run().MainLineData->EnemySkillIds();
+void UIEnemyArea::InitSkills() {
+    const std::vector<int> ids = game::Way().EnemySkillIds();
     for (std::size_t i = 0; i < skillItems.size(); ++i) {
         const auto* row = i < ids.size() ? game::Tables().TbSkill->GetOrDefault(ids[i]) : nullptr;
         skillItems[i]->Owner().SetActive(row);

@@ -41,8 +41,8 @@ using runtime::CustomGameEntry;
 using runtime::EUIFormId;
 using runtime::UIExtension;
 
-using Area = UIPlayerArea;
-static const engine::Part<Area> Known("UIPlayerArea", [](auto& part) {
+static const engine::Part<UIPlayerArea> Known("UIPlayerArea", [](auto& part) {
+    using Area = UIPlayerArea;
     part("deckAnim", &Area::deckAnim)("handTf", &Area::handTf)("handInPoint", &Area::handInPoint);
     part("handOutPoint", &Area::handOutPoint)("handMoveDuration", &Area::handMoveDuration);
     part("DrawPile", &Area::DrawPile)("RemovePile", &Area::RemovePile)("tipPoint", &Area::tipPoint);
@@ -75,13 +75,13 @@ void Show(SkillItem& item, const std::vector<int>& ids, std::size_t index) {
 
 }  // namespace
 
-void Area::Created() {
-    standBtn->Clicked.Add(On<&Area::OnStandBtnClick>(this));
-    hitBtn->Clicked.Add(On<&Area::OnHitBtnClick>(this));
-    PalmingPileBtn->Clicked.Add(On<&Area::OnPalmingPileBtnClick>(this));
-    palmingBtn->Clicked.Add(On<&Area::OnPalmingBtnClick>(this));
-    palmingHideBtn->Clicked.Add(On<&Area::OnPalmingHideBtnClick>(this));
-    StatisticsBtn->Clicked.Add(On<&Area::OnStatisticsBtnClick>(this));
+void UIPlayerArea::Created() {
+    standBtn->Clicked.Add(On<&UIPlayerArea::OnStandBtnClick>(this));
+    hitBtn->Clicked.Add(On<&UIPlayerArea::OnHitBtnClick>(this));
+    PalmingPileBtn->Clicked.Add(On<&UIPlayerArea::OnPalmingPileBtnClick>(this));
+    palmingBtn->Clicked.Add(On<&UIPlayerArea::OnPalmingBtnClick>(this));
+    palmingHideBtn->Clicked.Add(On<&UIPlayerArea::OnPalmingHideBtnClick>(this));
+    StatisticsBtn->Clicked.Add(On<&UIPlayerArea::OnStatisticsBtnClick>(this));
     shuffleBtn->Clicked.Add(On(this, [] { Detach(Duel().Controls.Shuffle()); }));
     addCardBtn->Clicked.Add(On(this, [] { UIExtension::OpenUI(EUIFormId::UITestToolsForm); }));
     darwPileBtn->Clicked.Add(On(this, [] { UIPokerPileForm::Open(*Piles()->DrawPile); }));
@@ -89,28 +89,29 @@ void Area::Created() {
     removePileBtn->Clicked.Add(On(this, [] { UIPokerPileForm::Open(*Piles()->RemovePile); }));
 }
 
-void Area::Enabled() {
+void UIPlayerArea::Enabled() {
     Listen({true});
     SetHitAndPalmingBtnState(true);
     RefreshControls();
 }
 
-void Area::Listen(Listening to) {
-    to(AZorvEventName::EVENT_CARD_EFFECTS_REFRESH_UI, On<&Area::RefreshUI>(this));
-    to(AZorvEventName::EVENT_CARD_ZERO, On<&Area::RefreshUI>(this));
-    to(AZorvEventName::EVENT_ON_BUFF_OBSERVER_DIE, On<&Area::RefreshUI>(this));
-    to.Event<game::BuffExcuteDoneEventArgs>(On<&Area::RefreshUI>(this));
-    to(AZorvEventName::EVENT_ON_POTION_CHANGE, On<&Area::RefreshPotions>(this));
-    to(AZorvEventName::EVENT_ON_CAHNGE_ROLESKILLS, On<&Area::RefreshSkills>(this));
-    to(AZorvEventName::EVENT_ON_CHANGE_BOSSSKILLS, On<&Area::OnRefreshBossSkills>(this));
-    to(AZorvEventName::EVENT_ON_REFRESH_CARD_POINT_COMPLETE, On<&Area::RefreshEffectBtns>(this));
-    to(AZorvEventName::EVENT_ON_PLAYER_ARAE_INTERACTIVE_CHANGE, On<&Area::RefreshControls>(this));
-    to(AZorvEventName::EVENT_ON_GAME_BATTLE_CREATE_MONSTER, On<&Area::RefreshControls>(this));
-    to(AZorvEventName::EVENT_PLAYER_CYCLE_START, On<&Area::OnPlayerCycleStart>(this));
-    to(AZorvEventName::EVENT_ON_TRIGGER_GUIDE, On<&Area::RefreshControls>(this));  // potions are open from a step on
+void UIPlayerArea::Listen(Listening to) {
+    to(AZorvEventName::EVENT_CARD_EFFECTS_REFRESH_UI, On<&UIPlayerArea::RefreshUI>(this));
+    to(AZorvEventName::EVENT_CARD_ZERO, On<&UIPlayerArea::RefreshUI>(this));
+    to(AZorvEventName::EVENT_ON_BUFF_OBSERVER_DIE, On<&UIPlayerArea::RefreshUI>(this));
+    to.Event<game::BuffExcuteDoneEventArgs>(On<&UIPlayerArea::RefreshUI>(this));
+    to(AZorvEventName::EVENT_ON_POTION_CHANGE, On<&UIPlayerArea::RefreshPotions>(this));
+    to(AZorvEventName::EVENT_ON_CAHNGE_ROLESKILLS, On<&UIPlayerArea::RefreshSkills>(this));
+    to(AZorvEventName::EVENT_ON_CHANGE_BOSSSKILLS, On<&UIPlayerArea::OnRefreshBossSkills>(this));
+    to(AZorvEventName::EVENT_ON_REFRESH_CARD_POINT_COMPLETE, On<&UIPlayerArea::RefreshEffectBtns>(this));
+    to(AZorvEventName::EVENT_ON_PLAYER_ARAE_INTERACTIVE_CHANGE, On<&UIPlayerArea::RefreshControls>(this));
+    to(AZorvEventName::EVENT_ON_GAME_BATTLE_CREATE_MONSTER, On<&UIPlayerArea::RefreshControls>(this));
+    to(AZorvEventName::EVENT_PLAYER_CYCLE_START, On<&UIPlayerArea::OnPlayerCycleStart>(this));
+    to(AZorvEventName::EVENT_ON_TRIGGER_GUIDE,
+       On<&UIPlayerArea::RefreshControls>(this));  // potions are open from a step on
 }
 
-void Area::Init() {
+void UIPlayerArea::Init() {
     Cards().EnterBattleInitPlayerPokerPile();
     toolkit::FlyAnimComp::CardBack = [] { return Cards().GetPokerBackByCamp(CampType::Player); };
     RefreshSkills();
@@ -128,7 +129,7 @@ void Area::Init() {
 
 // What is seen ------------------------------------------------------------------------------------------------------
 
-void Area::RefreshUI() {
+void UIPlayerArea::RefreshUI() {
     const game::PokerPileInfo* piles = Piles();
     if (!piles) return;
     drawText->SetText(std::to_string(piles->DrawPile->GetCount()));
@@ -146,7 +147,7 @@ void Area::RefreshUI() {
     }
 }
 
-void Area::RefreshControls() {
+void UIPlayerArea::RefreshControls() {
     const game::PlayerControls& controls = Duel().Controls;
     for (SkillItem* skill : {skillItem1.Get(), skillItem2.Get()}) skill->BtnInteractive(controls.IsInteractive());
     for (const Button& button : {shuffleBtn, standBtn, darwPileBtn, removePileBtn}) {
@@ -161,7 +162,7 @@ void Area::RefreshControls() {
     RefreshEffectBtns();
 }
 
-void Area::RefreshEffectBtns() {
+void UIPlayerArea::RefreshEffectBtns() {
     const auto& player = Duel().player;
     const int points = player ? player->GetRealCardPoint() : 0;
     const int missing = player ? player->MaxCardPoint() - points : 0;
@@ -170,38 +171,38 @@ void Area::RefreshEffectBtns() {
     StartBtnEffectGo->SetActive(standBtn->interactable && points > 0 && missing == 0);
 }
 
-void Area::RefreshSkills() {
+void UIPlayerArea::RefreshSkills() {
     const std::vector<int>& ids = Run().RoleSkillData->SkillIds();
     Show(*skillItem1, ids, 0);
     Show(*skillItem2, ids, 1);
 }
 
-void Area::OnRefreshBossSkills() {
+void UIPlayerArea::OnRefreshBossSkills() {
     const std::vector<int> ids = Run().BossSkillData->SkillIds();
     Show(*bossSkillItem1, ids, 0);
     Show(*bossSkillItem2, ids, 1);
 }
 
-void Area::RefreshPotions() {
+void UIPlayerArea::RefreshPotions() {
     ShowPotions(*PotionItemList, false, [this](const auto&) { RefreshControls(); });
 }
 
-BossSkillItem* Area::GetBossSkillItem() const {
+BossSkillItem* UIPlayerArea::GetBossSkillItem() const {
     return Run().BossSkillData->SkillIds().empty() ? bossSkillItem1.Get() : bossSkillItem2.Get();
 }
 
 // What he does ------------------------------------------------------------------------------------------------------
 
-void Area::OnStandBtnClick() {
+void UIPlayerArea::OnStandBtnClick() {
     Duel().OnClickEndTurn();
 }
 
-void Area::OnHitBtnClick() {
+void UIPlayerArea::OnHitBtnClick() {
     Duel().OnClickDrawCard();
     CustomGameEntry::Get<game::CardTable>().Palming.AllDownCard();
 }
 
-void Area::OnStatisticsBtnClick() {
+void UIPlayerArea::OnStatisticsBtnClick() {
     if (UIExtension::HasUIForm(EUIFormId::UIStatisticsPanelForm)) {
         UIExtension::GetUI<runtime::UIFixBaseForm>(EUIFormId::UIStatisticsPanelForm)->Close();
     } else {
@@ -211,12 +212,12 @@ void Area::OnStatisticsBtnClick() {
 
 // The sleeve
 
-void Area::SlideHand(const Element& to) {
+void UIPlayerArea::SlideHand(const Element& to) {
     engine::Tween::KillAll(handTf);
     engine::Tween::Move(handTf, to->Position(), handMoveDuration).Ease(engine::Ease::OutCubic);
 }
 
-void Area::SetHitAndPalmingBtnState(bool isHitEnable) {
+void UIPlayerArea::SetHitAndPalmingBtnState(bool isHitEnable) {
     _palmingPileNotShow = !isHitEnable;
     SlideHand(isHitEnable ? handInPoint : handOutPoint);
     hitBtn->Owner().SetActive(isHitEnable);
@@ -225,7 +226,7 @@ void Area::SetHitAndPalmingBtnState(bool isHitEnable) {
     RefreshEffectBtns();
 }
 
-void Area::OnPalmingPileBtnClick() {
+void UIPlayerArea::OnPalmingPileBtnClick() {
     if (!PalmingPileBtn->CanAct()) return;
     if (Piles()->PalmingPile->GetCount() != 1) return ReachUpSleeve();
     SetHitAndPalmingBtnState(_palmingPileNotShow);
@@ -233,7 +234,7 @@ void Area::OnPalmingPileBtnClick() {
 }
 
 /// Of two cards he picks one by clicking it. Keys go from one to the other first.
-void Area::ReachUpSleeve() {
+void UIPlayerArea::ReachUpSleeve() {
     auto& control = CustomGameEntry::Get<toolkit::CustomControlManager>();
     auto* keys = control.GetCurHandleKeysConfig();
     if (!control.IsUseHandle() || !keys) {
@@ -249,48 +250,48 @@ void Area::ReachUpSleeve() {
     control.SetFocus(**next);
 }
 
-void Area::OnPalmingBtnClick() {
+void UIPlayerArea::OnPalmingBtnClick() {
     Duel().OnClickPalmingCard();
     SetHitAndPalmingBtnState(true);
     RefreshUI();
 }
 
-void Area::OnPalmingHideBtnClick() {
+void UIPlayerArea::OnPalmingHideBtnClick() {
     CustomGameEntry::Get<game::CardTable>().Palming.AllDownCard();
     SetHitAndPalmingBtnState(true);
 }
 
-void Area::OnPlayerCycleStart() {
+void UIPlayerArea::OnPlayerCycleStart() {
     OnPalmingHideBtnClick();  // he may have stood while it was open
     RefreshControls();
 }
 
 // The panels --------------------------------------------------------------------------------------------------------
 
-void Area::SetHidePoint() {
+void UIPlayerArea::SetHidePoint() {
     for (const auto& panel : deckAnim) panel->SetHidePoint();
 }
 
-void Area::RaiseTable() {
+void UIPlayerArea::RaiseTable() {
     for (const auto& panel : deckAnim) {
         if (!panel->fades) Detach(panel->ShowDeckAnim());
     }
 }
 
-Task<> Area::ShowDeckAnim() {
+Task<> UIPlayerArea::ShowDeckAnim() {
     co_await engine::NextFrame();
     std::vector<Task<>> slides;
     for (const auto& panel : deckAnim) slides.push_back(panel->ShowDeckAnim());
     co_await engine::AllEnd(std::move(slides));
 }
 
-Task<> Area::HideDeckAnim() {
+Task<> UIPlayerArea::HideDeckAnim() {
     std::vector<Task<>> slides;
     for (const auto& panel : deckAnim) slides.push_back(panel->HideDeckAnim());
     co_await engine::AllEnd(std::move(slides));
 }
 
-Task<> Area::PlayerShuffleAnim() {
+Task<> UIPlayerArea::PlayerShuffleAnim() {
     constexpr int Backs = 10;
     return flyAnimComp->Play(Backs);
 }

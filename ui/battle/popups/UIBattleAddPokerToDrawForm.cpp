@@ -5,10 +5,9 @@
 
 namespace battle {
 
-using Form = UIBattleAddPokerToDrawForm;
-static const runtime::FormPart<Form> Known([](auto& part) { CardChoiceForm::Describe(part); });
+static const runtime::FormPart<UIBattleAddPokerToDrawForm> Known([](auto& part) { CardChoiceForm::Describe(part); });
 
-void Form::ShowQuestion() {
+void UIBattleAddPokerToDrawForm::ShowQuestion() {
     CardChoiceForm::ShowQuestion();
     const game::CardChoice* question = Question();
     // Of one card there is nothing to choose.
@@ -17,18 +16,18 @@ void Form::ShowQuestion() {
     }
 }
 
-void Form::OnUpdate(float elapseSeconds, float realElapseSeconds) {
+void UIBattleAddPokerToDrawForm::OnUpdate(float elapseSeconds, float realElapseSeconds) {
     CardChoiceForm::OnUpdate(elapseSeconds, realElapseSeconds);
     // Somebody else has answered, or the duel is over.
     if (!Question() && Headline->IsActive()) Chosen({});
 }
 
-void Form::Chosen(const game::Pokers& cards) {
+void UIBattleAddPokerToDrawForm::Chosen(const game::Pokers& cards) {
     const engine::Scope::Use open(WhileAwake());
     Detach(FlyAway(cards.empty() ? nullptr : ItemOf(*cards.front())));
 }
 
-engine::Task<> Form::FlyAway(engine::Ref<ChoiceItem> item) {
+engine::Task<> UIBattleAddPokerToDrawForm::FlyAway(engine::Ref<ChoiceItem> item) {
     constexpr int Milliseconds = 500;
     ShowAround(false);
     for (ChoiceItem* card : Items()) {

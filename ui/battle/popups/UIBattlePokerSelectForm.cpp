@@ -9,15 +9,14 @@
 
 namespace battle {
 
-using Form = UIBattlePokerSelectForm;
-static const runtime::FormPart<Form> Known([](auto& part) {
+static const runtime::FormPart<UIBattlePokerSelectForm> Known([](auto& part) {
     CardChoiceForm::Describe(part);
-    part("Hint", &Form::Hint);
+    part("Hint", &UIBattlePokerSelectForm::Hint);
 });
 
 static constexpr int YourCards = 91404;
 
-void Form::OnOpen(const engine::Value& userData) {
+void UIBattlePokerSelectForm::OnOpen(const engine::Value& userData) {
     CardChoiceForm::OnOpen(userData);
     m_ItemList_PokerPileList->Owner().GetInParents<engine::RectMask>()->SetEnabled(true);
     const bool canSwap = Question() && Question()->Amount > 0;  // not in the tutorial
@@ -27,19 +26,19 @@ void Form::OnOpen(const engine::Value& userData) {
     runtime::CustomGameEntry::Get<game::GuideManager>().TriggerGuide(1);
 }
 
-void Form::Exchange(const game::Pokers& gone, const game::Pokers& came) {
+void UIBattlePokerSelectForm::Exchange(const game::Pokers& gone, const game::Pokers& came) {
     const engine::Scope::Use open(WhileAwake());
     for (std::size_t i = 0; i < gone.size() && i < came.size(); ++i) {
         if (ChoiceItem* item = ItemOf(*gone[i])) Detach(item->Exchange(came[i]));
     }
 }
 
-void Form::ToDrawPile(const game::Pokers& cards) {
+void UIBattlePokerSelectForm::ToDrawPile(const game::Pokers& cards) {
     const engine::Scope::Use open(WhileAwake());
     Detach(FlyAway(cards));
 }
 
-engine::Task<> Form::FlyAway(game::Pokers cards) {
+engine::Task<> UIBattlePokerSelectForm::FlyAway(game::Pokers cards) {
     constexpr int Milliseconds = 400, BetweenCards = 50;
     ShowAround(false);
     m_ItemList_PokerPileList->Owner().GetInParents<engine::RectMask>()->SetEnabled(false);

@@ -93,7 +93,7 @@ bool UIDuelForm::Deal() {
     }
     const config::CardData_Config* mine = cards[static_cast<std::size_t>(picked[0])];
     const config::CardData_Config* his = cards[static_cast<std::size_t>(picked[1])];
-    const float chance = game::Run().BattleRoleData->SacrificeWinRate();
+    const float chance = game::Hero().SacrificeWinRate();
     const bool isLucky = chance > engine::RandomOf(engine::RandomStream::General).Range(0.0f, 1.0f);
     const config::CardData_Config*& better = isLucky ? mine : his;
     const config::CardData_Config*& worse = isLucky ? his : mine;

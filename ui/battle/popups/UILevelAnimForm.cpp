@@ -11,8 +11,8 @@
 
 namespace battle {
 
-using Form = UILevelAnimForm;
-static const runtime::FormPart<Form> Known([](auto& part) {
+static const runtime::FormPart<UILevelAnimForm> Known([](auto& part) {
+    using Form = UILevelAnimForm;
     part("m_Img_mask", &Form::m_Img_mask)("m_Trans_NoFinishedLevel", &Form::m_Trans_NoFinishedLevel);
     part("m_TxtM_Level", &Form::m_TxtM_Level)("m_TxtM_Name", &Form::m_TxtM_Name);
     part("m_Trans_FinishedLevel", &Form::m_Trans_FinishedLevel)("m_TxtM_FinishedLevel", &Form::m_TxtM_FinishedLevel);
@@ -30,11 +30,11 @@ std::string TextFor(const char* key, int place) {
 
 }  // namespace
 
-std::string Form::NameOfPlace(int worldLevel) {
+std::string UILevelAnimForm::NameOfPlace(int worldLevel) {
     return TextFor("world_title", worldLevel);
 }
 
-engine::Task<> Form::WaitClose(bool isEndLevel) {
+engine::Task<> UILevelAnimForm::WaitClose(bool isEndLevel) {
     constexpr float Height = 600;  // of the board with its ropes
     const game::DataContainer& run = game::Run();
     m_Trans_NoFinishedLevel->SetActive(!isEndLevel);

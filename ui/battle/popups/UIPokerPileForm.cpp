@@ -10,8 +10,8 @@ namespace battle {
 
 using game::EDeckName;
 
-using Form = UIPokerPileForm;
-static const runtime::FormPart<Form> Known([](auto& part) {
+static const runtime::FormPart<UIPokerPileForm> Known([](auto& part) {
+    using Form = UIPokerPileForm;
     part("m_Btn_mask", &Form::m_Btn_mask)("m_ItemList_PokerPileList", &Form::m_ItemList_PokerPileList);
     part("m_Trans_discard", &Form::m_Trans_discard)("m_TxtM_Discard", &Form::m_TxtM_Discard);
     part("m_Trans_draw", &Form::m_Trans_draw)("m_TxtM_draw", &Form::m_TxtM_draw);
@@ -28,20 +28,20 @@ struct Pile : engine::Shared {
 
 }  // namespace
 
-void Form::Open(const game::PokerPile& pile) {
+void UIPokerPileForm::Open(const game::PokerPile& pile) {
     if (pile.GetCount() == 0) return;
     runtime::UIExtension::OpenUI(runtime::EUIFormId::UIPokerPileForm,
                                  runtime::FormData(std::make_shared<Pile>(pile.GetName(), pile.GetPokers())));
 }
 
-void Form::OnInit(const engine::Value& userData) {
+void UIPokerPileForm::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
     for (auto* beside : {m_Btn_mask.Get(), m_ItemList_PokerPileList->Owner().Get<engine::Button>()}) {
         beside->Clicked.Add(engine::On(this, [this] { Close(); }));
     }
 }
 
-void Form::OnOpen(const engine::Value& userData) {
+void UIPokerPileForm::OnOpen(const engine::Value& userData) {
     UIFixBaseForm::OnOpen(userData);
     const auto* pile = m_UIFormData ? m_UIFormData->UserData.Find<Pile>() : nullptr;
     if (!pile) {
@@ -55,7 +55,7 @@ void Form::OnOpen(const engine::Value& userData) {
     ShowCards(*m_ItemList_PokerPileList, cards, *Owner().Get<toolkit::HandleKeysConfigList>());
 }
 
-void Form::SetTip(EDeckName pile, std::size_t count) {
+void UIPokerPileForm::SetTip(EDeckName pile, std::size_t count) {
     m_Trans_discard->SetActive(pile == EDeckName::OwnDrop);
     m_Trans_draw->SetActive(pile == EDeckName::OwnDraw);
     m_Trans_remove->SetActive(pile == EDeckName::OwnRemove);

@@ -44,8 +44,8 @@ using runtime::EUIFormId;
 using runtime::UIExtension;
 namespace Constants = runtime::BusinessConstants;
 
-using Form = UIShowEffectForm;
-static const runtime::FormPart<Form> Known([](auto& part) {
+static const runtime::FormPart<UIShowEffectForm> Known([](auto& part) {
+    using Form = UIShowEffectForm;
     part("m_Trans_TitleGold", &Form::m_Trans_TitleGold);
     part("m_Trans_BattleResultGold", &Form::m_Trans_BattleResultGold);
     part("m_Trans_PlayerPos", &Form::m_Trans_PlayerPos)("m_Trans_PlayerPhantomPos", &Form::m_Trans_PlayerPhantomPos);
@@ -68,44 +68,44 @@ void Write(engine::Object& place, std::string text, const Color& color, Vector2 
 
 }  // namespace
 
-void Form::OnOpen(const engine::Value& userData) {
+void UIShowEffectForm::OnOpen(const engine::Value& userData) {
     UIFixBaseForm::OnOpen(userData);
     Flash->opacity = 0;
     Listen({true});
 }
 
-void Form::OnClose(bool isShutdown, const engine::Value& userData) {
+void UIShowEffectForm::OnClose(bool isShutdown, const engine::Value& userData) {
     UIFixBaseForm::OnClose(isShutdown, userData);
     Listen({false});
     // What is in the air counts as landed.
     for (const auto& [copy, landed] : std::exchange(m_Flights, {})) copy->Destroy();
 }
 
-void Form::Listen(Listening to) {
-    to(AZorvEventName::EVENT_ON_ROLE_GOLD_CHANGE, On<&Form::OnGoldChange>(this));
-    to(AZorvEventName::EVENT_ON_FLYCARD_TO_OWNER, On<&Form::OnFlyCardToOwner>(this));
-    to(AZorvEventName::EVENT_ON_FLYREMAINS_TO_OWNER, On<&Form::OnFlyRemainsToOwner>(this));
-    to(AZorvEventName::EVENT_ON_FLYPOTION_TO_OWNER, On<&Form::OnFlyPotionToOwner>(this));
-    to(AZorvEventName::EVENT_ON_ROLE_DIAMOND_CHANGE, On<&Form::OnDiamondChange>(this));
-    to(AZorvEventName::EVENT_ON_ROLE_HP_CHANGE, On<&Form::OnRoleHpChange>(this));
-    to(AZorvEventName::EVENT_ON_ROLE_MAX_HP_CHANGE, On<&Form::OnRoleMaxHpChange>(this));
-    to(AZorvEventName::EVENT_ON_FLYBOSS_SKILL_TO_OWNER, On<&Form::OnFlyBossSkillToOwner>(this));
-    to(AZorvEventName::EVENT_ON_ROLE_RATIO_CHANGE, On<&Form::OnRoleRatioChange>(this));
-    to.Event<game::TriggerEventArgs>(On<&Form::OnSkillTrigger>(this));
+void UIShowEffectForm::Listen(Listening to) {
+    to(AZorvEventName::EVENT_ON_ROLE_GOLD_CHANGE, On<&UIShowEffectForm::OnGoldChange>(this));
+    to(AZorvEventName::EVENT_ON_FLYCARD_TO_OWNER, On<&UIShowEffectForm::OnFlyCardToOwner>(this));
+    to(AZorvEventName::EVENT_ON_FLYREMAINS_TO_OWNER, On<&UIShowEffectForm::OnFlyRemainsToOwner>(this));
+    to(AZorvEventName::EVENT_ON_FLYPOTION_TO_OWNER, On<&UIShowEffectForm::OnFlyPotionToOwner>(this));
+    to(AZorvEventName::EVENT_ON_ROLE_DIAMOND_CHANGE, On<&UIShowEffectForm::OnDiamondChange>(this));
+    to(AZorvEventName::EVENT_ON_ROLE_HP_CHANGE, On<&UIShowEffectForm::OnRoleHpChange>(this));
+    to(AZorvEventName::EVENT_ON_ROLE_MAX_HP_CHANGE, On<&UIShowEffectForm::OnRoleMaxHpChange>(this));
+    to(AZorvEventName::EVENT_ON_FLYBOSS_SKILL_TO_OWNER, On<&UIShowEffectForm::OnFlyBossSkillToOwner>(this));
+    to(AZorvEventName::EVENT_ON_ROLE_RATIO_CHANGE, On<&UIShowEffectForm::OnRoleRatioChange>(this));
+    to.Event<game::TriggerEventArgs>(On<&UIShowEffectForm::OnSkillTrigger>(this));
 }
 
-engine::Object& Form::GetCharacterUITrans(CampType campType) const {
+engine::Object& UIShowEffectForm::GetCharacterUITrans(CampType campType) const {
     return campType == CampType::Enemy ? *m_Trans_EnemyPos : *m_Trans_PlayerPos;
 }
 
-engine::Object& Form::GetPhantomUITrans(CampType campType) const {
+engine::Object& UIShowEffectForm::GetPhantomUITrans(CampType campType) const {
     if (campType == CampType::Enemy) return *m_Trans_EnemyPhantomPos;
     return campType == CampType::Player ? *m_Trans_PlayerPhantomPos : *m_Trans_PlayerPos;
 }
 
 // What the hero's numbers do ----------------------------------------------------------------------------------------
 
-void Form::Stream(const char* effect, int changeType, int amount) const {
+void UIShowEffectForm::Stream(const char* effect, int changeType, int amount) const {
     const auto stream = [&](const Element& from, const Element& to) {
         Detach(CustomGameEntry::Get<game::UIEffectManager>().SpawnUIParticleEffect(effect, amount, 2.5f,
                                                                                    from->WorldPosition(), to));
@@ -124,7 +124,7 @@ void Form::Stream(const char* effect, int changeType, int amount) const {
     }
 }
 
-void Form::OnGoldChange(const engine::Value& sender) {
+void UIShowEffectForm::OnGoldChange(const engine::Value& sender) {
     const auto* info = sender.Find<MessengerInfo>();
     if (!info) return;
     if (info->intParam1 == static_cast<int>(ResourceChangeType::EventCost)) {
@@ -135,26 +135,26 @@ void Form::OnGoldChange(const engine::Value& sender) {
     }
 }
 
-void Form::OnDiamondChange(const engine::Value& sender) {
+void UIShowEffectForm::OnDiamondChange(const engine::Value& sender) {
     const auto* info = sender.Find<MessengerInfo>();
     if (info) Stream(Constants::EntityAsset::UIEffect::DiamondTrail, info->intParam1, info->intParam2);
 }
 
-void Form::OnRoleHpChange(const engine::Value& sender) {
+void UIShowEffectForm::OnRoleHpChange(const engine::Value& sender) {
     const auto* info = sender.Find<MessengerInfo>();
     if (info && info->intParam4 == static_cast<int>(ResourceChangeType::EventCost)) {
         ShowCost(ResourceType::HP, info->intParam5);
     }
 }
 
-void Form::OnRoleMaxHpChange(const engine::Value& sender) {
+void UIShowEffectForm::OnRoleMaxHpChange(const engine::Value& sender) {
     const auto* info = sender.Find<MessengerInfo>();
     if (info && info->intParam4 == static_cast<int>(ResourceChangeType::EventCost)) {
         ShowCost(ResourceType::HPMax, info->intParam5);
     }
 }
 
-void Form::ShowCost(ResourceType resource, int lost) {
+void UIShowEffectForm::ShowCost(ResourceType resource, int lost) {
     if (lost == 0) return;
     const std::string name = game::Util::GetStringByLocalization(Constants::GetResourceIdByType(resource));
     const Color& loss = resource == ResourceType::HP ? Red : Constants::Color::Red;
@@ -164,7 +164,7 @@ void Form::ShowCost(ResourceType resource, int lost) {
     game::Util::CameraShake();
 }
 
-void Form::OnRoleRatioChange(const engine::Value& sender) {
+void UIShowEffectForm::OnRoleRatioChange(const engine::Value& sender) {
     constexpr double Together = 1;  // second
     constexpr float Line = 70;
     const auto* info = sender.Find<MessengerInfo>();
@@ -181,7 +181,7 @@ void Form::OnRoleRatioChange(const engine::Value& sender) {
           {0, -Line * static_cast<float>(lines.count)});
 }
 
-void Form::ShowHurtEffect() {
+void UIShowEffectForm::ShowHurtEffect() {
     constexpr float Seconds = 0.5f;
     m_Tween_HitEffect.Kill();
     Flash->opacity = 1;
@@ -190,7 +190,7 @@ void Form::ShowHurtEffect() {
 
 // What he gains -----------------------------------------------------------------------------------------------------
 
-std::optional<Vector2> Form::PlaceFor(Gain gain) {
+std::optional<Vector2> UIShowEffectForm::PlaceFor(Gain gain) {
     const boot::UIBaseForm* shop = UIExtension::GetUI(EUIFormId::UIShopForm);
     const TitleBar* bar = shop && gain != Gain::BossSkill ? shop->Owner().GetInChildren<TitleBar>() : nullptr;
     const auto* duel = UIExtension::GetUI<UIBattleForm>(EUIFormId::UIBattleForm);
@@ -208,7 +208,7 @@ std::optional<Vector2> Form::PlaceFor(Gain gain) {
     return duel->GetBossSkillSlotPos();
 }
 
-void Form::Fly(Gain gain, const engine::Value& sender) {
+void UIShowEffectForm::Fly(Gain gain, const engine::Value& sender) {
     const auto* info = sender.Find<MessengerInfo>();
     const auto* picture = info ? info->param1.Find<engine::Component>() : nullptr;
     const auto place = PlaceFor(gain);
@@ -245,7 +245,7 @@ void Form::Fly(Gain gain, const engine::Value& sender) {
 }
 
 /// A card has come to the table: its points run to the glass of its side, and are heard one by one.
-Task<> Form::OnSkillTrigger(const engine::Value&, std::shared_ptr<game::TriggerEventArgs> args) {
+Task<> UIShowEffectForm::OnSkillTrigger(const engine::Value&, std::shared_ptr<game::TriggerEventArgs> args) {
     constexpr int Tick = 20010;
     if (args->TriggerType != config::SkillTriggerType::OnDrawedOut) co_return;
     const game::ObserverRef drawn(args->UserData);

@@ -30,8 +30,8 @@ static const engine::Part<StatisticsDamageAndKillItem> KnownCard("StatisticsDama
     part("TxtCount", &Item::TxtCount)("Slider", &Item::Slider)("Icon", &Item::Icon);
 });
 
-using Form = UIStatisticsPanelForm;
-static const runtime::FormPart<Form> Known([](auto& part) {
+static const runtime::FormPart<UIStatisticsPanelForm> Known([](auto& part) {
+    using Form = UIStatisticsPanelForm;
     part("m_Trans_Main", &Form::m_Trans_Main)("m_Btn_Close", &Form::m_Btn_Close);
     part("m_Trans_PointContainer", &Form::m_Trans_PointContainer);
     part("m_Trans_DamageContainer", &Form::m_Trans_DamageContainer);
@@ -74,12 +74,12 @@ void StatisticsDamageAndKillItem::Show(const game::Poker* card, int value, int m
     game::Util::CreateHoverByHoverType(card->CardId(), game::Util::HoverType::Card, &Owner(), card);
 }
 
-void Form::RefreshStatisticsPanel() {
+void UIStatisticsPanelForm::RefreshStatisticsPanel() {
     if (auto* panel = runtime::UIExtension::GetUI<UIStatisticsPanelForm>(runtime::EUIFormId::UIStatisticsPanelForm))
         panel->Refresh();
 }
 
-void Form::OnInit(const engine::Value& userData) {
+void UIStatisticsPanelForm::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
     m_Btn_Close->Clicked.Add(On(this, [this] { Close(); }));
     m_Pages = {m_Trans_PointContainer, m_Trans_DamageContainer, m_Trans_KillContainer};
@@ -93,7 +93,7 @@ void Form::OnInit(const engine::Value& userData) {
     }
 }
 
-void Form::OnOpen(const engine::Value& userData) {
+void UIStatisticsPanelForm::OnOpen(const engine::Value& userData) {
     UIFixBaseForm::OnOpen(userData);
     const bool isPointsOnly = m_UIFormData && m_UIFormData->UserData.Or(false);
     for (const auto& tab : {BtnDamage, BtnKill}) tab->Owner().SetActive(!isPointsOnly);
@@ -102,16 +102,16 @@ void Form::OnOpen(const engine::Value& userData) {
     m_Trans_Main->SetWorldPosition((isPointsOnly ? m_Trans_BottomPoint : m_Trans_TopPoint)->WorldPosition());
 }
 
-void Form::OnClose(bool isShutdown, const engine::Value& userData) {
+void UIStatisticsPanelForm::OnClose(bool isShutdown, const engine::Value& userData) {
     UIFixBaseForm::OnClose(isShutdown, userData);
     Listen({false});
 }
 
-void Form::Listen(Listening to) {
-    to(runtime::AZorvEventName::EVENT_ON_COMBAT_STATISTICS, On<&Form::OnCombatStatistics>(this));
+void UIStatisticsPanelForm::Listen(Listening to) {
+    to(runtime::AZorvEventName::EVENT_ON_COMBAT_STATISTICS, On<&UIStatisticsPanelForm::OnCombatStatistics>(this));
 }
 
-void Form::OnDrag(engine::PointerEvent& event) {
+void UIStatisticsPanelForm::OnDrag(engine::PointerEvent& event) {
     const auto& screen = engine::Get<engine::Screen>();
     const float unit = screen.Units().x / engine::UnitsPerWorld / static_cast<float>(screen.Width());
     m_Trans_Main->SetWorldPosition(m_Trans_Main->WorldPosition() + engine::Vector3(event.delta * unit));
@@ -119,13 +119,13 @@ void Form::OnDrag(engine::PointerEvent& event) {
 }
 
 /// Also when the window gets smaller.
-void Form::OnUpdate(float elapseSeconds, float realElapseSeconds) {
+void UIStatisticsPanelForm::OnUpdate(float elapseSeconds, float realElapseSeconds) {
     UIFixBaseForm::OnUpdate(elapseSeconds, realElapseSeconds);
     KeepOnScreen();
 }
 
 /// No part of it leaves the screen, or it might never come back.
-void Form::KeepOnScreen() {
+void UIStatisticsPanelForm::KeepOnScreen() {
     const auto board = engine::RectTransform::On(*m_Trans_Main).WorldCorners();
     const auto around = engine::RectTransform::On(Owner()).WorldCorners();
     const auto back = [](float low, float high, float least, float most) {
@@ -136,7 +136,7 @@ void Form::KeepOnScreen() {
     if (inside != engine::Vector3()) m_Trans_Main->SetWorldPosition(m_Trans_Main->WorldPosition() + inside);
 }
 
-void Form::Select(Page page) {
+void UIStatisticsPanelForm::Select(Page page) {
     _currentIndex = page;
     const auto& layouts = engine::Get<engine::Layouts>();
     for (const Page each : {Points, Damage, Kills}) {
@@ -147,11 +147,11 @@ void Form::Select(Page page) {
     Refresh();
 }
 
-void Form::OnCombatStatistics() {
+void UIStatisticsPanelForm::OnCombatStatistics() {
     if (_currentIndex != Points) Refresh();
 }
 
-void Form::Refresh() {
+void UIStatisticsPanelForm::Refresh() {
     const auto& duel = CustomGameEntry::Get<game::CombatStatisticsManager>();
     constexpr auto Player = game::CampType::Player;
     switch (_currentIndex) {
@@ -164,7 +164,7 @@ void Form::Refresh() {
     }
 }
 
-void Form::ShowPoint() {
+void UIStatisticsPanelForm::ShowPoint() {
     std::vector<int> counts;
     int most = 0;
     game::Run().PokerDeckData->GetStatisticsPoint(counts, most);
@@ -172,7 +172,8 @@ void Form::ShowPoint() {
     for (std::size_t i = 0; i < std::min(items.size(), counts.size()); ++i) items[i]->Show(counts[i], most);
 }
 
-void Form::ShowCards(engine::Object& container, const game::CombatStatisticsManager::Statistics& best) {
+void UIStatisticsPanelForm::ShowCards(engine::Object& container,
+                                      const game::CombatStatisticsManager::Statistics& best) {
     const auto items = container.GetAllInChildren<StatisticsDamageAndKillItem>(true);
     const int most = best.empty() ? 0 : best.front().second;
     for (std::size_t i = 0; i < items.size(); ++i) {

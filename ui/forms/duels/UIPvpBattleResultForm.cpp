@@ -10,11 +10,13 @@ namespace forms {
 
 using engine::Task;
 using engine::Tween;
+using game::Hero;
 using game::Run;
-using Form = UIPvpBattleResultForm;
-using Status = Form::EPVPBattleResultStatus;
+using game::Way;
+using Status = UIPvpBattleResultForm::EPVPBattleResultStatus;
 
-static const runtime::FormPart<Form> Known([](auto& part) {
+static const runtime::FormPart<UIPvpBattleResultForm> Known([](auto& part) {
+    using Form = UIPvpBattleResultForm;
     part("m_Btn_Mask", &Form::m_Btn_Mask)("m_Trans_Victor", &Form::m_Trans_Victor);
     part("m_Trans_Lose", &Form::m_Trans_Lose)("m_Trans_PassAll", &Form::m_Trans_PassAll);
     part("m_Trans_LoseAll", &Form::m_Trans_LoseAll)("m_Trans_Award", &Form::m_Trans_Award);
@@ -24,19 +26,19 @@ static const runtime::FormPart<Form> Known([](auto& part) {
     part.Calls("Btn_MaskEvent", &Form::Btn_MaskEvent);
 });
 
-void Form::OnInit(const engine::Value& userData) {
+void UIPvpBattleResultForm::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
-    m_Btn_Mask->Clicked.Add(engine::On<&Form::Btn_MaskEvent>(this));
+    m_Btn_Mask->Clicked.Add(engine::On<&UIPvpBattleResultForm::Btn_MaskEvent>(this));
 }
 
-Status Form::GetStatus(bool isWin) const {
-    const game::MainLineData& way = *Run().MainLineData;
+Status UIPvpBattleResultForm::GetStatus(bool isWin) const {
+    const game::MainLineData& way = Way();
     if (way.GetIsPvpMaxWin()) return Status::TotalWin;
     if (way.GetPvpHeartCount() <= 0) return Status::TotalLose;
     return isWin ? Status::SingleWin : Status::SingleLose;
 }
 
-void Form::OnOpen(const engine::Value& userData) {
+void UIPvpBattleResultForm::OnOpen(const engine::Value& userData) {
     UIFixBaseForm::OnOpen(userData);
     const auto* result = m_UIFormData ? m_UIFormData->UserData.Find<game::PvpBattleResultParams>() : nullptr;
     if (!result) {
@@ -52,7 +54,7 @@ void Form::OnOpen(const engine::Value& userData) {
     m_Trans_Victor->SetActive(status == Status::SingleWin);
     m_Trans_Lose->SetActive(status == Status::SingleLose);
 
-    const game::MainLineData& way = *Run().MainLineData;
+    const game::MainLineData& way = Way();
     const int lives = way.GetPvpHeartCount(), cups = way.WinCount;
     _hpList->Owner().SetActive(true);
     m_CupParent->SetActive(true);
@@ -68,17 +70,17 @@ void Form::OnOpen(const engine::Value& userData) {
     Detach(Tell(status == Status::TotalWin || status == Status::TotalLose));
 }
 
-void Form::ShowAward(const config::PvpMainLine_Config* match) {
+void UIPvpBattleResultForm::ShowAward(const config::PvpMainLine_Config* match) {
     m_Trans_Award->SetActive(match);
     if (!match) return;
     m_TxtM_Gold->SetText(std::to_string(match->GoldDrop));
     m_TxtM_Diamond->SetText(std::to_string(match->DiamondDrop));
-    game::BattleRoleData& hero = *Run().BattleRoleData;
+    game::BattleRoleData& hero = Hero();
     Detach(hero.AddGold(match->GoldDrop, game::ResourceChangeType::MainLineAdd));
     hero.AddDiamond(match->DiamondDrop, game::ResourceChangeType::MainLineAdd);
 }
 
-Task<> Form::Tell(bool isLast) {
+Task<> UIPvpBattleResultForm::Tell(bool isLast) {
     constexpr int Seen = 2700;  // milliseconds
     co_await engine::Delay(Seen);
     if (isLast) co_await PlayTotalResultAnimation();
@@ -87,9 +89,9 @@ Task<> Form::Tell(bool isLast) {
 }
 
 /// The cups of this run fly to the ladder.
-Task<> Form::PlayTotalResultAnimation() {
+Task<> UIPvpBattleResultForm::PlayTotalResultAnimation() {
     constexpr float Flight = 2, Between = 0.1f, BeforeTheyCount = 1;
-    const game::MainLineData& way = *Run().MainLineData;
+    const game::MainLineData& way = Way();
     game::HeroData& player = *Run().HeroData;
     _cupProgress->Owner().SetActive(true);
     float delay = 0;
@@ -109,11 +111,11 @@ Task<> Form::PlayTotalResultAnimation() {
     player.AddCups(cups);
 }
 
-void Form::Btn_MaskEvent() {
+void UIPvpBattleResultForm::Btn_MaskEvent() {
     if (!_isAnimating) Close();
 }
 
-void Form::OnClose(bool isShutdown, const engine::Value& userData) {
+void UIPvpBattleResultForm::OnClose(bool isShutdown, const engine::Value& userData) {
     UIFixBaseForm::OnClose(isShutdown, userData);
     game::Scenes().SetPlayerSelectAwardComplete(true);
 }

@@ -15,14 +15,14 @@
 
 namespace forms {
 
-using Form = UIPvpMatchEnemyForm;
+static const runtime::FormPart<UIPvpMatchEnemyForm> Known([](auto& part) {
+    part("Own", &UIPvpMatchEnemyForm::Own)("Foe", &UIPvpMatchEnemyForm::Foe);
+});
 
-static const runtime::FormPart<Form> Known([](auto& part) { part("Own", &Form::Own)("Foe", &Form::Foe); });
-
-void Form::OnOpen(const engine::Value& userData) {
+void UIPvpMatchEnemyForm::OnOpen(const engine::Value& userData) {
     UIFixBaseForm::OnOpen(userData);
     runtime::CustomGameEntry::SoundManager().PlayMusic(runtime::BusinessConstants::SoundId::UIPvpMatch);
-    const auto* own = game::Run().BattleRoleData->HeroDataConfig;
+    const auto* own = game::Hero().HeroDataConfig;
     const auto* foe =
         game::Hero_ConfigBranch::Instance().GetOrDefault(game::Run().PvpEnemyData->EnemyBattleRoleData().HeroId);
     if (own) Own->Show(fmt::format("unit.{}@900", own->ResourceName));
@@ -35,7 +35,7 @@ void Form::OnOpen(const engine::Value& userData) {
     Detach(Paint(units ? units->value : std::vector<game::ComposePokerSerData>()));
 }
 
-engine::Task<> Form::Paint(std::vector<game::ComposePokerSerData> units) {
+engine::Task<> UIPvpMatchEnemyForm::Paint(std::vector<game::ComposePokerSerData> units) {
     constexpr double Shown = 1.2;  // seconds; else it would only flash
     const engine::Clock& clock = engine::Application::The().Clock();
     const double until = clock.Time() + Shown;

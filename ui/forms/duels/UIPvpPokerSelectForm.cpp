@@ -35,14 +35,14 @@ using runtime::EUIFormId;
 using runtime::GameEntry;
 using runtime::UIExtension;
 using Animation = PvpPokerSelectItemData::EPvpPokerSelectItemAmiation;
-using Form = UIPvpPokerSelectForm;
 
 static const engine::Part<PvpPokerSelectItem> KnownCard("PvpPokerSelectItem", [](auto& part) {
     using Item = PvpPokerSelectItem;
     part("Icon", &Item::Icon)("TextItemTypeName", &Item::TextItemTypeName)("TextItemName", &Item::TextItemName);
     part("CardItem", &Item::CardItem)("Goods", &Item::Goods);
 });
-static const runtime::FormPart<Form> Known([](auto& part) {
+static const runtime::FormPart<UIPvpPokerSelectForm> Known([](auto& part) {
+    using Form = UIPvpPokerSelectForm;
     part("m_TxtM_Tip", &Form::m_TxtM_Tip)("m_TxtM_SelectCount", &Form::m_TxtM_SelectCount);
     part("m_CardDeckList", &Form::m_CardDeckList)("m_CardSelectList", &Form::m_CardSelectList);
     part("m_RemainsList", &Form::m_RemainsList)("m_InitCardPos", &Form::m_InitCardPos);
@@ -100,12 +100,12 @@ void PvpPokerSelectItem::BindData(int currentIndex, toolkit::CommonItemDataPtr i
     }
 }
 
-void Form::OnInit(const engine::Value& userData) {
+void UIPvpPokerSelectForm::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
     m_animationItem->Owner().SetActive(false);
 }
 
-void Form::OnOpen(const engine::Value& userData) {
+void UIPvpPokerSelectForm::OnOpen(const engine::Value& userData) {
     UIFixBaseForm::OnOpen(userData);
     _cardDeckApplyData.clear();
     _remainsApplyData.clear();
@@ -123,13 +123,13 @@ void Form::OnOpen(const engine::Value& userData) {
     Detach(Draft());
 }
 
-void Form::OnClose(bool isShutdown, const engine::Value& userData) {
+void UIPvpPokerSelectForm::OnClose(bool isShutdown, const engine::Value& userData) {
     m_Draft.reset();
     UIFixBaseForm::OnClose(isShutdown, userData);
     if (!isShutdown) CloseStatistics();
 }
 
-Task<> Form::Draft() {
+Task<> UIPvpPokerSelectForm::Draft() {
     namespace Key = runtime::BusinessConstants::BaseKey;
     constexpr float ComesIn = 0.5f, GoesOut = 1;
     const Task<> brightens = Fade(1, 0, ComesIn);
@@ -146,7 +146,7 @@ Task<> Form::Draft() {
     Close(true);
 }
 
-Task<> Form::Fade(float from, float to, float seconds) {
+Task<> UIPvpPokerSelectForm::Fade(float from, float to, float seconds) {
     m_MaskGo->Owner().SetActive(true);
     const Tween fades =
         Tween::Value<float>(m_MaskGo, from, to, seconds, [this](float opacity) { m_MaskGo->opacity = opacity; });
@@ -156,16 +156,16 @@ Task<> Form::Fade(float from, float to, float seconds) {
 
 // What he has anyway ------------------------------------------------------------------------------------------------
 
-Task<> Form::DealInitRemains() {
-    const auto* hero = Run().BattleRoleData->HeroDataConfig;
+Task<> UIPvpPokerSelectForm::DealInitRemains() {
+    const auto* hero = game::Hero().HeroDataConfig;
     if (!hero || hero->InitRemains < 1) co_return;
     std::vector<std::shared_ptr<Item>> items;
     items.push_back(std::make_shared<Item>(ItemType::Remains, hero->InitRemains));
     co_await Deal(std::move(items));
 }
 
-Task<> Form::DealInitCards() {
-    const auto* hero = Run().BattleRoleData->HeroDataConfig;
+Task<> UIPvpPokerSelectForm::DealInitCards() {
+    const auto* hero = game::Hero().HeroDataConfig;
     if (!hero || hero->InitCardSet.empty()) co_return;
     std::vector<std::shared_ptr<Item>> items;
     for (const auto* card : Tables().TbCard->GetCardDataConfigByCountByCardSet(hero->InitCardSet)) {
@@ -175,7 +175,7 @@ Task<> Form::DealInitCards() {
 }
 
 /// They lie one on the other, the first of them on top.
-Task<> Form::Deal(std::vector<std::shared_ptr<Item>> items) {
+Task<> UIPvpPokerSelectForm::Deal(std::vector<std::shared_ptr<Item>> items) {
     m_Dealt.insert(m_Dealt.end(), items.begin(), items.end());
     const int count = static_cast<int>(items.size());
     std::vector<Ref<PvpPokerSelectItem>> entries;
@@ -199,13 +199,13 @@ Task<> Form::Deal(std::vector<std::shared_ptr<Item>> items) {
 
 // What he picks -----------------------------------------------------------------------------------------------------
 
-void Form::Begin(SelectQueneItem tab) {
+void UIPvpPokerSelectForm::Begin(SelectQueneItem tab) {
     _currentSelectType = tab;
     _selectCount = 0;
     ShowProgress();
 }
 
-Task<> Form::Select() {
+Task<> UIPvpPokerSelectForm::Select() {
     const int pool = Tables().TbBaseConfig->Get(runtime::BusinessConstants::BaseKey::pvp_lootpool).IntValue;
     while (_selectCount < _currentSelectType.MaxCount) {
         const game::Util::Items items =
@@ -222,13 +222,13 @@ Task<> Form::Select() {
     ShowOffers({});
 }
 
-void Form::ShowProgress() {
+void UIPvpPokerSelectForm::ShowProgress() {
     const SelectQueneItem& tab = _currentSelectType;
     m_TxtM_Tip->SetText(tab.Tip ? GameEntry::Localization().GetString(tab.Tip) : "");
     m_TxtM_SelectCount->SetText(fmt::format("{}/{}", _selectCount, tab.MaxCount));
 }
 
-void Form::ShowOffers(const game::Util::Items& items) {
+void UIPvpPokerSelectForm::ShowOffers(const game::Util::Items& items) {
     std::vector<toolkit::CommonItemDataPtr> offers;
     for (const auto* item : items) {
         const auto data = std::make_shared<PvpPokerSelectItemData>(*item);
@@ -242,7 +242,8 @@ void Form::ShowOffers(const game::Util::Items& items) {
     ShowRow(*m_CardSelectList, offers, Offers);
 }
 
-void Form::ShowRow(toolkit::CommonItemList& list, const std::vector<toolkit::CommonItemDataPtr>& entries, int keyRow) {
+void UIPvpPokerSelectForm::ShowRow(toolkit::CommonItemList& list,
+                                   const std::vector<toolkit::CommonItemDataPtr>& entries, int keyRow) {
     constexpr int Page = 0;
     list.ApplyData(entries, -1, true, false, [this, &list, keyRow] {
         auto& keys = *Owner().GetInChildren<toolkit::HandleKeysConfigList>(true);
@@ -260,7 +261,7 @@ void Form::ShowRow(toolkit::CommonItemList& list, const std::vector<toolkit::Com
 }
 
 /// It flies to the middle, so that he sees it, and on to its place, which stays free for it. There it is his.
-Task<> Form::PlayBuyAnimation(Ref<PvpPokerSelectItem> entry, const Item* item) {
+Task<> UIPvpPokerSelectForm::PlayBuyAnimation(Ref<PvpPokerSelectItem> entry, const Item* item) {
     constexpr float Step = 0.3f, Pause = 0.2f, AsOffered = 1.6f, Large = 2;
     const bool isCard = item->ItemType == ItemType::Card;
     const config::Tables& tables = Tables();

@@ -28,16 +28,17 @@
 namespace forms {
 
 using engine::On;
+using game::Hero;
 using game::Run;
 using runtime::CustomGameEntry;
 using runtime::GameEntry;
-using Form = UIPvpSkinSelectForm;
 
 static const engine::Part<PvpSkinItem> KnownSkin("PvpSkinItem", [](auto& part) {
     using Item = PvpSkinItem;
     part("m_Img_Icon", &Item::m_Img_Icon)("m_SelectGo", &Item::m_SelectGo)("m_LockGo", &Item::m_LockGo);
 });
-static const runtime::FormPart<Form> Known([](auto& part) {
+static const runtime::FormPart<UIPvpSkinSelectForm> Known([](auto& part) {
+    using Form = UIPvpSkinSelectForm;
     part("m_TxtM_HeroName", &Form::m_TxtM_HeroName)("m_TxtM_UnlockTip", &Form::m_TxtM_UnlockTip);
     part("m_Btn_Back", &Form::m_Btn_Back)("m_Btn_Start", &Form::m_Btn_Start)("m_ItemList", &Form::m_ItemList);
     part("m_HeroShowComp", &Form::m_HeroShowComp)("m_MaskGo", &Form::m_MaskGo);
@@ -71,17 +72,17 @@ void PvpSkinItem::Select(bool selected) {
     m_SelectGo->SetActive(selected);
 }
 
-void Form::OnInit(const engine::Value& userData) {
+void UIPvpSkinSelectForm::OnInit(const engine::Value& userData) {
     using namespace runtime::BusinessConstants;
     constexpr const char *Diamonds = "20004", *WhatDiamondsDo = "31041";
     UIFixBaseForm::OnInit(userData);
     toolkit::HoverTipTrigger::CreateText(GoldTransform.Get(), Localization_Chips, Localization_Player_Gold);
     toolkit::HoverTipTrigger::CreateText(DiamondTransform.Get(), Diamonds, WhatDiamondsDo);
-    m_Btn_Back->Clicked.Add(On<&Form::Btn_BackEvent>(this));
-    m_Btn_Start->Clicked.Add(On<&Form::Btn_StartEvent>(this));
+    m_Btn_Back->Clicked.Add(On<&UIPvpSkinSelectForm::Btn_BackEvent>(this));
+    m_Btn_Start->Clicked.Add(On<&UIPvpSkinSelectForm::Btn_StartEvent>(this));
 }
 
-void Form::OnOpen(const engine::Value& userData) {
+void UIPvpSkinSelectForm::OnOpen(const engine::Value& userData) {
     UIFixBaseForm::OnOpen(userData);
     m_MaskGo->Owner().SetActive(false);
     m_Chosen = nullptr;
@@ -89,7 +90,7 @@ void Form::OnOpen(const engine::Value& userData) {
     CustomGameEntry::SoundManager().PlayMusic(runtime::BusinessConstants::SoundId::PvpSelectCard);
 }
 
-void Form::Refresh() {
+void UIPvpSkinSelectForm::Refresh() {
     constexpr int Columns = 4, FirstRow = 3, Page = 0;
     const int level = game::CupProgressModel::CreateByTotalCups(Run().HeroData->PvpCups).currentLevel;
     auto& keys = *Owner().GetInChildren<toolkit::HandleKeysConfigList>(true);
@@ -110,7 +111,7 @@ void Form::Refresh() {
     m_CupProgress->Init(Run().HeroData->PvpCups);
 }
 
-void Form::OnSelectSkin(int index, const PvpSkinItemData& skin) {
+void UIPvpSkinSelectForm::OnSelectSkin(int index, const PvpSkinItemData& skin) {
     constexpr const char* UnlockedAt = "31047";
     _selectIndex = index;
     m_Chosen = skin.IsUnlock ? skin.HeroDataConfig : nullptr;
@@ -125,7 +126,7 @@ void Form::OnSelectSkin(int index, const PvpSkinItemData& skin) {
         GameEntry::Localization().GetFormatStr(UnlockedAt, {rank ? Text(rank->NameId) : std::string()}));
 }
 
-void Form::ShowLuggage(const config::IHeroConfig& hero) {
+void UIPvpSkinSelectForm::ShowLuggage(const config::IHeroConfig& hero) {
     constexpr int CardRow = 1, Page = 0;
     const config::Tables& tables = game::Tables();
     m_HeroShowComp->ShowEntity(hero.ResourceName);
@@ -157,21 +158,21 @@ void Form::ShowLuggage(const config::IHeroConfig& hero) {
     m_RemainsItem->Owner().SetActive(relic);
 }
 
-void Form::Btn_BackEvent() {
+void UIPvpSkinSelectForm::Btn_BackEvent() {
     m_Chosen = nullptr;
     runtime::SoundManager::PlaySound(Pressed);
     game::Scenes().ChangeScene(game::SceneType::MainScene);
 }
 
-void Form::Btn_StartEvent() {
+void UIPvpSkinSelectForm::Btn_StartEvent() {
     if (!m_Chosen) return;
     runtime::SoundManager::PlaySound(Pressed);
-    Run().BattleRoleData->InitPvpRole(std::exchange(m_Chosen, nullptr)->Id);
+    Hero().InitPvpRole(std::exchange(m_Chosen, nullptr)->Id);
     const engine::Scope::Use inside(WhileAwake());
     Detach(FadeClose());
 }
 
-engine::Task<> Form::FadeClose() {
+engine::Task<> UIPvpSkinSelectForm::FadeClose() {
     constexpr float Seconds = 0.3f;
     m_MaskGo->Owner().SetActive(true);
     const engine::Tween darkens =

@@ -14,9 +14,9 @@ namespace forms {
 using engine::On;
 using runtime::CustomGameEntry;
 using runtime::UIExtension;
-using Form = UISelfAntiAddictionLoginForm;
 
-static const runtime::FormPart<Form> Known([](auto& part) {
+static const runtime::FormPart<UISelfAntiAddictionLoginForm> Known([](auto& part) {
+    using Form = UISelfAntiAddictionLoginForm;
     part("m_Btn_Login", &Form::m_Btn_Login)("m_Input_Account", &Form::m_Input_Account);
     part("m_Input_Secret", &Form::m_Input_Secret)("m_Img_logo", &Form::m_Img_logo);
     part("m_Trans_IdCardContent", &Form::m_Trans_IdCardContent)("m_Btn_IDCardMask", &Form::m_Btn_IDCardMask);
@@ -25,26 +25,26 @@ static const runtime::FormPart<Form> Known([](auto& part) {
     part.Calls("Btn_IDCardMaskEvent", &Form::Btn_IDCardMaskEvent);
 });
 
-void Form::OnInit(const engine::Value& userData) {
+void UISelfAntiAddictionLoginForm::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
-    m_Btn_Login->Clicked.Add(On<&Form::Btn_LoginEvent>(this));
-    m_Btn_IDCardMask->Clicked.Add(On<&Form::Btn_IDCardMaskEvent>(this));
-    m_Btn_PushIdCard->Clicked.Add(On<&Form::Btn_PushIdCardEvent>(this));
+    m_Btn_Login->Clicked.Add(On<&UISelfAntiAddictionLoginForm::Btn_LoginEvent>(this));
+    m_Btn_IDCardMask->Clicked.Add(On<&UISelfAntiAddictionLoginForm::Btn_IDCardMaskEvent>(this));
+    m_Btn_PushIdCard->Clicked.Add(On<&UISelfAntiAddictionLoginForm::Btn_PushIdCardEvent>(this));
 }
 
-void Form::OnOpen(const engine::Value& userData) {
+void UISelfAntiAddictionLoginForm::OnOpen(const engine::Value& userData) {
     UIFixBaseForm::OnOpen(userData);
     ShowIdCard(false);
     m_Input_Account->SetText(runtime::LocalDataSaveUtil::GetData<std::string>(online::LoginManager::LastAccount));
     m_Input_Secret->SetText("");
 }
 
-void Form::ShowIdCard(bool isShown) {
+void UISelfAntiAddictionLoginForm::ShowIdCard(bool isShown) {
     m_Trans_IdCardContent->SetActive(isShown);
     Owner().GetInChildren<toolkit::HandleKeysConfigList>(true)->Init(isShown ? 1 : 0);
 }
 
-void Form::Btn_LoginEvent() {
+void UISelfAntiAddictionLoginForm::Btn_LoginEvent() {
     constexpr int NoAccount = 94808, NoPassword = 94809, UnknownAccount = 94810;
     if (m_Input_Account->Text().empty()) return UIExtension::OpenTipsLocalization(NoAccount);
     if (m_Input_Secret->Text().empty()) return UIExtension::OpenTipsLocalization(NoPassword);
@@ -62,7 +62,7 @@ void Form::Btn_LoginEvent() {
     CustomGameEntry::WebApi().check_age(m_Input_Account->Text(), known, unknown);
 }
 
-void Form::Btn_PushIdCardEvent() {
+void UISelfAntiAddictionLoginForm::Btn_PushIdCardEvent() {
     const auto known = [form = engine::Ref<UISelfAntiAddictionLoginForm>(this)](online::AgeType ageType) {
         boot::Logger::Info(" QueryIdCard ageType:" + engine::NameOf(ageType));
         if (!form) return;
@@ -72,12 +72,12 @@ void Form::Btn_PushIdCardEvent() {
     CustomGameEntry::AntiAddictionManager().QueryIdCard(m_Input_Name->Text(), m_Input_CardID->Text(), known);
 }
 
-void Form::LogIn(int ageEnum) const {
+void UISelfAntiAddictionLoginForm::LogIn(int ageEnum) const {
     CustomGameEntry::LoginManager().AntiAddictionLogin(m_Input_Account->Text(), m_Input_Secret->Text(), ageEnum,
                                                        nullptr, nullptr);
 }
 
-void Form::Btn_IDCardMaskEvent() {
+void UISelfAntiAddictionLoginForm::Btn_IDCardMaskEvent() {
     ShowIdCard(false);
 }
 

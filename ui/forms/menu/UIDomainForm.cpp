@@ -31,9 +31,11 @@ using engine::Object;
 using engine::On;
 using engine::Tween;
 using game::DataContainer;
+using game::Hero;
 using game::Run;
 using game::SceneManager;
 using game::Scenes;
+using game::Way;
 using runtime::CustomGameEntry;
 using runtime::EUIFormId;
 using runtime::EUIGroupName;
@@ -122,7 +124,7 @@ void UIDomainForm::OnUnRegisterEvent() {
 
 void UIDomainForm::Refresh() {
     RefreshLanguageLogo({});
-    const bool hasRun = Run().BattleRoleData->HasRole;
+    const bool hasRun = Hero().HasRole;
     m_Btn_Continue->Owner().SetActive(hasRun);
     m_Btn_StartGame->Owner().Get<engine::Picture>()->board = hasRun ? _plainBoard : _likelyBoard;
     OnUnlockPvp({});
@@ -241,7 +243,7 @@ void UIDomainForm::Btn_StartGameEvent() {
 void UIDomainForm::Btn_ContinueEvent() {
     PlayPressed();
     Close();
-    if (Run().BattleRoleData->HasRole) {
+    if (Hero().HasRole) {
         Scenes().GotoMainline(false);
     } else {
         UIExtension::OpenUI(EUIFormId::UIHeroSelectForm);
@@ -292,8 +294,8 @@ void UIDomainForm::EnterPvp() {
     if (!GameConfig::SettingData::IsTutorIsFinished()) {
         // First it is learned how to play, from the beginning.
         Run().ResetGameData(false);
-        Run().MainLineData->SetAdvanced(0);
-        Run().BattleRoleData->InitMainLineRole(1);
+        Way().SetAdvanced(0);
+        Hero().InitMainLineRole(1);
         Scenes().GotoMainline(true);
     } else if (game::PvpEnemyServerDataManager::GetIsInPvpAlready()) {
         m_Trans_ChallengeContent->SetActive(true);

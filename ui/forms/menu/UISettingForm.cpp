@@ -32,8 +32,8 @@ using runtime::ResolutionModel;
 using runtime::SoundManager;
 using runtime::UIExtension;
 
-using Form = UISettingForm;
-static const runtime::FormPart<Form> Known([](auto& part) {
+static const runtime::FormPart<UISettingForm> Known([](auto& part) {
+    using Form = UISettingForm;
     part("m_Slider_BgSound", &Form::m_Slider_BgSound)("m_TxtM_BgSoundValue", &Form::m_TxtM_BgSoundValue);
     part("m_Slider_EffectSound", &Form::m_Slider_EffectSound);
     part("m_TxtM_EffectSoundValue", &Form::m_TxtM_EffectSoundValue);
@@ -59,20 +59,21 @@ std::string Percent(float value) {
 
 }  // namespace
 
-void Form::OnInit(const engine::Value& userData) {
+void UISettingForm::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
     _resolutionOptions = CustomGameEntry::Get<GameConfig>().Resolutions;
-    m_Btn_FullScreen->Clicked.Add(On<&Form::Btn_FullScreenEvent>(this));
-    m_Btn_TestOpenSave->Clicked.Add(On<&Form::Btn_TestOpenSaveEvent>(this));
-    m_Btn_Vibration->Clicked.Add(On<&Form::Btn_VibrationEvent>(this));
-    m_Btn_Service->Clicked.Add(On<&Form::Btn_ServiceEvent>(this));
-    m_Btn_BackToMain->Clicked.Add(On<&Form::Btn_BackToMainEvent>(this));
-    m_Btn_Back->Clicked.Add(On<&Form::Btn_BackEvent>(this));
-    m_Btn_Save->Clicked.Add(On<&Form::Btn_SaveEvent>(this));
-    if (auto* id = m_TxtM_PlayerId->Owner().Get<engine::Button>()) id->Clicked.Add(On<&Form::Btn_PlayerId>(this));
+    m_Btn_FullScreen->Clicked.Add(On<&UISettingForm::Btn_FullScreenEvent>(this));
+    m_Btn_TestOpenSave->Clicked.Add(On<&UISettingForm::Btn_TestOpenSaveEvent>(this));
+    m_Btn_Vibration->Clicked.Add(On<&UISettingForm::Btn_VibrationEvent>(this));
+    m_Btn_Service->Clicked.Add(On<&UISettingForm::Btn_ServiceEvent>(this));
+    m_Btn_BackToMain->Clicked.Add(On<&UISettingForm::Btn_BackToMainEvent>(this));
+    m_Btn_Back->Clicked.Add(On<&UISettingForm::Btn_BackEvent>(this));
+    m_Btn_Save->Clicked.Add(On<&UISettingForm::Btn_SaveEvent>(this));
+    if (auto* id = m_TxtM_PlayerId->Owner().Get<engine::Button>())
+        id->Clicked.Add(On<&UISettingForm::Btn_PlayerId>(this));
 }
 
-void Form::OnOpen(const engine::Value& userData) {
+void UISettingForm::OnOpen(const engine::Value& userData) {
     UIFixBaseForm::OnOpen(userData);
     _isInBattle = m_UIFormData && m_UIFormData->UserData.Or(false);
     Scenes().SetMainlineVolume(0);
@@ -80,13 +81,13 @@ void Form::OnOpen(const engine::Value& userData) {
     RefreshUI();
 }
 
-void Form::OnClose(bool isShutdown, const engine::Value& userData) {
+void UISettingForm::OnClose(bool isShutdown, const engine::Value& userData) {
     UndoVolumes();
     UIFixBaseForm::OnClose(isShutdown, userData);
     Scenes().SetMainlineVolume(1);
 }
 
-void Form::InitSettingData() {
+void UISettingForm::InitSettingData() {
     const auto& data = GameConfig::SettingData::Data();
     _settingTemp = {
         data.IsFullScreen,    data.IsVibrateOn,     data.Music, data.SoundEffect, GameEntry::Localization().Language,
@@ -95,20 +96,20 @@ void Form::InitSettingData() {
     CreateResolutionOptions();
 }
 
-void Form::CreateResolutionOptions() {
+void UISettingForm::CreateResolutionOptions() {
     std::vector<std::string> titles;
     for (const ResolutionModel& option : _resolutionOptions) titles.push_back(option.Title);
     m_Dropdown_Resolution->SetOptions(std::move(titles));
 }
 
-int Form::GetResolutionIndex() const {
+int UISettingForm::GetResolutionIndex() const {
     const auto found = std::ranges::find_if(_resolutionOptions, [&](const ResolutionModel& one) {
         return one.Width == _settingTemp.ResolutionWidth && one.Height == _settingTemp.ResolutionHeight;
     });
     return found == _resolutionOptions.end() ? 0 : static_cast<int>(found - _resolutionOptions.begin());
 }
 
-void Form::RefreshUI() {
+void UISettingForm::RefreshUI() {
     // These aren't offered: not yet, or not to players.
     m_Btn_TestOpenSave->Owner().SetActive(false);
     m_Trans_Screen->SetActive(false);
@@ -141,53 +142,53 @@ void Form::RefreshUI() {
 
 // What the player changes -------------------------------------------------------------------------------------------
 
-void Form::OnBgSoundSliderChange(float value) {
+void UISettingForm::OnBgSoundSliderChange(float value) {
     _settingTemp.Music = value;
     CustomGameEntry::Get<SoundManager>().ChangeMusicVolume(value);
     RefreshUI();
 }
 
-void Form::OnEffectSoundSliderChange(float value) {
+void UISettingForm::OnEffectSoundSliderChange(float value) {
     _settingTemp.SoundEffect = value;
     CustomGameEntry::Get<SoundManager>().ChangeSoundEffectVolume(value);
     RefreshUI();
 }
 
-void Form::OnLanguageDropdownChange(int value) {
+void UISettingForm::OnLanguageDropdownChange(int value) {
     _settingTemp.Language = value == 0 ? Language::ChineseSimplified : Language::English;
 }
 
-void Form::OnResolutionDropdownChange(int value) {
+void UISettingForm::OnResolutionDropdownChange(int value) {
     if (_settingTemp.IsFullScreen || value < 0 || value >= static_cast<int>(_resolutionOptions.size())) return;
     _settingTemp.ResolutionWidth = _resolutionOptions[value].Width;
     _settingTemp.ResolutionHeight = _resolutionOptions[value].Height;
 }
 
-void Form::Btn_FullScreenEvent() {
+void UISettingForm::Btn_FullScreenEvent() {
     _settingTemp.IsFullScreen = !_settingTemp.IsFullScreen;
     const auto most = game::Util::GetMaxResolutions();
     if (most.width > 0) _settingTemp.ResolutionWidth = most.width, _settingTemp.ResolutionHeight = most.height;
     RefreshUI();
 }
 
-void Form::Btn_VibrationEvent() {
+void UISettingForm::Btn_VibrationEvent() {
     _settingTemp.IsVibrateOn = !_settingTemp.IsVibrateOn;
     RefreshUI();
 }
 
-void Form::UndoVolumes() {
+void UISettingForm::UndoVolumes() {
     auto& sounds = CustomGameEntry::Get<SoundManager>();
     if (_settingTemp.Music != _origin.Music) sounds.ChangeMusicVolume(_origin.Music);
     if (_settingTemp.SoundEffect != _origin.SoundEffect) sounds.ChangeSoundEffectVolume(_origin.SoundEffect);
     _settingTemp = _origin;
 }
 
-void Form::Btn_BackEvent() {
+void UISettingForm::Btn_BackEvent() {
     UndoVolumes();
     Close();
 }
 
-void Form::Btn_SaveEvent() {
+void UISettingForm::Btn_SaveEvent() {
     auto& data = GameConfig::SettingData::Data();
     data.Music = _settingTemp.Music;
     data.SoundEffect = _settingTemp.SoundEffect;
@@ -210,20 +211,20 @@ void Form::Btn_SaveEvent() {
     Close();
 }
 
-void Form::Btn_BackToMainEvent() {
+void UISettingForm::Btn_BackToMainEvent() {
     Scenes().SettingGotoMainScene();
 }
 
-void Form::Btn_ServiceEvent() {
+void UISettingForm::Btn_ServiceEvent() {
     UIExtension::OpenUI(EUIFormId::UIServiceForm);
 }
 
-void Form::Btn_PlayerId() {
+void UISettingForm::Btn_PlayerId() {
     const std::string& account = CustomGameEntry::LoginManager().Uuid;
     if (!account.empty()) CustomGameEntry::SDKManager().SDK().Clipboard(account);
 }
 
-void Form::Btn_TestOpenSaveEvent() {
+void UISettingForm::Btn_TestOpenSaveEvent() {
     engine::Files::MakeFolder(engine::Program::PersistentFolder());
 }
 

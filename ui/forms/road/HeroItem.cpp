@@ -17,9 +17,9 @@ namespace forms {
 
 using game::UtilExtensionsSetSprite;
 using runtime::GameEntry;
-using Item = HeroItem;
 
-static const engine::Part<Item> Known("HeroItem", [](auto& part) {
+static const engine::Part<HeroItem> Known("HeroItem", [](auto& part) {
+    using Item = HeroItem;
     part("HeroIcon", &Item::HeroIcon)("HeroBg", &Item::HeroBg)("HeroName", &Item::HeroName);
     part("m_TxtLevel", &Item::m_TxtLevel)("Selected", &Item::Selected)("m_EntityPoint", &Item::m_EntityPoint);
 });
@@ -33,7 +33,7 @@ HeroItemData::HeroItemData(int heroId)
       HeroDataConfig(game::Hero_ConfigBranch::Instance().GetOrDefault(heroId)),
       IsUnLocked(Heroes().HasUnlockHero(heroId)) {}
 
-std::string Item::Name() const {
+std::string HeroItem::Name() const {
     constexpr const char* WinWith = "20065";
     const auto& texts = GameEntry::Localization();
     if (_data->IsUnLocked) return texts.GetString(_data->HeroDataConfig->NameId);
@@ -42,7 +42,7 @@ std::string Item::Name() const {
     return texts.GetFormatStr(WinWith, {texts.GetString(before->NameId)});
 }
 
-void Item::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) {
+void HeroItem::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) {
     constexpr int Level = 31045;
     CommonItem::BindData(currentIndex, itemData);
     _data = itemData ? itemData->GetData<HeroItemData>() : nullptr;
@@ -65,7 +65,7 @@ void Item::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) {
     }
 }
 
-void Item::Select(bool selected) {
+void HeroItem::Select(bool selected) {
     if (!_data || !_data->IsUnLocked) return;
     CommonItem::Select(selected);
     _isSelectedSelf = selected;
@@ -81,7 +81,7 @@ void Item::Select(bool selected) {
 }
 
 /// Who is chosen shows what he can, then sets out.
-engine::Task<> Item::Pose() {
+engine::Task<> HeroItem::Pose() {
     const std::function<bool()> hasCome = [this] { return m_EntityPoint->Figure(); };
     if (!hasCome()) co_await engine::Until(hasCome);
     engine::Animator& figure = *m_EntityPoint->Figure();
@@ -98,7 +98,7 @@ engine::Task<> Item::Pose() {
     m_EntityPoint->Figure()->SetBool("1_Run", true);
 }
 
-void Item::OnPointerEnter(engine::PointerEvent&) {
+void HeroItem::OnPointerEnter(engine::PointerEvent&) {
     constexpr int PointedAt = 20011;
     runtime::SoundManager::PlaySound(PointedAt);
 }

@@ -24,7 +24,7 @@ void HeroShow::ShowEntity(std::string resourceName, std::string plays) {
 }
 
 void HeroShow::ShowHeroOfRun(std::string plays) {
-    const auto* hero = game::Run().BattleRoleData->HeroDataConfig;
+    const auto* hero = game::Hero().HeroDataConfig;
     if (hero) ShowEntity(hero->ResourceName, std::move(plays));
 }
 

@@ -17,17 +17,17 @@ namespace forms {
 using config::ItemType;
 using game::Util::HoverType;
 using runtime::GameEntry;
-using Item = PotionOrRemainsItem;
 
-static const engine::Part<Item> Known("PotionOrRemainsItem", [](auto& part) { Item::Describe(part); });
+static const engine::Part<PotionOrRemainsItem> Known("PotionOrRemainsItem",
+                                                     [](auto& part) { PotionOrRemainsItem::Describe(part); });
 
-void Item::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) {
+void PotionOrRemainsItem::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) {
     CommonItem::BindData(currentIndex, itemData);
     const auto data = itemData ? itemData->GetData<game::PotionOrRemainsData>() : nullptr;
     if (data) ShowView(data->DataId, data->ItemType);
 }
 
-void Item::ShowView(int dataId, ItemType type) {
+void PotionOrRemainsItem::ShowView(int dataId, ItemType type) {
     cardGo->SetActive(type == ItemType::Card);
     potionOrRemainsGo->SetActive(type != ItemType::Card);
     itemName->SetText("");
@@ -47,7 +47,7 @@ void Item::ShowView(int dataId, ItemType type) {
 }
 
 template <class Row>
-void Item::Show(const Row& row, const std::string& picture) {
+void PotionOrRemainsItem::Show(const Row& row, const std::string& picture) {
     game::UtilExtensionsSetSprite::SetSpriteByPrefix(*icon, picture);
     itemName->SetText(GameEntry::Localization().GetString(row.NameId));
     itemName->color = game::Util::GetQualityColorByRank(row.Rank);

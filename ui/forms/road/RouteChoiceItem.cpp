@@ -23,10 +23,10 @@ using engine::Ref;
 using engine::Tween;
 using game::UtilExtensionsSetSprite;
 using runtime::GameEntry;
-using Item = RouteChoiceItem;
 using Status = RouteChoiceItemData::RouteChoiceStatus;
 
-static const engine::Part<Item> Known("RouteChoiceItem", [](auto& part) {
+static const engine::Part<RouteChoiceItem> Known("RouteChoiceItem", [](auto& part) {
+    using Item = RouteChoiceItem;
     part("m_BottomIconImage", &Item::m_BottomIconImage)("m_TxtTitle", &Item::m_TxtTitle);
     part("m_FlagGo", &Item::m_FlagGo)("m_SelectBorder", &Item::m_SelectBorder);
     part("m_HoverTipTriggerTf", &Item::m_HoverTipTriggerTf)("Figure", &Item::Figure);
@@ -75,7 +75,7 @@ engine::Task<Ref<Object>> Load(std::string resource, Ref<Object> parent) {
 
 }  // namespace
 
-void Item::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) {
+void RouteChoiceItem::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) {
     CommonItem::BindData(currentIndex, itemData);
     _data = itemData ? itemData->GetData<RouteChoiceItemData>() : nullptr;
     if (!_data) return;
@@ -90,7 +90,7 @@ void Item::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) {
     Detach(ShowResource(_data));
 }
 
-void Item::ShowTitle() {
+void RouteChoiceItem::ShowTitle() {
     const Mainline_Config& stop = *_data->MainlineConfig;
     const auto title = [&]() -> int {
         switch (stop.MainlineType) {
@@ -114,8 +114,8 @@ void Item::ShowTitle() {
     if (icon) UtilExtensionsSetSprite::SetSpriteByPrefix(*m_BottomIconImage, icon);
 }
 
-void Item::ShowStatus() {
-    const bool isOnTheWay = game::Run().MainLineData->HasSelectedMainline();
+void RouteChoiceItem::ShowStatus() {
+    const bool isOnTheWay = game::Way().HasSelectedMainline();
     m_FlagGo->SetActive(_data->Status == Status::Passed);
     m_SelectBorder->SetActive(isOnTheWay && _data->Status == Status::Select);
     Tween::KillAll(m_SelectBorder);
@@ -123,7 +123,7 @@ void Item::ShowStatus() {
     if (m_SelectBorder->IsActive()) Tween::Scale(m_SelectBorder, 1.1f, 0.2f).Yoyo();
 }
 
-engine::Task<> Item::ShowResource(std::shared_ptr<RouteChoiceItemData> data) {
+engine::Task<> RouteChoiceItem::ShowResource(std::shared_ptr<RouteChoiceItemData> data) {
     const Mainline_Config& stop = *data->MainlineConfig;
     const std::string resource = ResourceOf(stop);
     if (_entity) _entity->SetActive(false);
@@ -143,7 +143,7 @@ engine::Task<> Item::ShowResource(std::shared_ptr<RouteChoiceItemData> data) {
     _entity->SetActive(true);
 }
 
-engine::Task<> Item::PlayFlagAnimation(float delay) {
+engine::Task<> RouteChoiceItem::PlayFlagAnimation(float delay) {
     constexpr float Height = 5;
     const engine::Vector3 place = m_FlagGo->Position();
     m_FlagGo->SetPosition({place.x, place.y + Height, place.z});

@@ -23,9 +23,9 @@ using game::Run;
 using runtime::AZorvEventName;
 using runtime::CustomGameEntry;
 using runtime::UIExtension;
-using Form = UIAwardChooseForm;
 
-static const runtime::FormPart<Form> Known([](auto& part) {
+static const runtime::FormPart<UIAwardChooseForm> Known([](auto& part) {
+    using Form = UIAwardChooseForm;
     part("m_TitleBar", &Form::m_TitleBar)("ItemList", &Form::ItemList)("m_TxtM_Tip", &Form::m_TxtM_Tip);
     part("m_Btn_Next", &Form::m_Btn_Next);
 });
@@ -46,13 +46,13 @@ double Now() {
 
 }  // namespace
 
-void Form::OnInit(const engine::Value& userData) {
+void UIAwardChooseForm::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
     m_TitleBar->AddRowsTo(*Owner().GetInChildren<toolkit::HandleKeysConfigList>(true), OffersRow + 1);
-    m_Btn_Next->Clicked.Add(engine::On<&Form::Next>(this));
+    m_Btn_Next->Clicked.Add(engine::On<&UIAwardChooseForm::Next>(this));
 }
 
-void Form::OnOpen(const engine::Value& userData) {
+void UIAwardChooseForm::OnOpen(const engine::Value& userData) {
     UIFixBaseForm::OnOpen(userData);
     m_TitleBar->Init(false, false);
     const engine::Value data = m_UIFormData ? m_UIFormData->UserData : engine::Value();
@@ -61,7 +61,7 @@ void Form::OnOpen(const engine::Value& userData) {
                  : std::make_shared<game::AwardChooseFormParams>(game::Util::Items(), 1));
 }
 
-void Form::InitData(std::shared_ptr<game::AwardChooseFormParams> awardChooseFormParams) {
+void UIAwardChooseForm::InitData(std::shared_ptr<game::AwardChooseFormParams> awardChooseFormParams) {
     _awardChooseFormParams = std::move(awardChooseFormParams);
     _selectCount = 0;
     m_GoesOn = false;
@@ -75,13 +75,13 @@ void Form::InitData(std::shared_ptr<game::AwardChooseFormParams> awardChooseForm
     ShowItems(true);
 }
 
-void Form::ShowTip() {
+void UIAwardChooseForm::ShowTip() {
     constexpr const char* Take = "20011";
     const int left = _awardChooseFormParams->SelectCount - _selectCount;
     m_TxtM_Tip->SetText(runtime::GameEntry::Localization().GetFormatStr(Take, {std::to_string(left)}));
 }
 
-void Form::ShowItems(bool isShow) {
+void UIAwardChooseForm::ShowItems(bool isShow) {
     std::vector<toolkit::CommonItemDataPtr> items;
     for (const auto& data : _applyData) {
         auto item = toolkit::CommonItemData::Create(data);
@@ -98,7 +98,7 @@ void Form::ShowItems(bool isShow) {
     });
 }
 
-void Form::ReachItems() {
+void UIAwardChooseForm::ReachItems() {
     toolkit::HandleKeysRow::Keys left;
     for (int i = 0; i < ItemList->GetItemCount(); ++i) {
         if (_applyData[static_cast<std::size_t>(i)]->IsSelect) continue;
@@ -111,11 +111,11 @@ void Form::ReachItems() {
 
 // A choice ---------------------------------------------------------------------------------------------------------
 
-bool Form::HasAll() const {
+bool UIAwardChooseForm::HasAll() const {
     return _selectCount >= std::min<int>(_awardChooseFormParams->SelectCount, static_cast<int>(_applyData.size()));
 }
 
-void Form::OnSelect(int index, UIAwardChooseItem& entry) {
+void UIAwardChooseForm::OnSelect(int index, UIAwardChooseItem& entry) {
     // The second half of a double click on what was there before takes nothing.
     constexpr double Glance = 0.35;
     if (Now() - m_ShownAt < Glance) return;
@@ -150,14 +150,14 @@ void Form::OnSelect(int index, UIAwardChooseItem& entry) {
     }
 }
 
-void Form::Next() {
+void UIAwardChooseForm::Next() {
     if (std::exchange(m_GoesOn, true)) return;
     m_Btn_Next->interactable = false;
     const engine::Scope::Use inside(WhileAwake());
     Detach(GoOn());
 }
 
-engine::Task<> Form::GoOn() {
+engine::Task<> UIAwardChooseForm::GoOn() {
     co_await engine::Delay(500);
     while (!m_Flying.empty()) co_await engine::NextFrame();
     game::AwardChooseFormParams& now = *_awardChooseFormParams;

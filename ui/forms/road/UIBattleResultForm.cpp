@@ -26,11 +26,11 @@ namespace forms {
 using config::ItemType;
 using game::Util::Items;
 using runtime::GameEntry;
-using Form = UIBattleResultForm;
 
 static const engine::Part<AwardDropItem> KnownItem("AwardDropItem",
                                                    [](auto& part) { part("Icon", &AwardDropItem::Icon); });
-static const runtime::FormPart<Form> Known([](auto& part) {
+static const runtime::FormPart<UIBattleResultForm> Known([](auto& part) {
+    using Form = UIBattleResultForm;
     part("m_Btn_Bg", &Form::m_Btn_Bg)("m_IMG_En", &Form::m_IMG_En)("m_IMG_Cn", &Form::m_IMG_Cn);
     part("m_TxtM_Coin", &Form::m_TxtM_Coin)("m_TxtM_Diamonds", &Form::m_TxtM_Diamonds);
     part("dropItemListTemplate", &Form::dropItemListTemplate)("dropItemParent", &Form::dropItemParent);
@@ -59,12 +59,12 @@ void AwardDropItem::BindData(int currentIndex, toolkit::CommonItemDataPtr itemDa
     }
 }
 
-void Form::OnInit(const engine::Value& userData) {
+void UIBattleResultForm::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
-    m_Btn_Bg->Clicked.Add(engine::On<&Form::Btn_BgEvent>(this));
+    m_Btn_Bg->Clicked.Add(engine::On<&UIBattleResultForm::Btn_BgEvent>(this));
 }
 
-void Form::OnOpen(const engine::Value& userData) {
+void UIBattleResultForm::OnOpen(const engine::Value& userData) {
     UIFixBaseForm::OnOpen(userData);
     const auto* data = m_UIFormData ? m_UIFormData->UserData.Find<game::BattleResultFormData>() : nullptr;
     if (!data) {
@@ -86,13 +86,13 @@ void Form::OnOpen(const engine::Value& userData) {
     const auto* stop = tables.TBMainline->GetOrDefault(data->MainLineId);
     Show(stop);
     if (!stop) return;
-    game::BattleRoleData& hero = *game::Run().BattleRoleData;
+    game::BattleRoleData& hero = game::Hero();
     Detach(hero.AddGold(stop->GoldDrop, game::ResourceChangeType::MainLineAdd));
     hero.AddDiamond(stop->DiamondDrop, game::ResourceChangeType::MainLineAdd);
 }
 
 template <class Row>
-void Form::Show(const Row* row) {
+void UIBattleResultForm::Show(const Row* row) {
     for (const auto& drops : _dropItemListTemplates) drops->SetActive(false);
     _awardsQueue = {};
     if (!row) {
@@ -110,7 +110,7 @@ void Form::Show(const Row* row) {
     }
 }
 
-void Form::AddRow(std::size_t index, const Items& items) {
+void UIBattleResultForm::AddRow(std::size_t index, const Items& items) {
     if (index == _dropItemListTemplates.size()) {
         _dropItemListTemplates.emplace_back(&dropItemListTemplate->Make(dropItemParent.Get()));
     }
@@ -124,7 +124,7 @@ void Form::AddRow(std::size_t index, const Items& items) {
 }
 
 /// Tricks of a boss are offered by himself, later. The first offer stays as it is.
-Items Form::GetBossSkillAndRemove() {
+Items UIBattleResultForm::GetBossSkillAndRemove() {
     std::queue<Items> others;
     Items award;
     for (; !_awardsQueue.empty(); _awardsQueue.pop()) {
@@ -142,7 +142,7 @@ Items Form::GetBossSkillAndRemove() {
     return award;
 }
 
-void Form::Btn_BgEvent() {
+void UIBattleResultForm::Btn_BgEvent() {
     if (std::exchange(m_IsOver, true)) return;
     Items first;
     if (!_awardsQueue.empty()) {

@@ -20,23 +20,24 @@ using battle::UIAwardChooseItem;
 using config::ItemType;
 using engine::Task;
 using game::Run;
+using game::Way;
 using game::Util::Items;
 using runtime::AZorvEventName;
-using Form = UIBossAwardForm;
 
-static const runtime::FormPart<Form> Known([](auto& part) {
+static const runtime::FormPart<UIBossAwardForm> Known([](auto& part) {
+    using Form = UIBossAwardForm;
     part("m_ItemList_EventSelectionLIst", &Form::m_ItemList_EventSelectionLIst);
     part("m_TxtM_ContentStyle", &Form::m_TxtM_ContentStyle);
 });
 
-void Form::OnOpen(const engine::Value& userData) {
+void UIBossAwardForm::OnOpen(const engine::Value& userData) {
     BossAward::OnOpen(userData);
     const auto* offer = m_UIFormData ? m_UIFormData->UserData.Find<engine::Boxed<Items>>() : nullptr;
     _awardItems = offer ? offer->value : Items();
     _selectedItem = nullptr;
     m_IsOver = false;
     const auto& tables = game::Tables();
-    const game::MainLineData& way = *Run().MainLineData;
+    const game::MainLineData& way = Way();
     const bool isPlayers = game::Scenes().InnerPvp();
     m_TxtM_ContentStyle->SetText(runtime::GameEntry::Localization().GetString(isPlayers ? "92403" : "92401"));
     if (isPlayers) {
@@ -46,13 +47,13 @@ void Form::OnOpen(const engine::Value& userData) {
     }
 }
 
-void Form::OnClose(bool isShutdown, const engine::Value& userData) {
+void UIBossAwardForm::OnClose(bool isShutdown, const engine::Value& userData) {
     m_IsOver = true;
     BossAward::OnClose(isShutdown, userData);
 }
 
 template <class Row>
-void Form::Refresh(const Row* row) {
+void UIBossAwardForm::Refresh(const Row* row) {
     if (!row) boot::Logger::Error("mainlineConfig is null !!");
     // A first pool 0 says that there is nothing.
     if (row && _awardItems.empty() && !row->LootId.empty() && row->LootId.front() != 0) {
@@ -68,7 +69,7 @@ void Form::Refresh(const Row* row) {
                 *Owner().GetInChildren<toolkit::HandleKeysConfigList>(true));
 }
 
-void Form::OnSelect(const config::Item_Config& item, UIAwardChooseItem& entry) {
+void UIBossAwardForm::OnSelect(const config::Item_Config& item, UIAwardChooseItem& entry) {
     constexpr int PocketsAreFull = 20012;
     if (item.ItemType == ItemType::Potion && Run().PotionData->IsMaxPotion()) {
         runtime::UIExtension::OpenTipsLocalization(PocketsAreFull);
@@ -83,14 +84,14 @@ void Form::OnSelect(const config::Item_Config& item, UIAwardChooseItem& entry) {
     }
 }
 
-Task<> Form::WaitClose() {
+Task<> UIBossAwardForm::WaitClose() {
     const std::function<bool()> isOver = [form = engine::Ref<UIBossAwardForm>(this)] {
         return !form || form->m_IsOver;
     };
     if (!isOver()) co_await engine::Until(isOver);
 }
 
-Task<> Form::FlyItem() {
+Task<> UIBossAwardForm::FlyItem() {
     const auto* item = std::exchange(_selectedItem, nullptr);
     if (!item || !m_SelectedEntry) co_return;
     boot::EventId flight = AZorvEventName::EVENT_ON_FLYCARD_TO_OWNER;

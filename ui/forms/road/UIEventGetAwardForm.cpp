@@ -5,20 +5,19 @@
 
 namespace forms {
 
-using Form = UIEventGetAwardForm;
-
-static const runtime::FormPart<Form> Known([](auto& part) {
+static const runtime::FormPart<UIEventGetAwardForm> Known([](auto& part) {
+    using Form = UIEventGetAwardForm;
     part("m_Btn_Close", &Form::m_Btn_Close)("m_ItemList_AwardList", &Form::m_ItemList_AwardList);
     part("m_ItemList_PotionOrRemains", &Form::m_ItemList_PotionOrRemains);
     part("awardLightEffectGo", &Form::awardLightEffectGo);
 });
 
-void Form::OnInit(const engine::Value& userData) {
+void UIEventGetAwardForm::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
     m_Btn_Close->Clicked.Add(this, [this] { Close(); });
 }
 
-void Form::OnOpen(const engine::Value& userData) {
+void UIEventGetAwardForm::OnOpen(const engine::Value& userData) {
     UIFixBaseForm::OnOpen(userData);
     const auto* data = m_UIFormData ? m_UIFormData->UserData.Find<game::EventGetAwardFormData>() : nullptr;
     awardLightEffectGo->SetActive(data && data->IsAwardLightEffect);

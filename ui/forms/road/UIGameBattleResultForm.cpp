@@ -18,9 +18,10 @@
 namespace forms {
 
 using game::Run;
-using Form = UIGameBattleResultForm;
+using game::Way;
 
-static const runtime::FormPart<Form> Known([](auto& part) {
+static const runtime::FormPart<UIGameBattleResultForm> Known([](auto& part) {
+    using Form = UIGameBattleResultForm;
     part("m_Btn_Mask", &Form::m_Btn_Mask)("m_Trans_Win", &Form::m_Trans_Win)("m_Trans_Lose", &Form::m_Trans_Lose);
     part("m_TxtM_CardUnlockTip", &Form::m_TxtM_CardUnlockTip)("Won", &Form::Won)("Lost", &Form::Lost);
     part("LastWord", &Form::LastWord);
@@ -28,14 +29,14 @@ static const runtime::FormPart<Form> Known([](auto& part) {
     part("m_CardSetUnlockItemList", &Form::m_CardSetUnlockItemList);
 });
 
-void Form::OnInit(const engine::Value& userData) {
+void UIGameBattleResultForm::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
     Owner().GetInChildren<toolkit::HandleKeysConfigList>(true)->BeginWith(
         &m_Btn_Mask->Owner());  // not with what is new
-    m_Btn_Mask->Clicked.Add(engine::On<&Form::Btn_MaskEvent>(this));
+    m_Btn_Mask->Clicked.Add(engine::On<&UIGameBattleResultForm::Btn_MaskEvent>(this));
 }
 
-void Form::OnOpen(const engine::Value& userData) {
+void UIGameBattleResultForm::OnOpen(const engine::Value& userData) {
     UIFixBaseForm::OnOpen(userData);
     const bool isWin = m_UIFormData && m_UIFormData->UserData.Or(false);
     SetIsWin(isWin);
@@ -51,8 +52,8 @@ void Form::OnOpen(const engine::Value& userData) {
     m_CardSetUnlockItemList->Owner().SetActive(false);
 
     // Whoever leaves now has had his run, and once only.
-    const int heroId = Run().BattleRoleData->HeroId;
-    const int before = Run().HeroData->GetCurrentHeroExp(), gained = Run().MainLineData->GetTempExp();
+    const int heroId = game::Hero().HeroId;
+    const int before = Run().HeroData->GetCurrentHeroExp(), gained = Way().GetTempExp();
     Run().HeroData->CaculateExp();
     const game::Util::Items items = OpenCardSets(heroId);
     Run().ResetGameData(false);
@@ -61,24 +62,24 @@ void Form::OnOpen(const engine::Value& userData) {
     m_ExpProgress->AddExp(gained, 0.2f, [this, items] { ShowUnlocked(items); });
 }
 
-void Form::SetIsWin(bool isWin) {
+void UIGameBattleResultForm::SetIsWin(bool isWin) {
     m_Trans_Win->SetActive(isWin);
     m_Trans_Lose->SetActive(!isWin);
     Won->SetActive(isWin);
     Lost->SetActive(!isWin);
 }
 
-void Form::ShowLastWord(bool isWin) {
+void UIGameBattleResultForm::ShowLastWord(bool isWin) {
     const std::string word = isWin ? WhoComesNext() : WhoWon();
     LastWord->Owner().SetActive(!word.empty());
     LastWord->SetText(word);
 }
 
 /// The hero that this one has won, as long as nobody has tried him.
-std::string Form::WhoComesNext() {
+std::string UIGameBattleResultForm::WhoComesNext() {
     constexpr const char* Words = "94306";
     const auto& heroes = game::Hero_ConfigBranch::Instance();
-    for (const int id : heroes.GetUnlockHeroIdsByPreHeroId(Run().BattleRoleData->HeroId)) {
+    for (const int id : heroes.GetUnlockHeroIdsByPreHeroId(game::Hero().HeroId)) {
         const auto* hero = Run().HeroData->GetHeroModel(id);
         if (!hero || hero->exp > 0) continue;
         const auto& texts = runtime::GameEntry::Localization();
@@ -88,9 +89,9 @@ std::string Form::WhoComesNext() {
 }
 
 /// Who has beaten him, and where.
-std::string Form::WhoWon() {
+std::string UIGameBattleResultForm::WhoWon() {
     constexpr const char* Words = "94305";
-    const game::MainLineData& way = *game::Run().MainLineData;
+    const game::MainLineData& way = game::Way();
     const auto* enemy = way.EnemyConfig();
     if (!enemy) return {};
     const auto& texts = runtime::GameEntry::Localization();
@@ -99,7 +100,7 @@ std::string Form::WhoWon() {
 }
 
 /// The sets that his level has earned him since they were looked at last. The result is all that is in them.
-game::Util::Items Form::OpenCardSets(int heroId) {
+game::Util::Items UIGameBattleResultForm::OpenCardSets(int heroId) {
     game::Util::Items items;
     const auto* hero = Run().HeroData->GetHeroModel(heroId);
     if (!hero) return items;
@@ -116,7 +117,7 @@ game::Util::Items Form::OpenCardSets(int heroId) {
     return items;
 }
 
-void Form::ShowUnlocked(game::Util::Items items) {
+void UIGameBattleResultForm::ShowUnlocked(game::Util::Items items) {
     // With and without an extra pin it is the same card to him.
     std::set<std::string> cards;
     std::erase_if(items, [&](const config::Item_Config* item) {
@@ -132,7 +133,7 @@ void Form::ShowUnlocked(game::Util::Items items) {
     m_IsOver = true;
 }
 
-void Form::Btn_MaskEvent() {
+void UIGameBattleResultForm::Btn_MaskEvent() {
     if (!std::exchange(m_IsOver, false)) return;
     game::Scenes().ChangeScene(game::SceneType::MainScene);
 }

@@ -4,19 +4,18 @@
 
 namespace forms {
 
-using Form = UIGetAwardForm;
-
-static const runtime::FormPart<Form> Known([](auto& part) {
+static const runtime::FormPart<UIGetAwardForm> Known([](auto& part) {
+    using Form = UIGetAwardForm;
     part("m_Btn_Bg", &Form::m_Btn_Bg)("m_Btn_Next", &Form::m_Btn_Next);
     part("m_ItemList_AwardList", &Form::m_ItemList_AwardList)("m_TitleBar", &Form::m_TitleBar);
 });
 
-void Form::OnInit(const engine::Value& userData) {
+void UIGetAwardForm::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
     for (const auto& button : {m_Btn_Bg, m_Btn_Next}) button->Clicked.Add(this, [this] { Close(); });
 }
 
-void Form::OnOpen(const engine::Value& userData) {
+void UIGetAwardForm::OnOpen(const engine::Value& userData) {
     UIFixBaseForm::OnOpen(userData);
     if (!m_UIFormData) return;
     m_TitleBar->Init(false, true);

@@ -19,9 +19,9 @@ namespace forms {
 using engine::On;
 using game::Scenes;
 using runtime::GameEntry;
-using Form = UIHeroSelectForm;
 
-static const runtime::FormPart<Form> Known([](auto& part) {
+static const runtime::FormPart<UIHeroSelectForm> Known([](auto& part) {
+    using Form = UIHeroSelectForm;
     part("m_ItemList_HeroList", &Form::m_ItemList_HeroList);
     part("m_TxtM_SelectedHeroName", &Form::m_TxtM_SelectedHeroName);
     part("m_TxtM_SelectedHeroDes", &Form::m_TxtM_SelectedHeroDes)("m_AdvanceGo", &Form::m_AdvanceGo);
@@ -40,24 +40,24 @@ void PlayPressed() {
 
 }  // namespace
 
-void Form::OnInit(const engine::Value& userData) {
+void UIHeroSelectForm::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
     m_HandleKeysConfigList = Owner().GetInChildren<toolkit::HandleKeysConfigList>(true);
     m_HandleKeysConfigList->BeginWith(&m_Btn_Start->Owner());  // a hero is always chosen
-    m_Btn_Advance->Clicked.Add(On<&Form::Btn_AdvanceEvent>(this));
-    m_Btn_AdvanceLeft->Clicked.Add(On<&Form::Btn_AdvanceLeftEvent>(this));
-    m_Btn_AdvanceRight->Clicked.Add(On<&Form::Btn_AdvanceRightEvent>(this));
-    m_Btn_Back->Clicked.Add(On<&Form::Btn_BackEvent>(this));
-    m_Btn_Start->Clicked.Add(On<&Form::Btn_StartEvent>(this));
+    m_Btn_Advance->Clicked.Add(On<&UIHeroSelectForm::Btn_AdvanceEvent>(this));
+    m_Btn_AdvanceLeft->Clicked.Add(On<&UIHeroSelectForm::Btn_AdvanceLeftEvent>(this));
+    m_Btn_AdvanceRight->Clicked.Add(On<&UIHeroSelectForm::Btn_AdvanceRightEvent>(this));
+    m_Btn_Back->Clicked.Add(On<&UIHeroSelectForm::Btn_BackEvent>(this));
+    m_Btn_Start->Clicked.Add(On<&UIHeroSelectForm::Btn_StartEvent>(this));
 }
 
-void Form::OnOpen(const engine::Value& userData) {
+void UIHeroSelectForm::OnOpen(const engine::Value& userData) {
     UIFixBaseForm::OnOpen(userData);
     Scenes().SetMainlineVolume(1);
     Refresh();
 }
 
-void Form::Refresh() {
+void UIHeroSelectForm::Refresh() {
     m_TxtM_SelectedHeroName->SetText("");
     m_TxtM_SelectedHeroDes->SetText("");
     std::vector<toolkit::CommonItemDataPtr> heroes;
@@ -77,7 +77,7 @@ void Form::Refresh() {
     RefreshAdvance();
 }
 
-void Form::SetSelectedHeroData(const config::IHeroConfig& heroData) {
+void UIHeroSelectForm::SetSelectedHeroData(const config::IHeroConfig& heroData) {
     PlayPressed();
     _selectedHeroData = &heroData;
     const auto& texts = GameEntry::Localization();
@@ -90,7 +90,7 @@ void Form::SetSelectedHeroData(const config::IHeroConfig& heroData) {
 
 // How hard ---------------------------------------------------------------------------------------------------------
 
-void Form::RefreshAdvance() {
+void UIHeroSelectForm::RefreshAdvance() {
     constexpr int Level = 31045;
     m_AdvanceGo->SetActive(_maxAdvancedForCurrentHero > 0);
     if (_maxAdvancedForCurrentHero == 0) return;
@@ -101,35 +101,35 @@ void Form::RefreshAdvance() {
     m_TxtM_AdvanceDes->SetText(row ? texts.GetString(row->DescId) : "");
 }
 
-void Form::Btn_AdvanceEvent() {
+void UIHeroSelectForm::Btn_AdvanceEvent() {
     PlayPressed();
     _isUseAdvanced = !_isUseAdvanced;
     RefreshAdvance();
 }
 
-void Form::SetAdvance(int level) {
+void UIHeroSelectForm::SetAdvance(int level) {
     if (level < 1 || level > _maxAdvancedForCurrentHero) return;
     PlayPressed();
     _advancedForCurrentHero = level;
     RefreshAdvance();
 }
 
-void Form::Btn_AdvanceLeftEvent() {
+void UIHeroSelectForm::Btn_AdvanceLeftEvent() {
     SetAdvance(_advancedForCurrentHero - 1);
 }
 
-void Form::Btn_AdvanceRightEvent() {
+void UIHeroSelectForm::Btn_AdvanceRightEvent() {
     SetAdvance(_advancedForCurrentHero + 1);
 }
 
 // The ways out -----------------------------------------------------------------------------------------------------
 
-void Form::Btn_BackEvent() {
+void UIHeroSelectForm::Btn_BackEvent() {
     Close();
     Scenes().SetMainlineVolume(1);
 }
 
-void Form::Btn_StartEvent() {
+void UIHeroSelectForm::Btn_StartEvent() {
     if (!_selectedHeroData) return;
     auto& run = game::Run();
     const bool knowsHowToPlay = runtime::GameConfig::SettingData::IsTutorIsFinished();

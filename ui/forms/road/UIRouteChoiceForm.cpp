@@ -14,9 +14,9 @@
 namespace forms {
 
 using game::Way;
-using Form = UIRouteChoiceForm;
 
-static const runtime::FormPart<Form> Known([](auto& part) {
+static const runtime::FormPart<UIRouteChoiceForm> Known([](auto& part) {
+    using Form = UIRouteChoiceForm;
     part("m_TitleBar", &Form::m_TitleBar)("m_TopOuterItem", &Form::m_TopOuterItem);
     part("m_BottomOuterItem", &Form::m_BottomOuterItem)("m_RootCoverGo", &Form::m_RootCoverGo);
     part("m_RouteDisplay", &Form::m_RouteDisplay)("m_TitleGo", &Form::m_TitleGo)("Choice", &Form::Choice);
@@ -28,7 +28,7 @@ constexpr int RoadSound = 20012;
 
 }  // namespace
 
-void Form::OnInit(const engine::Value& userData) {
+void UIRouteChoiceForm::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
     m_TitleBar->AddRowsTo(*Owner().GetInChildren<toolkit::HandleKeysConfigList>(true), 1);
     m_RouteDisplay->OnGoOn = [this] { GoOn(); };
@@ -43,18 +43,18 @@ void Form::OnInit(const engine::Value& userData) {
     connect(*m_BottomOuterItem, *m_TopOuterItem, Bottom);
 }
 
-void Form::OnOpen(const engine::Value& userData) {
+void UIRouteChoiceForm::OnOpen(const engine::Value& userData) {
     UIFixBaseForm::OnOpen(userData);
     Show(userData);
     AnimationOpen();
 }
 
-void Form::OnRefocus(const engine::Value& userData) {
+void UIRouteChoiceForm::OnRefocus(const engine::Value& userData) {
     UIFixBaseForm::OnRefocus(userData);
     Show(userData);
 }
 
-void Form::Show(const engine::Value& userData) {
+void UIRouteChoiceForm::Show(const engine::Value& userData) {
     const auto* asked = userData.Find<runtime::UIFormData>();
     const auto* data = asked ? asked->UserData.Find<game::RouteChoiceData>() : nullptr;
     _isInBattle = data && data->IsInBattle;
@@ -66,7 +66,7 @@ void Form::Show(const engine::Value& userData) {
     }
 }
 
-void Form::NonBattleOpen(bool isChoiceRoute) {
+void UIRouteChoiceForm::NonBattleOpen(bool isChoiceRoute) {
     if (Way().HasSelectedMainline()) {
         Way().SetSelectRoutes({});
         ShowRoute(isChoiceRoute);
@@ -75,7 +75,7 @@ void Form::NonBattleOpen(bool isChoiceRoute) {
     }
 }
 
-void Form::AnimationOpen() {
+void UIRouteChoiceForm::AnimationOpen() {
     _isAnimationOpenOrClose = true;
     const auto fade = [this](float opacity) { m_RootCoverGo->opacity = opacity; };
     engine::Tween::KillAll(m_RootCoverGo);
@@ -84,7 +84,7 @@ void Form::AnimationOpen() {
 
 // On the way -------------------------------------------------------------------------------------------------------
 
-void Form::ShowRoute(bool isChoiceRoute) {
+void UIRouteChoiceForm::ShowRoute(bool isChoiceRoute) {
     Choice->SetActive(false);
     m_TitleGo->SetActive(false);
     m_RouteDisplay->Owner().SetActive(true);
@@ -92,13 +92,13 @@ void Form::ShowRoute(bool isChoiceRoute) {
     Detach(m_RouteDisplay->Init(_isInBattle, isChoiceRoute));
 }
 
-void Form::GoOn() {
+void UIRouteChoiceForm::GoOn() {
     if (_isInBattle || !game::Scenes().GoToMainlineHandle()) Close();
 }
 
 // Two roads --------------------------------------------------------------------------------------------------------
 
-void Form::ShowRoads() {
+void UIRouteChoiceForm::ShowRoads() {
     constexpr int Roads = 2;
     Choice->SetActive(true);
     m_TitleGo->SetActive(true);
@@ -116,7 +116,7 @@ void Form::ShowRoads() {
     }
 }
 
-void Form::OnSelectMainLineIds(const std::vector<int>& mainLineIds, ESelectRoad road) {
+void UIRouteChoiceForm::OnSelectMainLineIds(const std::vector<int>& mainLineIds, ESelectRoad road) {
     if (_isAnimationOpenOrClose) return;
     runtime::SoundManager::PlaySound(RoadSound);
     Way().SelectMainLineIds(mainLineIds, road);

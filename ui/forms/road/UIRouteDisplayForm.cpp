@@ -14,20 +14,20 @@ namespace forms {
 using engine::Task;
 using engine::Tween;
 using game::Way;
-using Form = UIRouteDisplayForm;
 
-static const runtime::FormPart<Form> Known([](auto& part) {
+static const runtime::FormPart<UIRouteDisplayForm> Known([](auto& part) {
+    using Form = UIRouteDisplayForm;
     part("m_Btn_Cover", &Form::m_Btn_Cover)("m_RouteItemList", &Form::m_RouteItemList);
     part("m_WorldRouteItemList", &Form::m_WorldRouteItemList)("m_LightGo", &Form::m_LightGo);
     part("m_TxtTitle", &Form::m_TxtTitle);
 });
 
-void Form::OnInit(const engine::Value& userData) {
+void UIRouteDisplayForm::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
-    m_Btn_Cover->Clicked.Add(engine::On<&Form::Btn_CoverEvent>(this));
+    m_Btn_Cover->Clicked.Add(engine::On<&UIRouteDisplayForm::Btn_CoverEvent>(this));
 }
 
-void Form::OnOpen(const engine::Value& userData) {
+void UIRouteDisplayForm::OnOpen(const engine::Value& userData) {
     UIFixBaseForm::OnOpen(userData);
     if (!Way().HasSelectedMainline()) {
         runtime::UIExtension::OpenUI(runtime::EUIFormId::UIRouteChoiceForm);
@@ -43,7 +43,7 @@ void Form::OnOpen(const engine::Value& userData) {
     Detach(_isInBattle ? RefreshItemList(Way().CurrentMainLineIdIndex) : DoLightAnimation());
 }
 
-Task<> Form::RefreshItemList(int showing) {
+Task<> UIRouteDisplayForm::RefreshItemList(int showing) {
     constexpr int UntilItIsSeen = 10;  // frames
     std::vector<toolkit::CommonItemDataPtr> stops;
     for (const int id : Way().SelectedMainlineIds) {
@@ -57,7 +57,7 @@ Task<> Form::RefreshItemList(int showing) {
 }
 
 /// The light stays a moment where the hero was, and then shows where he is.
-Task<> Form::DoLightAnimation() {
+Task<> UIRouteDisplayForm::DoLightAnimation() {
     const int next = Way().CurrentMainLineIdIndex;
     _isAnimating = true;
     co_await RefreshItemList(next - 1);
@@ -92,7 +92,7 @@ Task<> Form::DoLightAnimation() {
     }
 }
 
-void Form::Btn_CoverEvent() {
+void UIRouteDisplayForm::Btn_CoverEvent() {
     if (_isAnimating) return;
     if (_isInBattle || !game::Scenes().GoToMainlineHandle()) Close();
 }

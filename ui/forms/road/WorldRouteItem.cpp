@@ -16,10 +16,10 @@ using config::MainlineType;
 using engine::Tween;
 using game::Way;
 using runtime::GameEntry;
-using Item = WorldRouteItem;
 using Status = RouteChoiceItemData::RouteChoiceStatus;
 
-static const engine::Part<Item> Known("WorldRouteItem", [](auto& part) {
+static const engine::Part<WorldRouteItem> Known("WorldRouteItem", [](auto& part) {
+    using Item = WorldRouteItem;
     part("m_IconImage", &Item::m_IconImage)("m_lineGo", &Item::m_lineGo)("m_SelectBorder", &Item::m_SelectBorder);
 });
 
@@ -45,7 +45,7 @@ std::string IconOf(MainlineType type) {
 
 }  // namespace
 
-void Item::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) {
+void WorldRouteItem::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) {
     constexpr float Faded = 0.45f;
     CommonItem::BindData(currentIndex, itemData);
     const auto data = itemData ? itemData->GetData<WorldRouteItemData>() : nullptr;
@@ -61,12 +61,12 @@ void Item::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) {
     if (isNext) Tween::Scale(m_SelectBorder, 1.1f, 0.2f).Yoyo();
 }
 
-Status Item::StatusOf(int index, int next) {
+Status WorldRouteItem::StatusOf(int index, int next) {
     if (index == next) return Status::Select;
     return index < next ? Status::Passed : Status::Ready;
 }
 
-void Item::ShowPlace(toolkit::CommonItemList& list) {
+void WorldRouteItem::ShowPlace(toolkit::CommonItemList& list) {
     const auto& ids = Way().CurrentMainLineIdsForWorld;
     std::vector<toolkit::CommonItemDataPtr> stops;
     for (int i = 0; i < std::ssize(ids); ++i) {
@@ -79,7 +79,7 @@ void Item::ShowPlace(toolkit::CommonItemList& list) {
     list.ApplyData(std::move(stops), -1, true);
 }
 
-std::string Item::PlaceName() {
+std::string WorldRouteItem::PlaceName() {
     constexpr const char* Place = "20085";
     return GameEntry::Localization().GetFormatStr(Place, {std::to_string(Way().WorldLevel)});
 }

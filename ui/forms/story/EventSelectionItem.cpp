@@ -93,7 +93,7 @@ void EventSelectionItem::ShowCost() {
     CostIcon->Show(icon);
     CostText->Owner().SetActive(!IsBodyPart(option.CostType));
     int change = -option.CostAmount;
-    if (option.CostType == ResourceType::HP) change = std::min(change, game::Run().BattleRoleData->MaxHp);
+    if (option.CostType == ResourceType::HP) change = std::min(change, game::Hero().MaxHp);
     CostText->SetText(fmt::format("{:+}", change));
     const char* color = game::EventOptions::CanPay(option) ? "ink" : "bad";
     CostText->color = engine::Get<engine::Layouts>().Colors().Find(color).value();

@@ -28,6 +28,7 @@ using config::ResourceType;
 using engine::On;
 using engine::Value;
 using game::DataContainer;
+using game::Hero;
 using game::PlotDialogue;
 using game::Run;
 using runtime::CustomGameEntry;
@@ -114,7 +115,7 @@ void UIDialogueForm::StopVoice() {
 void UIDialogueForm::ShowSelections() {
     std::vector<config::EventSelectionData> options = _eventSelectionDatas;
     std::erase_if(options, [](const config::EventSelectionData& option) {
-        return IsBodyPart(option.CostType) && !Run().BattleRoleData->CheckSacrificeResource(option.CostType);
+        return IsBodyPart(option.CostType) && !Hero().CheckSacrificeResource(option.CostType);
     });
     const engine::Ref<UIDialogueForm> form(this);
     m_ItemList_Selections->ApplyData(ItemsOf(options, SelectionDialogType::UIDialogueForm), -1, false, false, [form] {
@@ -156,7 +157,7 @@ bool UIDialogueForm::Pay(const config::EventSelectionData& option) {
         case ResourceType::Head:
         case ResourceType::Hand:
         case ResourceType::Eye:
-            return Run().BattleRoleData->RemoveSacrificeResource(option.CostType);
+            return Hero().RemoveSacrificeResource(option.CostType);
         case ResourceType::HPMax:
             return true;
         default:
@@ -201,7 +202,7 @@ bool UIDialogueForm::OnSelectionChoice(config::EventSelectionData eventSelection
 void UIDialogueForm::CheckGiveUp() {
     if (!dialogDataConfig || dialogDataConfig->EventType != config::EventType::QuitGame) return;
     DialogIsOver = isGiveUp = true;
-    Run().BattleRoleData->AchievementData.SetIsRejectRevive();
+    Hero().AchievementData.SetIsRejectRevive();
 }
 
 }  // namespace forms

@@ -25,13 +25,14 @@ using engine::Color;
 using engine::On;
 using game::Hero;
 using game::Run;
+using game::Way;
 using runtime::CustomGameEntry;
 using runtime::EUIFormId;
 using runtime::FormData;
 using runtime::UIExtension;
-using Form = UICardRemoveOrComposeForm;
 
-static const runtime::FormPart<Form> Known([](auto& part) {
+static const runtime::FormPart<UICardRemoveOrComposeForm> Known([](auto& part) {
+    using Form = UICardRemoveOrComposeForm;
     part("m_Btn_Next", &Form::m_Btn_Next)("m_Btn_Close", &Form::m_Btn_Close)("m_Btn_Remove", &Form::m_Btn_Remove);
     part("m_Btn_RemoveShow", &Form::m_Btn_RemoveShow)("m_Btn_Compose", &Form::m_Btn_Compose);
     part("m_Btn_ComposeShow", &Form::m_Btn_ComposeShow)("m_TxtM_RemoveCost", &Form::m_TxtM_RemoveCost);
@@ -49,19 +50,20 @@ void ShowLeft(engine::Label& label, int left, int limit) {
 
 }  // namespace
 
-void Form::OnInit(const engine::Value& userData) {
+void UICardRemoveOrComposeForm::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
     _initRemoveColor = m_TxtM_RemoveCost->color;
-    for (const auto& button : {m_Btn_Remove, m_Btn_RemoveShow}) button->Clicked.Add(On<&Form::RemoveCardLogic>(this));
+    for (const auto& button : {m_Btn_Remove, m_Btn_RemoveShow})
+        button->Clicked.Add(On<&UICardRemoveOrComposeForm::RemoveCardLogic>(this));
     for (const auto& button : {m_Btn_Compose, m_Btn_ComposeShow}) {
-        button->Clicked.Add(On<&Form::ComposeCardLogic>(this));
+        button->Clicked.Add(On<&UICardRemoveOrComposeForm::ComposeCardLogic>(this));
     }
-    m_Btn_Next->Clicked.Add(On<&Form::Btn_NextEvent>(this));
-    m_Btn_Close->Clicked.Add(On<&Form::Btn_CloseEvent>(this));
+    m_Btn_Next->Clicked.Add(On<&UICardRemoveOrComposeForm::Btn_NextEvent>(this));
+    m_Btn_Close->Clicked.Add(On<&UICardRemoveOrComposeForm::Btn_CloseEvent>(this));
     m_TitleBar->AddRowsTo(*Owner().GetInChildren<toolkit::HandleKeysConfigList>(true), 1);
 }
 
-void Form::OnOpen(const engine::Value& userData) {
+void UICardRemoveOrComposeForm::OnOpen(const engine::Value& userData) {
     UIFixBaseForm::OnOpen(userData);
     boot::UIExtension::SetUICameraOrthographic(true);
     m_TitleBar->Init(false, true);
@@ -72,8 +74,8 @@ void Form::OnOpen(const engine::Value& userData) {
     Run().ComposePokerData->ClearOneGameTempComposePoker();
 }
 
-void Form::RefreshUI() {
-    _shopConfig = Run().MainLineData->CurrentShopConfig();
+void UICardRemoveOrComposeForm::RefreshUI() {
+    _shopConfig = Way().CurrentShopConfig();
     const bool isInPvp = game::Scenes().InnerPvp();
     m_Btn_Next->Owner().SetActive(!isInPvp);
     m_Btn_Close->Owner().SetActive(isInPvp);
@@ -97,12 +99,12 @@ void Form::RefreshUI() {
 
 // Cards go ---------------------------------------------------------------------------------------------------------
 
-void Form::RemoveCardLogic() {
+void UICardRemoveOrComposeForm::RemoveCardLogic() {
     if (!_shopConfig || !Hero().CheckConsumeGold(_deleteCardCost)) return;
     UIExtension::OpenUI(EUIFormId::UICommonPokerSelectForm, FormData(GetRemoveFormData()));
 }
 
-std::shared_ptr<game::CommonPokerSelectFormData> Form::GetRemoveFormData() {
+std::shared_ptr<game::CommonPokerSelectFormData> UICardRemoveOrComposeForm::GetRemoveFormData() {
     constexpr int CutOutWhich = 30006;
     const engine::Ref<UICardRemoveOrComposeForm> form(this);
     auto data = std::make_shared<game::CommonPokerSelectFormData>(
@@ -115,20 +117,20 @@ std::shared_ptr<game::CommonPokerSelectFormData> Form::GetRemoveFormData() {
     return data;
 }
 
-int Form::GetRemoveMaxCount() const {
+int UICardRemoveOrComposeForm::GetRemoveMaxCount() const {
     if (!_shopConfig) return 0;
     return std::clamp(_shopConfig->DeleteCardLimit - m_Removed, 0,
                       Hero().GetDeleteMaxCountConsumeGold(_shopConfig->DeleteCardCost));
 }
 
-void Form::Remove(const game::Pokers& cards) {
+void UICardRemoveOrComposeForm::Remove(const game::Pokers& cards) {
     if (!RemoveCardCostGold(_shopConfig, static_cast<int>(cards.size()))) return;
     Run().PokerDeckData->RemovePokersByPokerList(cards);
     Hero().AddWholeGameDeleteCardCount();
     RefreshUI();
 }
 
-bool Form::RemoveCardCostGold(const config::Shop_Config* shopConfig, int buyCount) {
+bool UICardRemoveOrComposeForm::RemoveCardCostGold(const config::Shop_Config* shopConfig, int buyCount) {
     if (!shopConfig || m_Removed + buyCount > shopConfig->DeleteCardLimit) return false;
     const int price = Hero().DeletePrice(shopConfig->DeleteCardCost, buyCount);
     if (!Hero().CheckConsumeGold(price)) return false;
@@ -140,12 +142,12 @@ bool Form::RemoveCardCostGold(const config::Shop_Config* shopConfig, int buyCoun
 
 // Two become one ---------------------------------------------------------------------------------------------------
 
-bool Form::NonValidCompose() const {
+bool UICardRemoveOrComposeForm::NonValidCompose() const {
     return !_shopConfig || !Hero().CheckConsumeGold(_composeCardCost) ||
            ComposeCardCount >= _shopConfig->UpgradeCardLimit;
 }
 
-void Form::ComposeCardLogic() {
+void UICardRemoveOrComposeForm::ComposeCardLogic() {
     constexpr int OutOfPins = 31039;
     if (!_shopConfig || !Hero().CheckConsumeGold(_composeCardCost)) return;
     if (ComposeCardCount >= _shopConfig->UpgradeCardLimit) {
@@ -165,17 +167,17 @@ void Form::ComposeCardLogic() {
 
 // The way out ------------------------------------------------------------------------------------------------------
 
-void Form::Btn_NextEvent() {
+void UICardRemoveOrComposeForm::Btn_NextEvent() {
     auto& scenes = game::Scenes();
     if (scenes.CanCompleteNode() && scenes.MapNodeComplete(true)) Close();
 }
 
-void Form::Btn_CloseEvent() {
+void UICardRemoveOrComposeForm::Btn_CloseEvent() {
     const engine::Scope::Use inside(CustomGameEntry::Get<game::CustomUIManager>().WhileAlive());
     Detach(BackToShop());
 }
 
-engine::Task<> Form::BackToShop() {
+engine::Task<> UICardRemoveOrComposeForm::BackToShop() {
     auto& curtain = CustomGameEntry::Get<game::CustomUIManager>();
     const engine::Ref<UICardRemoveOrComposeForm> form(this);
     co_await curtain.OpenUILoadingFormAndDoAnim(boot::FadeAnimType::Fade);

@@ -20,6 +20,7 @@
 namespace forms {
 
 using game::CommonPokerSelectFormData;
+using game::Hero;
 using game::Pokers;
 using game::Run;
 using runtime::CustomGameEntry;
@@ -214,7 +215,7 @@ void UICommonPokerSelectForm::RefreshCost() {
     diamondBarGo->SetActive(hasPrice);
     diamondLayoutGo->SetActive(isPriced);
     nonDiamondGo->SetActive(!isPriced);
-    const game::BattleRoleData& hero = *Run().BattleRoleData;
+    const game::BattleRoleData& hero = Hero();
     if (hasPrice) HadDiamondText->SetText(std::to_string(hero.HasRole ? hero.Gold : 0));
     if (!isPriced) return;
     const int price = hero.DeletePrice(_formData->OriginalPrice, static_cast<int>(_selectedItemIndexs.size()));

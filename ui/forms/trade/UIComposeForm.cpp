@@ -32,10 +32,10 @@ using runtime::CustomGameEntry;
 using runtime::EUIFormId;
 using runtime::FormData;
 using runtime::UIExtension;
-using Form = UIComposeForm;
 namespace SoundId = runtime::BusinessConstants::SoundId;
 
-static const runtime::FormPart<Form> Known([](auto& part) {
+static const runtime::FormPart<UIComposeForm> Known([](auto& part) {
+    using Form = UIComposeForm;
     part("m_Btn_ComposeItem1", &Form::m_Btn_ComposeItem1)("m_Btn_ComposeItem2", &Form::m_Btn_ComposeItem2);
     part("m_Btn_Tips", &Form::m_Btn_Tips)("m_Btn_Back", &Form::m_Btn_Back)("m_Btn_Fusion", &Form::m_Btn_Fusion);
     part("m_TxtM_ComposeCount", &Form::m_TxtM_ComposeCount)("HadDiamondText", &Form::HadDiamondText);
@@ -46,18 +46,18 @@ static const runtime::FormPart<Form> Known([](auto& part) {
     part("Invites1", &Form::Invites1)("Invites2", &Form::Invites2)("Made", &Form::Made);
 });
 
-void Form::OnInit(const engine::Value& userData) {
+void UIComposeForm::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
     _initRemoveColor = CostDiamondText->color;
     CardInitPos = cardItem1->Owner().Position();
     m_Btn_ComposeItem1->Clicked.Add(this, [this] { OpenSelectForm(0); });
     m_Btn_ComposeItem2->Clicked.Add(this, [this] { OpenSelectForm(1); });
-    m_Btn_Fusion->Clicked.Add(engine::On<&Form::Btn_FusionEvent>(this));
-    m_Btn_Tips->Clicked.Add(engine::On<&Form::Btn_TipsEvent>(this));
-    m_Btn_Back->Clicked.Add(engine::On<&Form::Btn_BackEvent>(this));
+    m_Btn_Fusion->Clicked.Add(engine::On<&UIComposeForm::Btn_FusionEvent>(this));
+    m_Btn_Tips->Clicked.Add(engine::On<&UIComposeForm::Btn_TipsEvent>(this));
+    m_Btn_Back->Clicked.Add(engine::On<&UIComposeForm::Btn_BackEvent>(this));
 }
 
-void Form::OnOpen(const engine::Value& userData) {
+void UIComposeForm::OnOpen(const engine::Value& userData) {
     UIFixBaseForm::OnOpen(userData);
     const engine::Value data = m_UIFormData ? m_UIFormData->UserData : engine::Value();
     _uiComposeFormData = data.Is<game::UIComposeFormData>() ? data.As<game::UIComposeFormData>() : nullptr;
@@ -73,7 +73,7 @@ void Form::OnOpen(const engine::Value& userData) {
     }
 }
 
-void Form::OnClose(bool isShutdown, const engine::Value& userData) {
+void UIComposeForm::OnClose(bool isShutdown, const engine::Value& userData) {
     // What was only looked at is forgotten.
     if (!isShutdown) Run().ComposePokerData->RevertComposePoker();
     UIFixBaseForm::OnClose(isShutdown, userData);
@@ -81,7 +81,7 @@ void Form::OnClose(bool isShutdown, const engine::Value& userData) {
 
 // What is shown ----------------------------------------------------------------------------------------------------
 
-void Form::SelectedListClear() {
+void UIComposeForm::SelectedListClear() {
     m_Animation.reset();
     selectedLocalizationIdList = {};
     composePokerSerData = nullptr;
@@ -100,7 +100,7 @@ void Form::SelectedListClear() {
     Refresh();
 }
 
-void Form::Refresh() {
+void UIComposeForm::Refresh() {
     RefreshCost();
     const bool canChoose = !_isNonvalidCompose && !m_IsFusing;
     m_Btn_Fusion->interactable = canChoose && IsFull();
@@ -118,11 +118,11 @@ void Form::Refresh() {
     Foreseen->SetActive(composePokerSerData != nullptr);
 }
 
-int Form::CanComposeCount() const {
+int UIComposeForm::CanComposeCount() const {
     return _uiComposeFormData->ShopConfig ? _uiComposeFormData->ShopConfig->UpgradeCardLimit : 1;
 }
 
-void Form::RefreshCost() {
+void UIComposeForm::RefreshCost() {
     using runtime::BusinessConstants::Color::Red;
     const config::Shop_Config* shop = _uiComposeFormData->ShopConfig;
     _composeCardCost = shop ? Hero().ComposePrice(shop->UpgradeCardCost) : 0;
@@ -136,7 +136,8 @@ void Form::RefreshCost() {
     _isNonvalidCompose = !canPay || left == 0;
 }
 
-void Form::SpawnCard(const std::shared_ptr<game::Poker>& poker, battle::CardItem& view, engine::Object& place) {
+void UIComposeForm::SpawnCard(const std::shared_ptr<game::Poker>& poker, battle::CardItem& view,
+                              engine::Object& place) {
     view.Owner().SetActive(true);
     view.Init(poker);
     game::Util::CreateHoverByHoverType(poker->CardId(), game::Util::HoverType::Card, &place, poker.get());
@@ -144,7 +145,7 @@ void Form::SpawnCard(const std::shared_ptr<game::Poker>& poker, battle::CardItem
 
 // Choosing ---------------------------------------------------------------------------------------------------------
 
-void Form::OpenSelectForm(int slot) {
+void UIComposeForm::OpenSelectForm(int slot) {
     constexpr int PinWhich = 20109;
     if (m_IsFusing) return;
     if (m_Made) SelectedListClear();
@@ -166,7 +167,7 @@ void Form::OpenSelectForm(int slot) {
     UIExtension::OpenUI(EUIFormId::UICommonPokerSelectForm, FormData(std::move(data)));
 }
 
-void Form::Choose(int slot, const game::Pokers& chosen) {
+void UIComposeForm::Choose(int slot, const game::Pokers& chosen) {
     if (chosen.empty() || m_IsFusing) return;
     const auto& poker = chosen.front();
     selectedLocalizationIdList[static_cast<std::size_t>(slot)] = poker->PokerLocalizationId;
@@ -182,7 +183,7 @@ void Form::Choose(int slot, const game::Pokers& chosen) {
 }
 
 /// Finds out what the two make, and shows who it is.
-Task<> Form::Compose() {
+Task<> UIComposeForm::Compose() {
     auto made = co_await CustomGameEntry::Get<ComposeManager>().SpawnTempComposePoker(selectedLocalizationIdList[0],
                                                                                       selectedLocalizationIdList[1]);
     if (!made) co_return;
@@ -195,7 +196,7 @@ Task<> Form::Compose() {
 
 // The fusion -------------------------------------------------------------------------------------------------------
 
-void Form::Btn_FusionEvent() {
+void UIComposeForm::Btn_FusionEvent() {
     constexpr int TwoPlacesTwoCards = 31036, NotEnoughGold = 31037;
     boot::Logger::Debug("click enter fusion event");
     if (m_IsFusing) return;
@@ -209,7 +210,7 @@ void Form::Btn_FusionEvent() {
     }
 }
 
-Task<> Form::Fuse() {
+Task<> UIComposeForm::Fuse() {
     m_IsFusing = true;
     Refresh();
     const bool isMade = co_await Buy();
@@ -223,7 +224,7 @@ Task<> Form::Fuse() {
 }
 
 /// Everything that changes the run, without a pause between: the gold goes, the cards go, the new one comes.
-Task<bool> Form::Buy() {
+Task<bool> UIComposeForm::Buy() {
     constexpr int NotEnoughGold = 31037, ThePinSlipped = 31038;
     const auto& compose = CustomGameEntry::Get<ComposeManager>();
     // A save has thrown it away, or it was never there.
@@ -252,7 +253,7 @@ Task<bool> Form::Buy() {
     co_return true;
 }
 
-Task<> Form::ComposeAnim() {
+Task<> UIComposeForm::ComposeAnim() {
     constexpr int Pause = 200;
     engine::Object &first = cardItem1->Owner(), &second = cardItem2->Owner(), &made = cardItem3->Owner();
     made.SetActive(false);
@@ -280,7 +281,7 @@ Task<> Form::ComposeAnim() {
 }
 
 /// Says of each ability whether it is a surprise.
-Task<> Form::PlayComposeToast() {
+Task<> UIComposeForm::PlayComposeToast() {
     constexpr int Pause = 400;
     const auto skills = m_Made->GetMonster()->GetSkillIdAndMutationTypes();
     for (const auto& [skill, mutation] : skills) {
@@ -293,12 +294,12 @@ Task<> Form::PlayComposeToast() {
 
 // The ways out -----------------------------------------------------------------------------------------------------
 
-void Form::Btn_TipsEvent() {
+void UIComposeForm::Btn_TipsEvent() {
     constexpr const char* HowItWorks = "11031";
     UIExtension::OpenHelpForm(HowItWorks);
 }
 
-void Form::Btn_BackEvent() {
+void UIComposeForm::Btn_BackEvent() {
     if (m_IsFusing) return;
     if (m_Made) battle::FlyToOwner(runtime::AZorvEventName::EVENT_ON_FLYCARD_TO_OWNER, *cardItem3);
     Close();

@@ -19,14 +19,14 @@ using game::Run;
 using runtime::EUIFormId;
 using runtime::GameEntry;
 using runtime::UIExtension;
-using Form = UIDeleteAwardChooseForm;
-using Item = DeleteAwardChooseItem;
 
-static const engine::Part<Item> KnownAward("DeleteAwardChooseItem", [](auto& part) {
+static const engine::Part<DeleteAwardChooseItem> KnownAward("DeleteAwardChooseItem", [](auto& part) {
+    using Item = DeleteAwardChooseItem;
     Item::Describe(part);
     part("selected", &Item::selected);
 });
-static const runtime::FormPart<Form> Known([](auto& part) {
+static const runtime::FormPart<UIDeleteAwardChooseForm> Known([](auto& part) {
+    using Form = UIDeleteAwardChooseForm;
     part("m_TxtM_Name", &Form::m_TxtM_Name)("m_TxtM_BattleCardNum", &Form::m_TxtM_BattleCardNum);
     part("m_Btn_ShowAllCard", &Form::m_Btn_ShowAllCard)("m_Btn_Confirm", &Form::m_Btn_Confirm);
     part("ItemList", &Form::ItemList);
@@ -34,7 +34,7 @@ static const runtime::FormPart<Form> Known([](auto& part) {
 
 // An entry ---------------------------------------------------------------------------------------------------------
 
-void Item::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) {
+void DeleteAwardChooseItem::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) {
     CommonItem::BindData(currentIndex, itemData);
     const auto data = itemData ? itemData->GetData<DeleteAwardChooseItemData>() : nullptr;
     if (!data) return;
@@ -46,13 +46,13 @@ void Item::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) {
 
 // The form ---------------------------------------------------------------------------------------------------------
 
-void Form::OnInit(const engine::Value& userData) {
+void UIDeleteAwardChooseForm::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
-    m_Btn_ShowAllCard->Clicked.Add(On<&Form::Btn_ShowAllCardEvent>(this));
-    m_Btn_Confirm->Clicked.Add(On<&Form::Btn_ConfirmEvent>(this));
+    m_Btn_ShowAllCard->Clicked.Add(On<&UIDeleteAwardChooseForm::Btn_ShowAllCardEvent>(this));
+    m_Btn_Confirm->Clicked.Add(On<&UIDeleteAwardChooseForm::Btn_ConfirmEvent>(this));
 }
 
-void Form::OnOpen(const engine::Value& userData) {
+void UIDeleteAwardChooseForm::OnOpen(const engine::Value& userData) {
     UIFixBaseForm::OnOpen(userData);
     const engine::Value data = m_UIFormData ? m_UIFormData->UserData : engine::Value();
     // Without any it would never close.
@@ -63,14 +63,14 @@ void Form::OnOpen(const engine::Value& userData) {
     InitData(data.As<game::DeleteAwardChooseFormData>());
 }
 
-void Form::InitData(std::shared_ptr<game::DeleteAwardChooseFormData> awardChooseFormParams) {
+void UIDeleteAwardChooseForm::InitData(std::shared_ptr<game::DeleteAwardChooseFormData> awardChooseFormParams) {
     _awardChooseFormParams = std::move(awardChooseFormParams);
     m_Btn_Confirm->interactable = true;
     m_TxtM_BattleCardNum->SetText(std::to_string(Run().PokerDeckData->PokerIds().size()));
     RefreshUI();
 }
 
-void Form::RefreshUI() {
+void UIDeleteAwardChooseForm::RefreshUI() {
     _selectedIndices.clear();
     _applyData.clear();
     const auto add = [&](int id) {
@@ -88,7 +88,7 @@ void Form::RefreshUI() {
     ShowTip();
 }
 
-void Form::ShowList() {
+void UIDeleteAwardChooseForm::ShowList() {
     constexpr int ItemsInRow = 6;
     auto* keys = Owner().GetInChildren<toolkit::HandleKeysConfigList>(true);
     keys->ClearAllCustomRow(0);
@@ -107,14 +107,14 @@ void Form::ShowList() {
     ItemList->ApplyData(std::move(items), -1);
 }
 
-void Form::ShowTip() {
+void UIDeleteAwardChooseForm::ShowTip() {
     constexpr int Chosen = 31099;
     m_TxtM_Name->SetText(fmt::format("{}: <color=green>{}</color> / <color=red>{}</color> ",
                                      GameEntry::Localization().GetString(Chosen), _selectedIndices.size(),
                                      _awardChooseFormParams->SelectCount));
 }
 
-void Form::OnSelect(int index) {
+void UIDeleteAwardChooseForm::OnSelect(int index) {
     const auto mark = [&](int which, bool isMarked) {
         _applyData[static_cast<std::size_t>(which)]->Selected = isMarked;
         auto* item = static_cast<DeleteAwardChooseItem*>(ItemList->GetItem(which));
@@ -134,7 +134,7 @@ void Form::OnSelect(int index) {
     ShowTip();
 }
 
-void Form::Btn_ConfirmEvent() {
+void UIDeleteAwardChooseForm::Btn_ConfirmEvent() {
     constexpr int CountAgain = 31100;
     if (std::ssize(_selectedIndices) != _awardChooseFormParams->SelectCount) {
         UIExtension::OpenTipsLocalization(CountAgain);
@@ -152,7 +152,7 @@ void Form::Btn_ConfirmEvent() {
     Close();
 }
 
-void Form::Btn_ShowAllCardEvent() {
+void UIDeleteAwardChooseForm::Btn_ShowAllCardEvent() {
     const auto data = game::CommonPokerSelectFormData::ToLookAt(Run().PokerDeckData->PlayerPokerLocalizationDatas());
     UIExtension::OpenToLook(EUIFormId::UICommonPokerSelectForm, runtime::FormData(data));
 }

@@ -30,13 +30,14 @@ using engine::Task;
 using game::Hero;
 using game::ResourceChangeType;
 using game::Run;
+using game::Way;
 using runtime::AZorvEventName;
 using runtime::CustomGameEntry;
 using runtime::EUIFormId;
 using runtime::UIExtension;
-using Form = UIShopForm;
 
-static const runtime::FormPart<Form> Known([](auto& part) {
+static const runtime::FormPart<UIShopForm> Known([](auto& part) {
+    using Form = UIShopForm;
     part("m_Trans_CommomShopBg", &Form::m_Trans_CommomShopBg)("m_Trans_PvpShopBg", &Form::m_Trans_PvpShopBg);
     part("DiscountGo", &Form::DiscountGo)("HandleKeyBtns", &Form::HandleKeyBtns);
     part("m_Img_title", &Form::m_Img_title)("m_TxtM_Discount", &Form::m_TxtM_Discount);
@@ -55,17 +56,17 @@ constexpr std::size_t CardsInRow = 2, ThingsInRow = 3;
 
 }  // namespace
 
-void Form::OnInit(const engine::Value& userData) {
+void UIShopForm::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
     m_Keys = Owner().GetInChildren<toolkit::HandleKeysConfigList>(true);
     m_RefreshCostColor = m_TxtM_RefreshCost->color;
-    m_Btn_WorkShop->Clicked.Add(On<&Form::Btn_WorkShopEvent>(this));
-    m_Btn_Back->Clicked.Add(On<&Form::Btn_BackEvent>(this));
-    m_Btn_Refresh->Clicked.Add(On<&Form::Btn_RefreshEvent>(this));
+    m_Btn_WorkShop->Clicked.Add(On<&UIShopForm::Btn_WorkShopEvent>(this));
+    m_Btn_Back->Clicked.Add(On<&UIShopForm::Btn_BackEvent>(this));
+    m_Btn_Refresh->Clicked.Add(On<&UIShopForm::Btn_RefreshEvent>(this));
     m_TitleBar->AddRowsTo(*m_Keys, 3);
 }
 
-void Form::OnOpen(const engine::Value& userData) {
+void UIShopForm::OnOpen(const engine::Value& userData) {
     UIFixBaseForm::OnOpen(userData);
     boot::UIExtension::SetUICameraOrthographic(true);
     m_TitleBar->Init(false, true);
@@ -76,7 +77,7 @@ void Form::OnOpen(const engine::Value& userData) {
     engine::Application::The().Clock().SetSpeed(1);
 }
 
-void Form::RefreshUI() {
+void UIShopForm::RefreshUI() {
     const bool isInPvp = game::Scenes().InnerPvp();
     m_Btn_WorkShop->Owner().SetActive(isInPvp);
     m_Trans_PvpShopBg->SetActive(isInPvp);
@@ -90,10 +91,10 @@ void Form::RefreshUI() {
 // The goods --------------------------------------------------------------------------------------------------------
 
 /// The order of the rolls is part of what a seed means.
-void Form::InitShopList() {
+void UIShopForm::InitShopList() {
     _cardItemDatas.clear();
     _remainsAndPotionItemDatas.clear();
-    _shopConfig = Run().MainLineData->CurrentShopConfig();
+    _shopConfig = Way().CurrentShopConfig();
     if (!_shopConfig) return;
     const auto roll = [&](ItemType type, int count) {
         return game::Util::GetItemsByPoolIdAndItemType(_shopConfig->PoolId, type, count);
@@ -109,7 +110,7 @@ void Form::InitShopList() {
     }
 }
 
-void Form::SplitCardList() {
+void UIShopForm::SplitCardList() {
     toolkit::HandleKeysRow::Keys upper = toolkit::KeysBelow(*HandleKeyBtns), lower;
     Fill(*m_ItemList_RemainsAndPotionList1, _remainsAndPotionItemDatas, 0, ThingsInRow, upper);
     Fill(*m_ItemList_CardList1, _cardItemDatas, 0, CardsInRow, upper);
@@ -124,8 +125,8 @@ void Form::SplitCardList() {
     m_Keys->Init(0);
 }
 
-void Form::Fill(toolkit::CommonItemList& list, const Wares& wares, std::size_t first, std::size_t most,
-                toolkit::HandleKeysRow::Keys& keys) {
+void UIShopForm::Fill(toolkit::CommonItemList& list, const Wares& wares, std::size_t first, std::size_t most,
+                      toolkit::HandleKeysRow::Keys& keys) {
     std::vector<toolkit::CommonItemDataPtr> items;
     for (std::size_t i = first; i < std::min(first + most, wares.size()); ++i) {
         auto item = toolkit::CommonItemData::Create(wares[i]);
@@ -138,7 +139,7 @@ void Form::Fill(toolkit::CommonItemList& list, const Wares& wares, std::size_t f
     std::ranges::copy(toolkit::KeysBelow(list.Owner()), std::back_inserter(keys));
 }
 
-void Form::RefreshDiscount() {
+void UIShopForm::RefreshDiscount() {
     constexpr int Cheaper = 20108, Dearer = 20143;
     const int off = Run().RemainsData->GetRemainsAttributeByName(config::Attributes::PurchaseDiscount);
     DiscountGo->SetActive(off != 0);
@@ -146,7 +147,7 @@ void Form::RefreshDiscount() {
     m_TxtM_DiscountDes->SetText(runtime::GameEntry::Localization().GetString(off < 0 ? Dearer : Cheaper));
 }
 
-void Form::RefreshRefreshShop() {
+void UIShopForm::RefreshRefreshShop() {
     _refreshShopCost = _shopConfig ? Hero().ShopRefreshPrice(_shopConfig->RefereshCost) : 0;
     const bool canPay = Hero().CheckConsumeGold(_refreshShopCost);
     m_Btn_Refresh->interactable = canPay;
@@ -156,7 +157,7 @@ void Form::RefreshRefreshShop() {
 
 // Buying -----------------------------------------------------------------------------------------------------------
 
-bool Form::Buy(ShopItemData& data, ShopItem& item) {
+bool UIShopForm::Buy(ShopItemData& data, ShopItem& item) {
     constexpr int TooLittleGold = 20025, PocketsAreFull = 20031;
     const config::Item_Config& ware = *data.ItemConfig;
     const int price = data.Price();
@@ -193,12 +194,12 @@ bool Form::Buy(ShopItemData& data, ShopItem& item) {
     return true;
 }
 
-void Form::Btn_RefreshEvent() {
+void UIShopForm::Btn_RefreshEvent() {
     const engine::Scope::Use inside(WhileAwake());
     Detach(RefreshShop(true));
 }
 
-Task<> Form::RefreshShop(bool costGold) {
+Task<> UIShopForm::RefreshShop(bool costGold) {
     constexpr int NotEnoughGold = 31037;
     if (costGold) {
         if (!Hero().CheckConsumeGold(_refreshShopCost)) co_return;
@@ -217,12 +218,12 @@ Task<> Form::RefreshShop(bool costGold) {
 
 // The ways out -----------------------------------------------------------------------------------------------------
 
-void Form::Btn_WorkShopEvent() {
+void UIShopForm::Btn_WorkShopEvent() {
     const engine::Scope::Use inside(CustomGameEntry::Get<game::CustomUIManager>().WhileAlive());
     Detach(OpenWorkshop());
 }
 
-Task<> Form::OpenWorkshop() {
+Task<> UIShopForm::OpenWorkshop() {
     constexpr int Behind = 500;
     auto& curtain = CustomGameEntry::Get<game::CustomUIManager>();
     co_await curtain.OpenUILoadingFormAndDoAnim(boot::FadeAnimType::Fade);
@@ -231,14 +232,14 @@ Task<> Form::OpenWorkshop() {
     co_await curtain.CloseUILoadingFormAndDoAnim(boot::FadeAnimType::Fade);
 }
 
-void Form::Btn_BackEvent() {
+void UIShopForm::Btn_BackEvent() {
     if (std::exchange(m_Leaves, true)) return;
     const engine::Scope::Use inside(WhileAwake());
     Detach(Leave());
 }
 
 /// The run is saved as he leaves, with all that he has bought.
-Task<> Form::Leave() {
+Task<> UIShopForm::Leave() {
     while (!m_Flying.empty()) co_await engine::NextFrame();
     m_Leaves = false;
     auto& scenes = game::Scenes();
