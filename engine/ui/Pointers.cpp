@@ -288,4 +288,10 @@ void Pointers::Cancel() {
     }
 }
 
+void Pointers::LeaveAtRest() {
+    if (std::ranges::any_of(m_All, [](const One& one) { return !one.presses.empty(); })) return;
+    Cancel();
+    m_Away = true;
+}
+
 }  // namespace engine

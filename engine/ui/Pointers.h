@@ -30,6 +30,8 @@ public:
     void DropClick(int pointer);
     /// Ends presses, drags and hovering.
     void Cancel();
+    /// The player uses something else: nothing is hovered until a pointer moves again. Not while one holds something.
+    void LeaveAtRest();
     /// Told when the window loses (false) or gets the focus.
     Signal<bool> FocusChanged;
 

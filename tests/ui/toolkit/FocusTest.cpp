@@ -215,6 +215,14 @@ TEST_F(FocusTest, KeysTakeOverFromThePointerAndGiveBack) {
     EXPECT_EQ(pressed, "StartSettingsBack");
     EXPECT_EQ(Get<Pointers>().Selected()->Name(), "Settings");
 
+    input.ReleasePointer({5, 5});
+    Frames(1);
+    Remote::Hover("Cards");
+    Frames(8);
+    EXPECT_TRUE(Get<Pointers>().Hovered());
+    Press(PadButton::Left);
+    EXPECT_FALSE(Get<Pointers>().Hovered()) << "the mouse lies on the table";
+
     told = 0;
     input.PressPointer({5, 5});
     Frames(2);

@@ -29,6 +29,8 @@ static const engine::Part<Card> Known("Card", [](auto& part) {
 
 namespace {
 
+constexpr int Choose = 20011;  // a sound
+
 toolkit::CustomControlManager& Controls() {
     return CustomGameEntry::Get<toolkit::CustomControlManager>();
 }
@@ -177,7 +179,6 @@ void Card::Land() {
 }
 
 void Card::SetSelected(bool isSelected) {
-    constexpr int Choose = 20011;
     if (isSelected) runtime::SoundManager::PlaySound(Choose);
     m_IsSelected = isSelected;
     cardVisual->SetSelected(isSelected, m_Holder->marksChosen);
@@ -303,6 +304,7 @@ void Card::BeginDrag(bool isByKeys) {
     m_Holder->BeginDrag(*this);
     Controls().SetIsBanFindKeys(true);
     if (isByKeys) {
+        runtime::SoundManager::PlaySound(Choose);
         Controls().SwapCardAction = [this](float horizontal, float vertical) {
             if (std::abs(horizontal) > std::max(std::abs(vertical), 0.1f)) m_Holder->Move(horizontal > 0 ? 1 : -1);
         };

@@ -9,6 +9,7 @@
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
+#include "runtime/sound/SoundManager.h"
 #include "ui/toolkit/looks/CurveParameters.h"
 
 namespace battle {
@@ -106,6 +107,8 @@ void Holder::Move(int way) {
 }
 
 void Holder::Swap(int index) {
+    constexpr int Passed = 20004;
+    runtime::SoundManager::PlaySound(Passed);
     const int own = ParentIndex(*selectedCard);
     std::swap(cards[own], cards[index]);
     m_HasSwapped = true;

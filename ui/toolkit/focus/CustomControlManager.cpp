@@ -279,6 +279,7 @@ HandleKeysConfigList* CustomControlManager::GetCurHandleKeysConfig() {
 
 void CustomControlManager::SetFocus(HandleKey& handleKey) {
     const engine::Ref<HandleKey> key(&handleKey);
+    engine::Get<Pointers>().LeaveAtRest();  // its tip would lie over that of the focus
     if (_lastFocusHandleKey && _lastFocusHandleKey != key) _lastFocusHandleKey->OnHoverExit();
     _lastFocusHandleKey = key;
     handleKey.OnHoverEnter();
