@@ -231,6 +231,8 @@ void CustomControlManager::OnSubmit(EHandleKeyType handleKeyType) {
     }
     const engine::Ref<HandleKeysConfigList> keys(GetCurHandleKeysConfig());
     if (!keys) return;
+    // Both put down what is being moved.
+    if (SwapCardAction && handleKeyType == EHandleKeyType::B) handleKeyType = EHandleKeyType::A;
     HandleKey* now = keys->GetCurSelect();
     if (now && now->OnSubmit(handleKeyType)) return;
     if (keys) keys->TriggerGlobalKey(handleKeyType);
