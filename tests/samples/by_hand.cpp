@@ -8,6 +8,8 @@
 //   taught            the tutorial is over
 //   hp 1              of the hero who fights
 //   pace              tells from now on what the player waits for in duels; said again, no more
+//   focus             tells what keys and gamepads stand on
+//   sounds            tells from now on what is heard, each with the second; said again, no more
 #include <fmt/format.h>
 
 #include <cstdio>
@@ -19,11 +21,14 @@
 #include "engine/core/Application.h"
 #include "engine/core/Error.h"
 #include "engine/data/Text.h"
+#include "engine/sound/SoundComponent.h"
+#include "engine/ui/Pointers.h"
 #include "engine/ui/Remote.h"
 #include "engine/ui/UIForm.h"
 #include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/duel/GameLogic.h"
+#include "runtime/entry/CustomGameEntry.h"
 #include "runtime/saves/GameConfig.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
 
@@ -31,7 +36,7 @@ using engine::Task;
 
 namespace {
 
-bool tellsPace = false;
+bool tellsPace = false, tellsSounds = false;
 
 double Now() {
     return engine::Application::The().Clock().Time(engine::TimeKind::Unscaled);
@@ -48,6 +53,15 @@ std::string Stand() {
                        engine::NameOf(words.CurEnemyState()), duel.Controls.IsInteractive() ? "his turn" : "waits");
 }
 
+/// What keys and gamepads stand on, with all that it lies in.
+std::string Focus() {
+    const auto& keys = runtime::CustomGameEntry::Get<toolkit::CustomControlManager>();
+    std::string path = keys.IsSelectedOne() ? "" : "nothing";
+    const engine::Object* at = keys.IsSelectedOne() ? keys.m_HandleBorder->Owner().Parent() : nullptr;
+    for (; at; at = at->Parent()) path.insert(0, "/" + at->Name());
+    return path;
+}
+
 Task<> TellPace() {
     std::string last;
     for (double since = 0;; co_await engine::NextFrame()) {
@@ -57,6 +71,17 @@ Task<> TellPace() {
         fmt::print("  {:5.2f} s  {}\n", Now() - since, last);
         since = Now();
         last = std::move(now);
+    }
+}
+
+Task<> TellSounds() {
+    for (double until = 0;; co_await engine::NextFrame()) {
+        const double last = until;
+        for (const auto& sound : engine::Get<engine::SoundComponent>().Heard()) {
+            if (sound.time <= last) continue;
+            until = sound.time;
+            if (tellsSounds) fmt::print("  {:.2f}  {}  {}\n", sound.time, sound.group, sound.path);
+        }
     }
 }
 
@@ -80,6 +105,10 @@ Task<> Do(std::string step) {
         hero->Data()->SetCurHp(engine::ReadNumber<int>(step.substr(3)).value_or(1));
     } else if (step == "pace") {
         tellsPace = !tellsPace;
+    } else if (step == "focus") {
+        fmt::print("  {}\n", Focus());
+    } else if (step == "sounds") {
+        tellsSounds = !tellsSounds;
     } else {
         co_await engine::PlayScript(std::move(step), "");
     }
@@ -103,6 +132,7 @@ Task<> Play() {
 const boot::Launch::AtStart Known([] {
     Detach(Play());
     Detach(TellPace());
+    Detach(TellSounds());
 });
 
 }  // namespace

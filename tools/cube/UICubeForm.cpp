@@ -63,12 +63,14 @@ void UICubeForm::LayOutCubes() {
         Keys->AddHandleKeysRow(std::move(row), CubeBoard::Size - y, BoardPage);
     }
     Keys->Init(BoardPage);
+    m_HasFallen = true;
 }
 
-/// When the cube that had the focus goes, the one that comes in its place gets it.
+/// When the cube that had the focus goes or falls, the one that comes in its place gets it.
 void UICubeForm::KeepFocus() {
     auto& manager = runtime::CustomGameEntry::Get<toolkit::CustomControlManager>();
-    if (manager.IsSelectedOne()) {
+    const bool hasFallen = std::exchange(m_HasFallen, false);
+    if (manager.IsSelectedOne() && !hasFallen) {
         m_FocusX = Keys->GetCursorX();
         m_FocusY = Keys->GetCursorY();
     } else if (manager.IsUseHandle()) {

@@ -27,7 +27,7 @@ private:
 
     std::uint64_t m_SeenBoard = 0;
     int m_FocusX = 0, m_FocusY = 0;  // on the board
-    bool m_HadMenu = false;
+    bool m_HadMenu = false, m_HasFallen = false;
 };
 
 }  // namespace cube

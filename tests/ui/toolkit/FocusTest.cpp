@@ -259,7 +259,52 @@ TEST_F(FocusTest, AHeldStickMovesFiveTimesASecond) {
     EXPECT_FALSE(manager.SwapCardAction);
     app.Clock().SetSpeed(0);
     Frames(60);
-    EXPECT_EQ(Focus(), "H") << "also while the game is paused";
+    EXPECT_EQ(Focus(), "A") << "also while the game is paused";
+}
+
+TEST_F(FocusTest, QuickPressesCountInTheirOrder) {
+    Open("Menu", "A B C D");
+    Press(PadButton::A);
+    for (const PadButton next : {PadButton::Right, PadButton::Right, PadButton::A, PadButton::Left, PadButton::A}) {
+        input.PressPad(next);
+        Frames(3);
+    }
+    EXPECT_EQ(pressed, "CB");
+}
+
+TEST_F(FocusTest, APressGoesWhereTheFrameLiesWhileAListIsStillFilled) {
+    Object& form = Open("Menu", "... | Ok", "Panel",
+                        R"(<button name="First" size="9,9" parts="HandleKey"/>
+                           <button name="Second" size="9,9" parts="HandleKey"/>)");
+    auto& keys = *form.GetInChildren<HandleKeysConfigList>();
+    const auto add = [&](const char* name, int row) {
+        keys.AddHandleKeysRow(KeysBelow(*form.Find(std::string("column/") + name)), row, 0);
+        keys.Init(0);
+    };
+    add("First", 1);
+    Press(PadButton::A);
+    Press(PadButton::Down);
+    add("Second", 2);
+    EXPECT_EQ(Focus(), "Ok");
+    Press(PadButton::A);
+    EXPECT_EQ(pressed, "Ok");
+}
+
+TEST_F(FocusTest, OnlyThePageInUseShowsItsButtons) {
+    Object& form = Open("Menu", "A Draw@X ; B Back@B");
+    Press(PadButton::A);
+    const auto shown = [&] {
+        std::string names;
+        form.Visit([&](Object& object) {
+            if (object.Name() == "Prompts" && object.IsActive()) names += object.Parent()->Name();
+        });
+        return names;
+    };
+    auto& keys = *form.GetInChildren<HandleKeysConfigList>();
+    keys.Init(1);
+    EXPECT_EQ(shown(), "Back");
+    keys.Init(0);
+    EXPECT_EQ(shown(), "Draw");
 }
 
 TEST_F(FocusTest, TheTopmostFormHasTheFocus) {

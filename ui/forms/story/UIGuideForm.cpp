@@ -243,7 +243,8 @@ void UIGuideForm::ReachWhatIsSeen(const Rect& hole) {
     const toolkit::HandleKeysConfig* page = keys ? keys->GetHandleKeysConfig() : nullptr;
     for (int y = 0; page && y < page->GetYCount(); ++y) {
         for (const auto& key : page->GetXListByY(y)->Active()) {
-            const auto* element = key ? key->Element().Get<RectTransform>() : nullptr;
+            // What only has a tip, such as the hero's health behind his cards, would be a dead end.
+            const auto* element = key && key->GetBtn() ? key->Element().Get<RectTransform>() : nullptr;
             if (element && hole.Contains(SeenAt(*element).Centre())) seen.push_back(key);
         }
     }

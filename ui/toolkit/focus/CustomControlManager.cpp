@@ -18,6 +18,7 @@
 #include "runtime/constants/ConstantUI.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/GameEntry.h"
+#include "runtime/sound/SoundManager.h"
 
 namespace toolkit {
 
@@ -37,6 +38,7 @@ static const engine::Part<HandleBorderCursor> Known("HandleBorderCursor", [](aut
 namespace {
 
 constexpr float DeadZone = 0.1f;
+constexpr int PointedAt = 20004;  // as under the mouse
 
 /// Which action stands for which button, in the order in which they are handled.
 constexpr std::pair<EHandleKeyType, EHandleAction> HandleActions[] = {
@@ -102,6 +104,7 @@ Object* CustomControlManager::Border() {
 void CustomControlManager::Step() {
     const bool usedKeyboard = _player.UsesKeyboard();
     _player.Read(engine::Get<Input>());
+    if (_player.BeginsWay()) _nextRepeatTime = 0;  // "down, down, A" means the third one, however fast it comes
     // The prompts show the device that is used now.
     if (_isUseHandle && _player.UsesKeyboard() != usedKeyboard) SetIsUseHandle(true);
     const bool isCovered = boot::UIInitRootForm::CoversGame();
@@ -188,7 +191,9 @@ void CustomControlManager::HandleHorVer() {
         const auto action = SwapCardAction;
         action(horizontal, vertical);
     }
-    _nextRepeatTime = Now() + _repeatDelay;
+    // A stick that rested is answered at once, too.
+    const bool isMoved = std::max(std::abs(horizontal), std::abs(vertical)) > DeadZone;
+    if (isMoved) _nextRepeatTime = Now() + _repeatDelay;
 }
 
 void CustomControlManager::FindHandleKeys(float horizontal, float vertical) {
@@ -207,9 +212,11 @@ void CustomControlManager::FindHandleKeys(float horizontal, float vertical) {
         if (now && now->TakesMove(isHorizontal, isAdd)) {
             const bool hasMoved = now && m_HandleBorder && m_HandleBorder->Owner().Parent() != &now->Element();
             if (hasMoved) SetFocus(*now);
+            runtime::SoundManager::PlaySound(PointedAt);
             return;
         }
         next = keys->MoveCursor(isHorizontal, isAdd);
+        if (next && next != now.Get()) runtime::SoundManager::PlaySound(PointedAt);
     } else {
         next = keys->FirstSelect();
     }
@@ -265,6 +272,8 @@ HandleKeysConfigList* CustomControlManager::GetCurHandleKeysConfig() {
             return nullptr;
         }
     }
+    // Lists may have brought rows above it since: what is framed is what is pressed.
+    if (keys && !isReached && IsSelectedOne() && _lastFocusHandleKey) keys->SetCursorOn(*_lastFocusHandleKey);
     return keys;
 }
 
@@ -300,9 +309,9 @@ void CustomControlManager::SetHandleBorder(Object& parent) {
                              : 0;
     const auto [left, top, right, bottom] = BeyondScreen(parent);
     SetEdgeOffsets(*m_HandleBorder, left, beside + top, right, beside + bottom);
-    const bool onPaper = LiesOnPaper(parent);
-    if (Object* ink = border->Find("OnPaper")) ink->SetActive(onPaper);
-    if (Object* paper = border->Find("OnStage")) paper->SetActive(!onPaper);
+    const bool isSeen = !HandleKey::IsWholeScreen(parent), onPaper = LiesOnPaper(parent);
+    if (Object* ink = border->Find("OnPaper")) ink->SetActive(isSeen && onPaper);
+    if (Object* paper = border->Find("OnStage")) paper->SetActive(isSeen && !onPaper);
     Tween::KillAll(border);
     Tween::Scale(border, 1.05f, 0.5f).Yoyo();
 }

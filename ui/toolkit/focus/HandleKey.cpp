@@ -1,6 +1,7 @@
 #include "ui/toolkit/focus/HandleKey.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "boot/forms/UIButtonSuper.h"
 #include "boot/log/Logger.h"
@@ -163,8 +164,7 @@ void HandleKey::SetHandleKeyType(std::vector<EHandleKeyType> types) {
     BanShow();
 }
 
-/// A press anywhere does: no corner of that is a place for a prompt.
-static bool IsWholeScreen(const engine::Object& element) {
+bool HandleKey::IsWholeScreen(const engine::Object& element) {
     const auto* area = element.Get<RectTransform>();
     const engine::Vector2 screen = RectTransform::On(engine::Get<engine::Ui>().Root()).Size();
     return area && area->Width() >= screen.x && area->Height() >= screen.y;
@@ -172,9 +172,13 @@ static bool IsWholeScreen(const engine::Object& element) {
 
 void HandleKey::BanShow() {
     const auto* manager = engine::Find<CustomControlManager>();
-    const bool isShown = manager && manager->IsUseHandle() && !m_BanShow && !IsWholeScreen(Element());
+    const bool isShown = manager && manager->IsUseHandle() && !m_BanShow && !m_Rests && !IsWholeScreen(Element());
     if (isShown) ShowPrompts();
     if (m_Total) m_Total->SetActive(isShown);
+}
+
+void HandleKey::SetRests(bool rests) {
+    if (std::exchange(m_Rests, rests) != rests) BanShow();
 }
 
 void HandleKey::ShowPrompts() {

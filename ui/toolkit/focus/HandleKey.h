@@ -46,6 +46,8 @@ public:
 
     /// What the focus is seen on.
     engine::Object& Element() const;
+    /// A press anywhere does: it needs no prompt, and no frame around it.
+    static bool IsWholeScreen(const engine::Object& element);
     /// The stick or the arrows, while it has the focus: true when the element used them itself.
     bool TakesMove(bool isHorizontal, bool isAdd);
 
@@ -56,6 +58,8 @@ public:
     bool IsEnableInteractable() const { return m_IsEnableInteractable; }
     /// Shows or hides the prompts, as the game is played now.
     void BanShow();
+    /// Another page of its form is in use, so it shows no prompts.
+    void SetRests(bool rests);
 
     void Created() override;
     void Started() override;
@@ -68,7 +72,7 @@ private:
     bool GoToEntry(engine::LoopView& list, bool isHorizontal, bool isAdd);
 
     int m_Entry = 0;  // of a list
-    bool m_IsEnableInteractable = true;
+    bool m_IsEnableInteractable = true, m_Rests = false;
     std::map<EHandleKeyType, engine::Ref<engine::Object>> m_HandleKeyDict;
 };
 

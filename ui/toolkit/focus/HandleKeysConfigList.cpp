@@ -83,8 +83,22 @@ HandleKeysConfig* HandleKeysConfigList::Init(int index) {
     const bool isOther = std::exchange(_curHandleKeysConfig, index) != index;
     m_SeenTree = engine::Object::TreeVersion();
     page.Init();
+    if (isOther) ShowPromptsOf(index);
     if (isOther || (m_BeganEarly && page.FirstAdded() >= 0)) BeginAnew();
     return &page;
+}
+
+/// The buttons of a gamepad press nothing on other pages.
+void HandleKeysConfigList::ShowPromptsOf(int index) {
+    const auto setRest = [&](int page, bool rests) {
+        for (const HandleKeysRow& row : m_HandleKeysConfigs[page].HandleKeysRows) {
+            for (const auto& key : row.HandleKeys) {
+                if (key && key->IsGlobalKey) key->SetRests(rests);
+            }
+        }
+    };
+    for (int page = 0; HasPage(page); ++page) setRest(page, true);
+    setRest(index, false);
 }
 
 /// Takes the focus away from the form, if it is there; it comes back to the first element.

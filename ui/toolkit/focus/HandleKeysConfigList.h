@@ -23,7 +23,8 @@ public:
     bool m_AutoInit = true;
     std::vector<HandleKeysConfig> m_HandleKeysConfigs;
 
-    /// Goes to that page, with what is seen of it now. The cursor stays. Null, and no other page, outside of them.
+    /// Goes to that page, with what is seen of it now. The cursor stays: on its element, as long as the page shows
+    /// that. Null, and no other page, outside of them.
     HandleKeysConfig* Init(int index);
     /// Null before `Init`.
     HandleKeysConfig* GetHandleKeysConfig();
@@ -62,6 +63,7 @@ private:
     bool HasPage(int configIndex) const;
     void Follow();
     void BeginAnew();
+    void ShowPromptsOf(int index);
     void GoOne(bool isHorizontal, bool isAdd);
 
     int _curHandleKeysConfig = -1;  // a page of the list

@@ -73,6 +73,7 @@ unsigned BitOf(EHandleAction action) {
 void InputPlayer::Read(const engine::Input& input) {
     const bool hasKeys = !input.TakesText();
     m_Down = 0;
+    m_BeginsWay = false;
     const auto used = [&](bool byPad, bool byKey) {
         if (byPad || byKey) m_UsesKeyboard = !byPad;
         return byPad || byKey;
@@ -92,7 +93,11 @@ void InputPlayer::Read(const engine::Input& input) {
         const float stick = input.Axis(way.stick);
         const auto held = [&](PadButton button, const Key(&keys)[2]) {
             // Let go within the same frame, it counts too.
-            const auto isDown = [&](auto one) { return input.IsDown(one) || input.WentDown(one); };
+            const auto isDown = [&](auto one) {
+                const bool wentDown = input.WentDown(one);
+                m_BeginsWay |= wentDown;
+                return wentDown || input.IsDown(one);
+            };
             return used(isDown(button), hasKeys && (isDown(keys[0]) || isDown(keys[1]))) ? 1.0f : 0.0f;
         };
         float now = held(way.more, way.moreKeys) - held(way.less, way.lessKeys);

@@ -21,6 +21,8 @@ public:
     bool GetButtonDown(EHandleAction action) const;
     /// From -1 to 1, right and up positive. A short press counts until it was read once.
     float GetAxis(EHandleAction action);
+    /// The cross or an arrow went down in this frame.
+    bool BeginsWay() const { return m_BeginsWay; }
     /// What was used last.
     bool UsesKeyboard() const { return m_UsesKeyboard; }
 
@@ -34,7 +36,7 @@ private:
 
     unsigned m_Down = 0;  // a bit for each action
     Way m_Ways[2];
-    bool m_Triggers[2]{}, m_UsesKeyboard = true;
+    bool m_Triggers[2]{}, m_UsesKeyboard = true, m_BeginsWay = false;
 };
 
 }  // namespace toolkit

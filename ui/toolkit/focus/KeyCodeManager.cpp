@@ -19,8 +19,9 @@ using runtime::UIExtension;
 
 void KeyCodeManager::Step() {
     const auto& input = engine::Get<engine::Input>();
-    const bool wanted = input.WentDown(engine::Key::Escape) || input.WentDown(engine::Key::Back);
-    if (!wanted || input.TakesText()) return;
+    const bool isWanted = input.WentDown(engine::Key::Escape) || input.WentDown(engine::Key::Back) ||
+                          input.WentDown(engine::PadButton::Start);
+    if (!isWanted || input.TakesText()) return;
     if (boot::UIInitRootForm::CoversGame()) {
         boot::UIInitRootForm::LeaveLoadingUI();
         return;
