@@ -124,8 +124,8 @@ void Launch::Begin() {
 void Launch::PlayFrames() const {
     Application& application = Application::The();
     const auto last = static_cast<std::int64_t>(*m_Options.frames);
-    while (!m_Options.frames.IsGiven() || application.Clock().Frame() < last) {
-        if (m_Options.screenshot.IsGiven() && application.Clock().Frame() + 1 == last) {
+    for (std::int64_t frame = 1; !m_Options.frames.IsGiven() || frame <= last; ++frame) {
+        if (m_Options.screenshot.IsGiven() && frame == last) {
             engine::Get<engine::Screen>().Save(m_Options.screenshot);
         }
         if (!m_Options.headless) Log::Flush();  // for whoever reads along

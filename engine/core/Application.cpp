@@ -87,6 +87,14 @@ void Application::Run(Phase phase) {
 bool Application::Frame() {
     if (m_InFrame) throw InvalidOperation("A frame can't run inside another one");
     m_InFrame = true;
+    int left = m_Clock.FramesAPicture();
+    do RunFrame(left == 1);
+    while (--left > 0 && !m_Quit);
+    m_InFrame = false;
+    return !m_Quit;
+}
+
+void Application::RunFrame(bool isShown) {
     const auto others = [this](Phase phase) {
         if (!m_Work[static_cast<std::size_t>(phase)].empty()) Run(phase);
     };
@@ -108,11 +116,9 @@ bool Application::Frame() {
     m_Stepper.Run(LateInFrame);
     others(Phase::Late);
     others(Phase::Layout);
-    others(Phase::Draw);
+    if (isShown || m_Quit) others(Phase::Draw);
     others(Phase::End);
     FreeBuried();
-    m_InFrame = false;
-    return !m_Quit;
 }
 
 /// Destructors may destroy more.

@@ -30,8 +30,8 @@ enum class Phase {
     Pointer,  // 7 pointer events reach the widgets, so a click acts in the next frame
     Late,     //   late steps
     Layout,
-    Draw,
-    End,  //   end-of-frame routines; destroyed objects are freed
+    Draw,  //   only in the last frame before a picture
+    End,   //   end-of-frame routines; destroyed objects are freed
 };
 constexpr int PhaseCount = static_cast<int>(Phase::End) + 1;
 const char* NameOf(Phase phase);
@@ -64,7 +64,8 @@ public:
     /// The object that carries the framework's components.
     Object& Framework();
 
-    /// Runs one frame. False once the program has been asked to end. Inside a frame it throws `InvalidOperation`.
+    /// Runs one frame, or at a high game speed the two or three up to the next picture. False once the program has been
+    /// asked to end. Inside a frame it throws `InvalidOperation`.
     bool Frame();
     /// Runs frames until the condition holds; false if it doesn't within that many.
     bool FrameUntil(const std::function<bool()>& condition, int frames = 36'000);
@@ -77,9 +78,8 @@ public:
     void Restart();
     bool WantsRestart() const { return m_Restart; }
 
-    /// Calls this in that phase of every frame, after the engine's own part of it and those that asked before, until the
-    /// returned handle is dropped.
-    /// An error in it is logged and stops nothing else.
+    /// Calls this in that phase of every frame, after the engine's own part of it and those that asked before, until
+    /// the returned handle is dropped. An error in it is logged and stops nothing else.
     [[nodiscard]] std::shared_ptr<void> During(Phase phase, std::function<void()> work);
 
     /// Seconds of game time that a fixed step takes, and at which the present one lies.
@@ -97,6 +97,7 @@ private:
 
     static Application& ThereIsNone();
     void Run(Phase phase);
+    void RunFrame(bool isShown);
     void RunFixedSteps();
     void FreeBuried();
 

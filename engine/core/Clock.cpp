@@ -11,6 +11,9 @@ namespace {
 
 /// A frame that took longer (a breakpoint, a dragged window) counts as this much game time.
 constexpr Clock::Nanoseconds LongestFrame = 200'000'000;
+constexpr int MostFramesAPicture = 3;
+/// Virtual time passes in these: a picture's can be shared out among 1, 2 or 3 frames.
+constexpr int TicksAPicture = 6, TicksASecond = 60 * TicksAPicture;
 /// Where virtual time begins: 2026-01-05 08:00 UTC, a Monday.
 constexpr std::int64_t VirtualDate = 1'767'600'000'000;
 
@@ -34,7 +37,8 @@ void Clock::Passing::GoOn(Nanoseconds passed) {
 
 void Clock::NextFrame() {
     ++m_Frame;
-    const Nanoseconds now = m_IsVirtual ? m_Frame * Second / 60 : SystemTime() - m_Start;
+    m_Ticks += TicksAPicture / FramesAPicture();
+    const Nanoseconds now = m_IsVirtual ? m_Ticks * Second / TicksASecond : SystemTime() - m_Start;
     const Nanoseconds passed = now - Now(TimeKind::Real), frame = std::min(passed, LongestFrame);
     Of(TimeKind::Real).GoOn(passed);
     Of(TimeKind::Unscaled).GoOn(frame);
@@ -52,6 +56,10 @@ int Clock::ZoneMinutes(std::int64_t unixMilliseconds) const {
 
 void Clock::SetSpeed(float speed) {
     m_Speed = std::max(speed, 0.0f);
+}
+
+int Clock::FramesAPicture() const {
+    return static_cast<int>(std::clamp(m_Speed, 1.0f, static_cast<float>(MostFramesAPicture)));
 }
 
 }  // namespace engine

@@ -15,7 +15,7 @@ enum class TimeKind {
 
 /// The only source of time. Everybody reads it here, nobody asks the system.
 ///
-/// All four times stand still within a frame. A virtual clock moves by exactly 1/60 s a frame and begins at a fixed
+/// All four times stand still within a frame. A virtual clock shows exactly 60 pictures a second and begins at a fixed
 /// date, so a run without a window repeats itself to the line.
 class Clock {
 public:
@@ -47,6 +47,9 @@ public:
     /// Game seconds that pass in one second; 0 pauses the game.
     float Speed() const { return m_Speed; }
     void SetSpeed(float speed);
+    /// Frames from one picture to the next: 1, at a game speed of 2 and more 2, from 3 on 3. Much in the game takes a
+    /// frame, however short that is, and is to become faster with all the rest.
+    int FramesAPicture() const;
 
 private:
     static constexpr Nanoseconds Second = 1'000'000'000;
@@ -62,6 +65,7 @@ private:
     bool m_IsVirtual;
     float m_Speed = 1;
     std::int64_t m_Frame = 0;
+    std::int64_t m_Ticks = 0;  // of virtual time
     std::int64_t m_Wall = 0;
     Nanoseconds m_Start = 0;
     std::array<Passing, 3> m_Passing;

@@ -32,8 +32,9 @@ using testing::HasSubstr;
 
 namespace {
 
-std::vector<std::string> Play(bool isSeen) {
+std::vector<std::string> Play(bool isSeen, float speed) {
     Application app({});
+    app.Clock().SetSpeed(speed);
     if (isSeen) {
         Get<Window>().Open({.picturesOnly = true});
         Get<Screen>().SetSize(320, 180);
@@ -49,9 +50,11 @@ std::vector<std::string> Play(bool isSeen) {
 }
 
 TEST(StageShowTest, TakesTheSameTimeSeenAndUnseen) {
-    const std::vector<std::string> unseen = Play(false), seen = Play(true);
-    EXPECT_EQ(seen, unseen);
-    EXPECT_THAT(unseen, testing::Contains(HasSubstr("croaker fell")));
+    for (const float speed : {1.0f, 3.0f}) {
+        const std::vector<std::string> unseen = Play(false, speed), seen = Play(true, speed);
+        EXPECT_EQ(seen, unseen);
+        EXPECT_THAT(unseen, testing::Contains(HasSubstr("croaker fell")));
+    }
 }
 
 class StageTest : public tests::AppTest {

@@ -79,6 +79,5 @@ TEST(PaceTest, ThePlayerIsNotKeptWaiting) {
     EXPECT_LT(usual.draw, 1.5);
     EXPECT_LT(usual.fight, 20);
     EXPECT_LT(usual.next, 5);
-    // Not quite a third: each wait ends with a frame, and those are no shorter.
-    EXPECT_LT(fast.Sum(), usual.Sum() / 2.3);
+    EXPECT_NEAR(usual.Sum() / fast.Sum(), 3, 0.1);
 }
