@@ -65,23 +65,31 @@ Component* Application::Registered(const std::type_info& type) const {
     return found == m_Registry.end() ? nullptr : found->second.Get();
 }
 
-void Application::Run(Phase phase) {
-    Work& work = m_Work[static_cast<std::size_t>(phase)];
+void Turn::SetIdle(bool idle) {
+    m_Idle = idle;
+    if (!idle) Application::The().m_Turns[static_cast<std::size_t>(m_Phase)].busy = true;
+}
+
+void Application::Run(Turns& turns) {
+    turns.busy = false;
     bool gone = false;
     // They may ask for more meanwhile: those begin in the next frame.
-    for (std::size_t i = 0, count = work.size(); i < count; ++i) {
-        const auto& call = work[i];
-        if (call.use_count() == 1) {
+    for (std::size_t i = 0, count = turns.all.size(); i < count; ++i) {
+        const std::shared_ptr<Turn>& held = turns.all[i];
+        if (held.use_count() == 1) {
             gone = true;
             continue;
         }
+        Turn& turn = *held;
+        if (turn.m_Idle) continue;
         try {
-            (*call)();
+            turn.m_Work();
         } catch (...) {
-            Log::Failure(fmt::format("An error in a frame's step '{}'", NameOf(phase)));
+            Log::Failure(fmt::format("An error in a frame's step '{}'", NameOf(turn.m_Phase)));
         }
+        turns.busy |= !turn.m_Idle;
     }
-    if (gone) std::erase_if(work, [](const auto& call) { return call.use_count() == 1; });
+    if (gone) std::erase_if(turns.all, [](const auto& turn) { return turn.use_count() == 1; });
 }
 
 bool Application::Frame() {
@@ -96,7 +104,8 @@ bool Application::Frame() {
 
 void Application::RunFrame(bool isShown) {
     const auto others = [this](Phase phase) {
-        if (!m_Work[static_cast<std::size_t>(phase)].empty()) Run(phase);
+        Turns& turns = m_Turns[static_cast<std::size_t>(phase)];
+        if (turns.busy) Run(turns);
     };
     m_Clock.NextFrame();
     others(Phase::Input);
@@ -157,10 +166,12 @@ void Application::Restart() {
     Quit();
 }
 
-std::shared_ptr<void> Application::During(Phase phase, std::function<void()> work) {
-    auto kept = std::make_shared<std::function<void()>>(std::move(work));
-    m_Work[static_cast<int>(phase)].push_back(kept);
-    return kept;
+std::shared_ptr<Turn> Application::During(Phase phase, std::function<void()> work) {
+    auto turn = std::make_shared<Turn>(phase, std::move(work));
+    Turns& turns = m_Turns[static_cast<std::size_t>(phase)];
+    turns.all.push_back(turn);
+    turns.busy = true;
+    return turn;
 }
 
 float Application::FixedDelta() {

@@ -36,6 +36,20 @@ enum class Phase {
 constexpr int PhaseCount = static_cast<int>(Phase::End) + 1;
 const char* NameOf(Phase phase);
 
+/// Somebody's work in one phase of each frame, until he lets go of it. While he has nothing to do, it may rest: frames
+/// pass it by.
+class Turn {
+public:
+    Turn(Phase phase, std::function<void()> work) : m_Phase(phase), m_Work(std::move(work)) {}
+    void SetIdle(bool idle);
+
+private:
+    friend class Application;
+    Phase m_Phase;
+    std::function<void()> m_Work;
+    bool m_Idle = false;
+};
+
 /// The running program: its clock, its frame, its objects. There is one at a time; tests make one each.
 ///
 /// Headless means that drawing, sound and devices have an empty back end and time is virtual: the same frames run as
@@ -80,7 +94,7 @@ public:
 
     /// Calls this in that phase of every frame, after the engine's own part of it and those that asked before, until
     /// the returned handle is dropped. An error in it is logged and stops nothing else.
-    [[nodiscard]] std::shared_ptr<void> During(Phase phase, std::function<void()> work);
+    [[nodiscard]] std::shared_ptr<Turn> During(Phase phase, std::function<void()> work);
 
     /// Seconds of game time that a fixed step takes, and at which the present one lies.
     static float FixedDelta();
@@ -93,10 +107,14 @@ public:
     void Bury(std::unique_ptr<Object> object);
 
 private:
-    using Work = std::vector<std::shared_ptr<std::function<void()>>>;  // until nobody else holds it
+    friend class Turn;
+    struct Turns {
+        std::vector<std::shared_ptr<Turn>> all;  // until nobody else holds them
+        bool busy = false;                       // else all are idle
+    };
 
     static Application& ThereIsNone();
-    void Run(Phase phase);
+    static void Run(Turns& turns);
     void RunFrame(bool isShown);
     void RunFixedSteps();
     void FreeBuried();
@@ -108,7 +126,7 @@ private:
     engine::Results m_Results;
     Stepper m_Stepper;
     std::unordered_map<const std::type_info*, Ref<Component>> m_Registry;
-    std::array<Work, PhaseCount> m_Work;
+    std::array<Turns, PhaseCount> m_Turns;
     Clock::Nanoseconds m_FixedDone = 0;
     std::unique_ptr<Object> m_Root;
     Ref<Object> m_Framework;

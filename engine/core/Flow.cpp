@@ -60,10 +60,8 @@ std::shared_ptr<ScopeState>& Current() {
 
 const Clock* TheClock = nullptr;
 
-Link<InQueue>& Queue() {
-    static Link<InQueue> queue;
-    return queue;
-}
+/// What the frame loop looks at.
+constinit Link<InQueue> TheQueue;
 
 }  // namespace
 
@@ -146,7 +144,7 @@ FrameWait::FrameWait(std::function<bool()> condition, const CancelToken& token)
 
 void FrameWait::Enter() {
     begun = TheClock ? TheClock->Frame() : 0;
-    Link<InQueue>::PutBefore(Queue());
+    Link<InQueue>::PutBefore(TheQueue);
 }
 
 bool FrameWait::Holds() {
@@ -163,9 +161,8 @@ void UseClock(const Clock* clock) {
 }
 
 void ResumeDue() {
-    Link<InQueue>& queue = Queue();
     Link<InQueue> place;
-    for (Link<InQueue>* at = queue.after; at != &queue;) {
+    for (Link<InQueue>* at = TheQueue.after; at != &TheQueue;) {
         auto& wait = static_cast<FrameWait&>(static_cast<Wait&>(*at));
         if (wait.begun == TheClock->Frame()) break;  // so did all behind it
         if (!wait.IsDue(*TheClock)) {

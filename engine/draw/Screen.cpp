@@ -40,6 +40,7 @@ void Screen::SetSize(int width, int height) {
     m_Width = width;
     m_Height = height;
     ++m_Version;
+    for (const auto& handler : Resized.Snapshot()) handler();
 }
 
 bool Screen::Draws() const {
@@ -54,10 +55,12 @@ bool Screen::IsSeen() {
 void Screen::SetRenderer(std::unique_ptr<Renderer> renderer, std::function<void()> show) {
     m_Renderer = renderer ? std::move(renderer) : std::make_unique<Renderer>();
     m_Show = std::move(show);
+    if (m_EachFrame) m_EachFrame->SetIdle(false);
 }
 
 void Screen::Capture(std::function<void(Image)> then) {
     m_Captures.push_back(std::move(then));
+    if (m_EachFrame) m_EachFrame->SetIdle(false);
 }
 
 void Screen::Save(const std::string& path) {
@@ -71,7 +74,7 @@ void Screen::Save(const std::string& path) {
 }
 
 void Screen::Draw() {
-    if (!m_Show && m_Captures.empty()) return;
+    if (!m_Show && m_Captures.empty()) return m_EachFrame->SetIdle(true);
     if (Draws()) {
         // All is collected before anything is drawn: a painter may draw into textures of its own meanwhile.
         const auto cameras = Camera::All();

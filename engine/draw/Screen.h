@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/HandlerList.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/View.h"
 #include "engine/scene/Component.h"
@@ -15,6 +16,7 @@ namespace engine {
 class DrawList;
 class Renderer;
 class Texture;
+class Turn;
 
 /// The picture that the player sees: its size, its drawing at the end of each frame, screenshots.
 ///
@@ -32,6 +34,8 @@ public:
     float Narrowness() const { return std::max(1.0f, 16.0f * m_Height / (9.0f * m_Width)); }
     /// Grows with each change of the size.
     int Version() const { return m_Version; }
+    /// Called by each of them.
+    HandlerList<void()> Resized;
     /// Only the drawing area; `Window::SetResolution` also changes the window.
     void SetSize(int width, int height);
 
@@ -65,7 +69,7 @@ private:
     std::vector<std::unique_ptr<DrawList>> m_Lists;  // one a camera, kept for their memory
     std::vector<std::function<void(Image)>> m_Captures;
     std::function<void()> m_Show;
-    std::shared_ptr<void> m_EachFrame;
+    std::shared_ptr<Turn> m_EachFrame;
 };
 
 }  // namespace engine

@@ -137,7 +137,6 @@ void EntityComponent::Show(const Showing& showing, EntityGroup::Instance& instan
             entity.m_Id = showing.entityId;
             entity.m_Logic = &logic;
             entity.m_Updates = showing.logicType.updates;
-            m_HasUpdates |= entity.m_Updates;
             logic.m_Entity = &entity;
             const Scope::Use inside(Application::The().Program());
             logic.OnInit(showing.userData);
@@ -151,6 +150,7 @@ void EntityComponent::Show(const Showing& showing, EntityGroup::Instance& instan
     }
     entity.m_Id = showing.entityId;
     m_Shown[showing.entityId] = &entity;
+    if (entity.m_Updates) SetIdle(false);
     {
         const Scope::Use inside(Application::The().Program());
         entity.m_Show = std::make_unique<Scope>();
@@ -323,12 +323,11 @@ void EntityComponent::DetachEntity(Entity& child, const Value& userData) {
 }
 
 void EntityComponent::Step() {
-    if (!m_HasUpdates) return;
     std::vector<Ref<Entity>> updated;  // they hide others
     for (const auto& [id, entity] : m_Shown) {
         if (entity->m_Updates) updated.emplace_back(entity);
     }
-    if (updated.empty()) return;
+    if (updated.empty()) return SetIdle(true);
     const auto& clock = Application::The().Clock();
     const float seconds = clock.Delta(TimeKind::Game), real = clock.Delta(TimeKind::Unscaled);
     for (const Ref<Entity>& entity : updated) {

@@ -141,7 +141,6 @@ private:
     std::vector<std::unique_ptr<EntityGroup>> m_Groups;
     std::vector<Showing> m_Loading;
     std::map<int, Entity*> m_Shown;
-    bool m_HasUpdates = false;  ///< of any class that was ever shown
     bool m_IsShutdown = false;
 };
 

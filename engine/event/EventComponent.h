@@ -13,6 +13,8 @@
 
 namespace engine {
 
+class Turn;
+
 /// Base of framework events. Take one from the `ReferencePool`, fill it, fire it:
 ///
 ///     auto event = ReferencePool::Acquire<FormOpened>();
@@ -87,7 +89,7 @@ private:
 
     std::unordered_map<const std::type_info*, std::unique_ptr<Subscribers>> m_Subscribers;
     std::vector<Fired> m_Queue;
-    std::shared_ptr<void> m_Delivering;
+    std::shared_ptr<Turn> m_Delivering;
 };
 
 }  // namespace engine

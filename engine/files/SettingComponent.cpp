@@ -75,10 +75,12 @@ void SettingComponent::Remove(const std::string& key) {
 
 void SettingComponent::SaveSoon() {
     m_SaveAt = Now() + Rest;
+    SetIdle(false);
 }
 
 void SettingComponent::Step() {
     if (m_SaveAt && Now() >= *m_SaveAt) Save();
+    SetIdle(!m_SaveAt);
 }
 
 void SettingComponent::Destroyed() {

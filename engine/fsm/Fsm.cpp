@@ -99,7 +99,7 @@ void Fsm::Leave(bool isShutdown) {
 }
 
 void Fsm::Update(float elapsed, float realElapsed) {
-    if (m_Current && m_Current->m_Updates) Run(*m_Current, &State::OnUpdate, elapsed, realElapsed);
+    Run(*m_Current, &State::OnUpdate, elapsed, realElapsed);
 }
 
 void Fsm::Destroy() {

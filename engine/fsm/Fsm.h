@@ -26,6 +26,8 @@ class State : public Tracked {
 public:
     virtual void OnInit(const FsmPtr& fsm) {}
     virtual void OnEnter(const FsmPtr& fsm) {}
+    /// Asked before each update, which is then left out: where most frames bring nothing, a quick look is enough.
+    virtual bool IsWaiting() const { return false; }
     /// Once a frame; seconds of game time and of unscaled time.
     virtual void OnUpdate(const FsmPtr& fsm, float elapsed, float realElapsed) {}
     /// A shutdown leaves the last state when the machine is destroyed. A state can't be changed from here.
@@ -119,6 +121,7 @@ private:
 
     Fsm(std::string name, Value owner, std::vector<std::shared_ptr<State>> states);
     void Init();
+    bool Updates() const { return m_Current && m_Current->m_Updates && !m_Current->IsWaiting(); }
     void Update(float elapsed, float realElapsed);
     void Enter(State& state);
     void Leave(bool isShutdown);

@@ -46,7 +46,7 @@ void FsmComponent::Update() {
     bool ended = false;
     for (std::size_t i = 0, count = m_Machines.size(); i < count; ++i) {
         Fsm& fsm = *m_Machines[i];
-        fsm.Update(elapsed, realElapsed);
+        if (fsm.Updates()) fsm.Update(elapsed, realElapsed);
         ended |= fsm.IsDestroyed();
     }
     if (ended) std::erase_if(m_Machines, [](const FsmPtr& fsm) { return fsm->IsDestroyed(); });

@@ -1,6 +1,7 @@
 #include "engine/scene/Component.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/core/Application.h"
 #include "engine/core/Log.h"
@@ -22,7 +23,12 @@ void Component::SetEnabled(bool enabled) {
 
 void Component::Sleep(float seconds) {
     const Clock& clock = Application::The().Clock();
-    m_IdleUntil = clock.Now(TimeKind::Unscaled) + static_cast<Clock::Nanoseconds>(seconds * 1e9);
+    SleepUntil(clock.Now(TimeKind::Unscaled) + static_cast<Clock::Nanoseconds>(seconds * 1e9));
+}
+
+void Component::SleepUntil(Clock::Nanoseconds moment) {
+    const bool wasIdle = std::exchange(m_IdleUntil, moment) == Clock::Never;
+    if (wasIdle && moment != Clock::Never) Application::The().Steps().Busy(*this);
 }
 
 /// Wakes it or lets it rest, as its own switch and its object say.
@@ -45,6 +51,7 @@ void Component::End() {
     if (m_Gone) return;
     m_Gone = true;
     Refresh();
+    if (m_TakesSteps) Application::The().Steps().Remove(*this);
     m_Life.reset();
     if (m_Created) RunHook(*this, &Component::Destroyed);
     Renew();

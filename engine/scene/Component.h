@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <string>
 
@@ -27,9 +28,10 @@ public:
     /// Enabled on an object that is active with all its ancestors.
     bool IsAwake() const { return m_Awake; }
     /// It takes no steps meanwhile: for those who have nothing to do in most frames.
-    void SetIdle(bool idle) { m_IdleUntil = idle ? Clock::Never : 0; }
-    /// Idle for so many unscaled seconds.
+    void SetIdle(bool idle) { SleepUntil(idle ? Clock::Never : 0); }
+    /// Idle for so many unscaled seconds, or until that moment of unscaled time.
     void Sleep(float seconds);
+    void SleepUntil(Clock::Nanoseconds moment);
 
     /// Flows started inside these scopes end with the component, or already when it is disabled.
     Scope& WhileAlive();
@@ -64,6 +66,8 @@ private:
     bool m_Started = false;
     bool m_Gone = false;
     unsigned m_Steps = 0;  // which of them its class brings: see Stepper.h
+    bool m_TakesSteps = false;
+    std::uint64_t m_Number = 0;
     Clock::Nanoseconds m_IdleUntil = 0;
     std::unique_ptr<Scope> m_Life, m_Wake;
 };

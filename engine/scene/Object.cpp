@@ -133,13 +133,26 @@ void Object::SetActive(bool active) {
 }
 
 void Object::RefreshActive() {
-    const bool active = m_Active && m_Parent && m_Parent->m_ActiveInTree;
-    if (active == m_ActiveInTree) return;
-    m_ActiveInTree = active;
+    if (!IsActivityNew()) return;
     MarkTreeChanged();
+    TakeActivity();
+    MarkTreeChanged();
+}
+
+bool Object::IsActivityNew() const {
+    return m_ActiveInTree != (m_Active && m_Parent && m_Parent->m_ActiveInTree);
+}
+
+/// The whole tree is told once, before and after, not by each object in it.
+void Object::TakeActivity() {
+    m_ActiveInTree = !m_ActiveInTree;
+    ++m_Changes;
     // Hooks may add, remove and switch; the lists are walked by index and each step asks anew.
     for (std::size_t i = 0; i < m_Components.size(); ++i) m_Components[i]->Refresh();
-    for (std::size_t i = 0; i < m_Children.size(); ++i) m_Children[i]->RefreshActive();
+    for (std::size_t i = 0; i < m_Children.size(); ++i) {
+        if (m_Children[i]->IsActivityNew()) m_Children[i]->TakeActivity();
+    }
+    ++m_Changes;
 }
 
 void Object::SetPosition(Vector3 position) {
@@ -173,7 +186,9 @@ const Affine& Object::World() const {
 }
 
 void Object::SetWorldPosition(Vector3 position) {
-    SetPosition(m_Parent->World().Inverse().Point(position));
+    // What holds the things of the stage mostly stands where the world does.
+    const Affine& above = m_Parent->World();
+    SetPosition(above == Affine() ? position : above.Inverse().Point(position));
 }
 
 void Object::Attach(std::unique_ptr<Component> component, unsigned steps, const std::type_info* framework) {

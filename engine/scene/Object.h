@@ -137,6 +137,8 @@ private:
     void Attach(std::unique_ptr<Component> component, unsigned steps, const std::type_info* framework);
     std::unique_ptr<Object> Release();
     void RefreshActive();
+    bool IsActivityNew() const;
+    void TakeActivity();
     void MarkTreeChanged();
     void TransformChanged();
     void End();

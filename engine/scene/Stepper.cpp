@@ -1,5 +1,6 @@
 #include "engine/scene/Stepper.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/core/Application.h"
@@ -8,45 +9,61 @@
 namespace engine {
 
 void Stepper::Add(Component& component) {
-    for (Steps* steps : {&m_Each, &m_Fixed, &m_Late}) {
-        if (component.m_Steps & steps->kind) steps->all.emplace_back(&component);
-    }
+    component.m_Number = ++m_LastNumber;
 }
 
 void Stepper::Changed(Component& component) {
-    if (component.IsAwake()) {
-        m_Awoken.emplace_back(&component);
-    } else {
-        m_Changed |= component.m_Steps;
-    }
+    m_Changed.emplace_back(&component);
 }
 
 void Stepper::Start() {
     // What these wake themselves is started in the next pass.
-    for (const Ref<Component>& component : std::exchange(m_Awoken, {})) {
-        if (!component || !component->IsAwake()) continue;
-        m_Changed |= component->m_Steps;
-        if (!std::exchange(component->m_Started, true)) RunHook(*component, &Component::Started);
+    for (const Ref<Component>& component : std::exchange(m_Changed, {})) {
+        if (!component) continue;
+        if (component->IsAwake() && !std::exchange(component->m_Started, true)) {
+            RunHook(*component, &Component::Started);
+            if (!component) continue;
+        }
+        component->m_TakesSteps = component->IsAwake();
+        if (!component->m_TakesSteps) {
+            Remove(*component);
+        } else if (component->m_IdleUntil != Clock::Never) {
+            Busy(*component);
+        }
     }
 }
 
-void Stepper::Sort(Steps& steps) {
-    std::erase(steps.all, nullptr);
-    steps.awake.clear();
-    for (const Ref<Component>& component : steps.all) {
-        if (component->m_Started && component->IsAwake()) steps.awake.push_back(component.Get());
+std::vector<Stepper::Place>::iterator Stepper::Steps::Find(const Component& component) {
+    return std::ranges::lower_bound(busy, component.m_Number, {}, &Place::number);
+}
+
+void Stepper::Busy(Component& component) {
+    if (!component.m_TakesSteps) return;
+    for (Steps* steps : {&m_Each, &m_Fixed, &m_Late}) {
+        if (!(component.m_Steps & steps->kind)) continue;
+        const auto place = steps->Find(component);
+        if (place != steps->busy.end() && place->number == component.m_Number) continue;
+        if (place - steps->busy.begin() <= steps->next) ++steps->next;
+        steps->busy.insert(place, {component.m_Number, &component});
+    }
+}
+
+void Stepper::Remove(const Component& component) {
+    for (Steps* steps : {&m_Each, &m_Fixed, &m_Late}) {
+        const auto place = steps->Find(component);
+        if (place != steps->busy.end() && place->component == &component) place->component = nullptr;
     }
 }
 
 void Stepper::Run(StepKind kind) {
-    if (!m_Awoken.empty()) Start();
+    if (!m_Changed.empty()) Start();
     Steps& steps = kind == EachFrame ? m_Each : kind == EachFixedStep ? m_Fixed : m_Late;
-    if (m_Changed & kind) Sort(steps);
-    m_Changed &= ~kind;
     const Clock::Nanoseconds now = Application::The().Clock().Now(TimeKind::Unscaled);
-    // Whoever goes meanwhile keeps its memory to the end of the frame.
-    for (Component* component : steps.awake) {
-        if (component->m_IdleUntil <= now && component->IsAwake()) RunHook(*component, steps.step);
+    for (steps.next = 0; steps.next < std::ssize(steps.busy); ++steps.next) {
+        Component* component = steps.busy[static_cast<std::size_t>(steps.next)].component;
+        if (component && component->m_IdleUntil <= now && component->IsAwake()) RunHook(*component, steps.step);
+        // Whoever goes meanwhile keeps its memory to the end of the frame.
+        if (!component || component->m_IdleUntil == Clock::Never) steps.busy.erase(steps.busy.begin() + steps.next--);
     }
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstddef>
+#include <cstdint>
 #include <type_traits>
 #include <vector>
 
@@ -26,7 +28,8 @@ constexpr StepKind StepsOf() {
     return (std::is_same_v<decltype(&T::Step), void (Component::*)()> ? 0u : EachFrame) |
            (std::is_same_v<decltype(&T::FixedStep), void (Component::*)()> ? 0u : EachFixedStep) |
            (std::is_same_v<decltype(&T::LateStep), void (Component::*)()> ? 0u : LateInFrame) |
-           (std::is_same_v<decltype(&T::Started), void (Component::*)()> ? 0u : AtStart) | (WakesPlainly<T> ? 0u : AsItWakes);
+           (std::is_same_v<decltype(&T::Started), void (Component::*)()> ? 0u : AtStart) |
+           (WakesPlainly<T> ? 0u : AsItWakes);
 }
 
 /// Calls the components that want to be called, in order of their creation. The application owns it.
@@ -35,23 +38,34 @@ public:
     void Add(Component& component);
     /// It woke, for the first time or again, and takes its steps from the next pass on; or it rests from now on.
     void Changed(Component& component);
+    /// It is no longer idle. If its turn in the present pass is still to come, it has it.
+    void Busy(Component& component);
+    /// It takes no more steps.
+    void Remove(const Component& component);
     void Run(StepKind kind);
 
 private:
-    /// Who takes one kind of step. Many rest, as whatever lies in a pool does: only the others are looked at.
+    struct Place {
+        std::uint64_t number;  // grows with each component that is made
+        Component* component;  // null once it has gone
+    };
+    /// Who takes one kind of step. Most components rest, as whatever lies in a pool does, or are idle: only the others
+    /// are looked at.
     struct Steps {
         StepKind kind;
         void (Component::*step)();
-        std::vector<Ref<Component>> all{};
-        std::vector<Component*> awake{};
+        std::vector<Place> busy{};  // by number
+        std::ptrdiff_t next = 0;    // whose turn it is in the present pass
+
+        /// Its place, or where it belongs.
+        std::vector<Place>::iterator Find(const Component& component);
     };
 
-    /// Every kind of step does this first.
+    /// Every pass does this first.
     void Start();
-    static void Sort(Steps& steps);
 
-    std::vector<Ref<Component>> m_Awoken;
-    StepKind m_Changed = 0;  // in these, somebody came, went, awoke or rests
+    std::uint64_t m_LastNumber = 0;
+    std::vector<Ref<Component>> m_Changed;
     Steps m_Each{EachFrame, &Component::Step}, m_Fixed{EachFixedStep, &Component::FixedStep},
         m_Late{LateInFrame, &Component::LateStep};
 };

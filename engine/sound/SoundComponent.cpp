@@ -1,6 +1,7 @@
 #include "engine/sound/SoundComponent.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/assets/ResourceComponent.h"
 #include "engine/core/Application.h"
@@ -22,6 +23,12 @@ constexpr float HalfStage = 9.6f;
 /// Sounds that a run without a device remembers.
 constexpr std::size_t MostHeard = 1000;
 
+/// The end of the last frame: what begins in a frame lasts through all of it.
+Clock::Nanoseconds LastFrame() {
+    const Clock& clock = Application::The().Clock();
+    return clock.Now(TimeKind::Unscaled) - std::llround(clock.Delta(TimeKind::Unscaled) * 1e9);
+}
+
 }  // namespace
 
 struct SoundComponent::Playing {
@@ -32,7 +39,10 @@ struct SoundComponent::Playing {
     Value data;
     std::shared_ptr<Voice> voice;  // none while it loads
     bool loading = true, paused = false;
-    double left = 0;  // seconds to its end
+    /// Its end, in unscaled time; while it is paused, how far away that is.
+    Clock::Nanoseconds end = Clock::Never;
+
+    bool Runs() const { return !loading && !paused && !parameters.loop; }
 };
 
 SoundComponent::SoundComponent() : m_Mixer(std::make_unique<Mixer>(!Application::The().IsHeadless())) {
@@ -125,7 +135,6 @@ int SoundComponent::Load(const std::string& path, const std::string& group, cons
     sound->data = std::move(data);
     const int serialId = sound->serialId;
     m_Sounds.push_back(std::move(sound));
-    SetIdle(false);
     loader(path,
            [self = Ref<SoundComponent>(this), serialId](std::shared_ptr<const Clip> clip, const std::string& message) {
                if (self) self->Begin(serialId, clip, message);
@@ -160,7 +169,10 @@ void SoundComponent::Begin(int serialId, const std::shared_ptr<const Clip>& clip
         Stop(lowest->serialId);
     }
     sound->loading = false;
-    sound->left = clip->Seconds() / std::max(sound->parameters.pitch, 0.01f);
+    const double seconds = clip->Seconds() / std::max(sound->parameters.pitch, 0.01f);
+    // A microsecond less, since the lengths of frames are rounded.
+    sound->end = static_cast<Clock::Nanoseconds>(seconds * 1e9) - 1'000 + (sound->paused ? 0 : LastFrame());
+    SetIdle(false);
     sound->voice = std::make_shared<Voice>();
     sound->voice->clip = clip;
     sound->voice->loops = sound->parameters.loop;
@@ -198,6 +210,7 @@ void SoundComponent::Pause(int serialId, float fadeOutSeconds) {
     Playing* sound = Find(serialId);
     if (!sound || sound->paused) return;
     sound->paused = true;
+    if (!sound->loading) sound->end -= LastFrame();
     if (sound->voice) m_Mixer->Pause(*sound->voice, fadeOutSeconds);
 }
 
@@ -205,6 +218,8 @@ void SoundComponent::Resume(int serialId, float fadeInSeconds) {
     Playing* sound = Find(serialId);
     if (!sound || !sound->paused) return;
     sound->paused = false;
+    if (!sound->loading) sound->end += LastFrame();
+    SetIdle(false);
     if (sound->voice) m_Mixer->Resume(*sound->voice, Loudness(*sound), fadeInSeconds);
 }
 
@@ -230,13 +245,13 @@ bool SoundComponent::IsPlaying(int serialId) const {
 }
 
 void SoundComponent::Step() {
-    const double passed = Application::The().Clock().Delta(TimeKind::Unscaled);
-    std::erase_if(m_Sounds, [passed](const auto& sound) {
-        if (sound->loading || sound->paused || sound->parameters.loop) return false;
-        sound->left -= passed;
-        return sound->left <= 0;
-    });
-    SetIdle(m_Sounds.empty());
+    const Clock::Nanoseconds now = Application::The().Clock().Now(TimeKind::Unscaled);
+    std::erase_if(m_Sounds, [now](const auto& sound) { return sound->Runs() && sound->end <= now; });
+    Clock::Nanoseconds next = Clock::Never;
+    for (const auto& sound : m_Sounds) {
+        if (sound->Runs()) next = std::min(next, sound->end);
+    }
+    SleepUntil(next);
 }
 
 }  // namespace engine

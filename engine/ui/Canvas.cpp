@@ -53,6 +53,7 @@ CanvasGroup::Sum CanvasGroup::Above(const engine::Object& object) {
 }
 
 void CanvasScaler::Attached() {
+    engine::Get<Screen>().Resized.Add(On(this, [this] { SetIdle(false); }));
     Fit();
 }
 
@@ -63,6 +64,7 @@ void CanvasScaler::SetReference(Vector2 resolution) {
 
 void CanvasScaler::LateStep() {
     if (engine::Get<Screen>().Version() != m_Seen) Fit();
+    SetIdle(true);
 }
 
 float CanvasScaler::Scale() const {

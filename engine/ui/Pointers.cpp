@@ -11,6 +11,7 @@ namespace engine {
 
 void Pointers::Attached() {
     m_EachFrame = Application::The().During(Phase::Pointer, [this] { HandleAll(); });
+    engine::Get<Input>().Came.Add(On(this, [this] { m_EachFrame->SetIdle(false); }));
 }
 
 Pointers::One& Pointers::Find(int pointer) {
@@ -53,6 +54,7 @@ void Pointers::Select(Object* object) {
     if (m_Selected == object) return;
     const Ref<Object> before = std::exchange(m_Selected, Ref<Object>(object));
     if (before) Call(*before, true, &SelectHandler::OnDeselect);
+    m_EachFrame->SetIdle(false);
     if (object && m_Selected == object) Call(*object, false, &SelectHandler::OnSelect);
 }
 
@@ -73,7 +75,7 @@ PointerEvent Pointers::EventOf(const One& one, const Press* press) const {
 
 void Pointers::HandleAll() {
     const std::vector<InputEvent>& read = engine::Get<Input>().Events();
-    if (read.empty() && m_All.empty() && !m_Selected) return;
+    if (read.empty() && m_All.empty() && !m_Selected) return m_EachFrame->SetIdle(true);
     // Handlers may cancel everything or feed events: each loop asks for its bounds anew.
     const std::vector<InputEvent> events = read;
     for (std::size_t i = 0; i < m_All.size(); ++i) Check(m_All[i]);

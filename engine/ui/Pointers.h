@@ -118,7 +118,7 @@ private:
     Ref<Object> m_Selected;
     bool m_Away = false;  // the window has lost the focus, so the pointer is elsewhere
     std::uint64_t m_Seen = 0;
-    std::shared_ptr<void> m_EachFrame;
+    std::shared_ptr<Turn> m_EachFrame;
 };
 
 }  // namespace engine

@@ -98,15 +98,20 @@ void Ui::Remove(Canvas& canvas) {
     std::erase_if(m_Canvases, [&](const Ref<Canvas>& one) { return !one || one == &canvas; });
 }
 
+void Ui::SetMainCamera(Camera* camera) {
+    m_MainCamera = camera;
+    m_Arranged = 0;
+}
+
 /// Places what layout groups hold, when anything has changed since the last time.
 void Ui::Arrange() {
+    const Object& root = Application::The().Root();
+    if (m_Arranged == root.Changes()) return;
     // Canvases in the world are shown by the stage's camera, which may be another one by now.
     if (Camera* main = MainCamera(); m_PaintedBy != main) {
         m_PaintedBy = main;
         m_PaintsWorld = main ? main->Paints([this](DrawList& list) { m_InWorld.Draw(list); }) : nullptr;
     }
-    const Object& root = Application::The().Root();
-    if (m_Arranged == root.Changes()) return;
     ArrangeChanged();
     m_Arranged = root.Changes();
 }

@@ -21,7 +21,7 @@ public:
     Camera& TheCamera();
     /// The camera that shows the stage and the canvases in the world; null without one.
     Camera* MainCamera() const;
-    void SetMainCamera(Camera* camera) { m_MainCamera = camera; }
+    void SetMainCamera(Camera* camera);
 
     /// A picture by its key; null when there is none, and the element then shows the key. The game's drawings unless
     /// another source is set.

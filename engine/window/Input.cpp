@@ -10,9 +10,19 @@ void Input::Created() {
     m_EachFrame = Application::The().During(Phase::Input, [this] { Read(); });
 }
 
+void Input::Feed(InputEvent event) {
+    m_Waiting.push_back(std::move(event));
+    if (m_EachFrame) m_EachFrame->SetIdle(false);
+}
+
+void Input::SetDevices(Devices* devices) {
+    m_Devices = devices;
+    if (m_EachFrame) m_EachFrame->SetIdle(false);
+}
+
 void Input::Read() {
     if (m_Devices) m_Devices->Read(*this);
-    if (m_Events.empty() && m_Waiting.empty() && m_Later.empty()) return;
+    if (m_Events.empty() && m_Waiting.empty() && m_Later.empty()) return m_EachFrame->SetIdle(!m_Devices);
     m_Events = std::exchange(m_Waiting, std::exchange(m_Later, {}));
     if (!m_TakesText) {
         std::erase_if(m_Events, [](const auto& event) {
@@ -23,6 +33,8 @@ void Input::Read() {
     m_Wheel = 0;
     // By index: keys that are let go when the focus is lost add events of their own.
     for (std::size_t i = 0; i < m_Events.size(); ++i) Apply(InputEvent(m_Events[i]));
+    if (m_Events.empty()) return;
+    for (const auto& handler : Came.Snapshot()) handler();
 }
 
 void Input::Apply(const InputEvent& event) {
@@ -136,7 +148,7 @@ bool Input::WentUp(PadButton button) const {
 void Input::PressKey(Key key) {
     InputEvent event{InputEvent::Kind::KeyDown};
     event.key = key;
-    m_Waiting.push_back(event);
+    Feed(event);
     event.kind = InputEvent::Kind::KeyUp;
     m_Later.push_back(event);
 }
@@ -144,7 +156,7 @@ void Input::PressKey(Key key) {
 void Input::Type(std::string text) {
     InputEvent event{InputEvent::Kind::Text};
     event.text = std::move(text);
-    m_Waiting.push_back(std::move(event));
+    Feed(std::move(event));
 }
 
 void Input::FeedPointer(InputEvent::Kind kind, Vector2 place, PointerButton button, int pointer) {
@@ -152,7 +164,7 @@ void Input::FeedPointer(InputEvent::Kind kind, Vector2 place, PointerButton butt
     event.place = place;
     event.button = button;
     event.pointer = pointer;
-    m_Waiting.push_back(event);
+    Feed(event);
 }
 void Input::MovePointer(Vector2 place, int pointer) {
     FeedPointer(InputEvent::Kind::PointerMove, place, PointerButton::Left, pointer);
@@ -167,7 +179,7 @@ void Input::ReleasePointer(Vector2 place, PointerButton button, int pointer) {
 void Input::PressPad(PadButton button) {
     InputEvent event{InputEvent::Kind::PadDown};
     event.padButton = button;
-    m_Waiting.push_back(event);
+    Feed(event);
     event.kind = InputEvent::Kind::PadUp;
     m_Later.push_back(event);
 }
@@ -176,7 +188,7 @@ void Input::MovePad(PadAxis axis, float value) {
     InputEvent event{InputEvent::Kind::PadMove};
     event.padAxis = axis;
     event.value = value;
-    m_Waiting.push_back(event);
+    Feed(event);
 }
 
 void Input::StartText(Vector2 field, Vector2 size) {

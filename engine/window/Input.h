@@ -7,10 +7,13 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/HandlerList.h"
 #include "engine/math/Vector.h"
 #include "engine/scene/Component.h"
 
 namespace engine {
+
+class Turn;
 
 // clang-format off
 /// Keys by their place on the keyboard.
@@ -77,8 +80,10 @@ struct InputEvent {
 class Input : public FrameworkComponent {
 public:
     const std::vector<InputEvent>& Events() const { return m_Events; }
+    /// Called at the start of a frame in which there are some.
+    HandlerList<void()> Came;
     /// Reaches the game in the next frame.
-    void Feed(InputEvent event) { m_Waiting.push_back(std::move(event)); }
+    void Feed(InputEvent event);
 
     // Ready-made events for tests, bots and the developer's console
     void PressKey(Key key);  ///< down in the next frame, up in the one after
@@ -130,7 +135,7 @@ public:
         virtual void SetClipboard(const std::string& text) = 0;
         virtual void Vibrate(float strength, float seconds) {}
     };
-    void SetDevices(Devices* devices) { m_Devices = devices; }
+    void SetDevices(Devices* devices);
 
     void Created() override;
 
@@ -153,7 +158,7 @@ private:
     bool m_Focus = true, m_TakesText = false;
     std::string m_Clipboard;
     Devices* m_Devices = nullptr;
-    std::shared_ptr<void> m_EachFrame;
+    std::shared_ptr<Turn> m_EachFrame;
 };
 
 }  // namespace engine

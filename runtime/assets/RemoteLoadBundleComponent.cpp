@@ -86,10 +86,11 @@ void RemoteLoadBundleComponent::ShowAsset(const std::string& url, const std::sha
     request->successAction = std::move(successAction);
     request->failureAction = std::move(failureAction);
     taskDownInfos.push_back(std::move(request));
+    SetIdle(false);
 }
 
 void RemoteLoadBundleComponent::Step() {
-    if (taskDownInfos.empty()) return;
+    if (taskDownInfos.empty()) return SetIdle(true);
     const Request request = taskDownInfos.front();
     taskDownInfos.pop_front();
     m_listObjectLoadings.push_back(request);

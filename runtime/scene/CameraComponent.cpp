@@ -39,10 +39,17 @@ void CameraComponent::Created() {
     if (!m_MainCamera) throw engine::Error("There is no MainCamera");
     m_MainCamera->fieldOfView = FieldOfView;
     engine::Get<engine::Ui>().SetMainCamera(m_MainCamera.Get());
+    engine::Get<engine::Screen>().Resized.Add(engine::On(this, [this] { SetIdle(false); }));
     Fit();
 }
 
+void CameraComponent::SinkTable(float by) {
+    m_Sunk = by;
+    SetIdle(false);
+}
+
 void CameraComponent::LateStep() {
+    SetIdle(true);
     if (engine::Get<engine::Screen>().Version() == m_Seen && m_Sunk == m_SeenSunk) return;
     Fit();
     for (const auto& handler : SightChanged.Snapshot()) handler();

@@ -27,7 +27,7 @@ public:
 
     /// A table that nobody needs may sink, by so many UI units. The stage has more room then, and long screens see it
     /// from nearer.
-    void SinkTable(float by) { m_Sunk = by; }
+    void SinkTable(float by);
 
     /// Cut-scenes have no table before them: they are seen flat, from a little higher and further away.
     void SeeCutScene(bool isCutScene);

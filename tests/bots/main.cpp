@@ -201,7 +201,10 @@ int PlayWildRuns(const Wishes& wishes) {
 }  // namespace
 
 int main(int count, char** words) {
-    std::string folder = (std::filesystem::temp_directory_path() / "brimtal-bot-XXXXXX").string();
+    // In memory where there is such a folder: each duel saves the run, and disks are slow.
+    const std::filesystem::path memory = "/dev/shm";
+    const auto place = std::filesystem::exists(memory) ? memory : std::filesystem::temp_directory_path();
+    std::string folder = (place / "brimtal-bot-XXXXXX").string();
     if (!mkdtemp(folder.data())) return 1;
     setenv("XDG_DATA_HOME", folder.c_str(), 1);  // never the player's own saves
     int faults = 1;

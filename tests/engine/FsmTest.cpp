@@ -16,8 +16,8 @@ struct Journal {
     std::function<void(const std::string& where, const FsmPtr&)> at = [](const auto&, const auto&) {};
 } * TheJournal;
 
-struct Turn {
-    virtual ~Turn() = default;
+struct PlayersTurn {
+    virtual ~PlayersTurn() = default;
 };
 
 struct Speaker : State {
@@ -33,7 +33,7 @@ struct Speaker : State {
     void OnDestroy(const FsmPtr& fsm) override { Say("destroy", fsm); }
 };
 struct A : Speaker {};
-struct B : Speaker, Turn {};
+struct B : Speaker, PlayersTurn {};
 struct C : Speaker {};
 
 class FsmTest : public testing::Test {
@@ -58,10 +58,10 @@ TEST_F(FsmTest, RunsItsStates) {
     app.Frame();
     EXPECT_THAT(Taken(), ElementsAre());
     fsm->Start<A>();
-    EXPECT_FALSE(fsm->IsIn<Turn>());
+    EXPECT_FALSE(fsm->IsIn<PlayersTurn>());
     app.Frame();
     fsm->ChangeState<B>();
-    EXPECT_TRUE(fsm->IsIn<Turn>());
+    EXPECT_TRUE(fsm->IsIn<PlayersTurn>());
     EXPECT_EQ(fsm->GetState<B>(), fsm->CurrentState());
     EXPECT_EQ(fsm->Owner<FsmComponent>(), &machines);
     fsm->SetData("NextSceneId", 3);

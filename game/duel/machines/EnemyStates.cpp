@@ -62,11 +62,13 @@ void EnemyWaitState::ForceTurnEnd(const FsmPtr&) {
     Words().SetCurEnemyState(GameLogicState::None);
 }
 
-void EnemyWaitState::OnUpdate(const FsmPtr& fsm, float, float) {
+bool EnemyWaitState::IsWaiting() const {
     const GameInningData& words = Words();
-    if (words.curCampType() == CampType::Enemy && words.CurEnemyState() == GameLogicState::None) {
-        fsm->ChangeState<EnemyDrawState>();
-    }
+    return words.curCampType() != CampType::Enemy || words.CurEnemyState() != GameLogicState::None;
+}
+
+void EnemyWaitState::OnUpdate(const FsmPtr& fsm, float, float) {
+    fsm->ChangeState<EnemyDrawState>();
 }
 
 void EnemyDrawState::Enter(const FsmPtr& fsm) {

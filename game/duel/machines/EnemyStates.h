@@ -15,6 +15,7 @@ public:
     void ForceTurnEnd(const engine::FsmPtr& fsm) override;
 
 protected:
+    bool IsWaiting() const override;
     void OnUpdate(const engine::FsmPtr& fsm, float, float) override;
 };
 

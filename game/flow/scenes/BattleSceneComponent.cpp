@@ -67,7 +67,7 @@ engine::Vector3 BattleSceneComponent::GetPointPosition(PointType pointType) cons
 }
 
 void BattleSceneComponent::PlayShockWaveScreen() {
-    if (ShockWaveScreenController) ShockWaveScreenController->enableWave = true;
+    if (ShockWaveScreenController) ShockWaveScreenController->RequestWave();
 }
 
 struct BattleScenePart {

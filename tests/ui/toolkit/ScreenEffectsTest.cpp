@@ -73,9 +73,9 @@ TEST_F(ScreenEffectsTest, AWaveThatIsAskedForDuringAnotherComesAfterIt) {
     auto& wave = ring.Add<toolkit::ShockWaveScreenController>();
     app.Frame();
     EXPECT_FLOAT_EQ(wave.Distance(), -0.01f);
-    wave.enableWave = true;
+    wave.RequestWave();
     app.Frame();
-    wave.enableWave = true;
+    wave.RequestWave();
     EXPECT_NEAR(Until([&] { return !wave.IsAnimating(); }), 0.7, 0.05);
     EXPECT_FLOAT_EQ(wave.Distance(), 1);
     app.Frame();

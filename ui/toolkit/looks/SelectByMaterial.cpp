@@ -34,10 +34,14 @@ void SelectByMaterial::Started() {
     if (effectAnimators.empty()) SelectObjectsWithMaterial();
 }
 
+void EffectKeys::Created() {
+    engine::Get<engine::Input>().Came.Add(engine::On(this, [this] { SetIdle(false); }));
+}
+
 void EffectKeys::Step() {
     using engine::Key;
     const auto& input = engine::Get<engine::Input>();
-    if (!input.IsDown(Key::LeftControl)) return;
+    if (!input.IsDown(Key::LeftControl)) return SetIdle(true);
     for (SelectByMaterial* effects : engine::Application::The().Root().GetAllInChildren<SelectByMaterial>()) {
         if (input.WentDown(Key::H))
             effects->PlayAnim("hit");

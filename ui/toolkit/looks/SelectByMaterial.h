@@ -37,6 +37,7 @@ public:
 /// H hit, D death, F and G shadow on and off, R and T the enemy's colours on and off. It comes with the first figure.
 class EffectKeys : public engine::FrameworkComponent {
 public:
+    void Created() override;
     void Step() override;
 };
 

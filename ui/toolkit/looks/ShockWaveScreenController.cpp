@@ -28,7 +28,13 @@ float ShockWaveScreenController::Distance() const {
     return material ? material->Float("_WaveDistanceFromCenter") : -0.01f;
 }
 
+void ShockWaveScreenController::RequestWave() {
+    enableWave = true;
+    SetIdle(false);
+}
+
 void ShockWaveScreenController::StartAnimation() {
+    SetIdle(false);
     isAnimating = true;
     if (auto* graphic = Owner().Get<engine::Graphic>()) graphic->SetEnabled(true);
     animationProgress = 0;
@@ -40,7 +46,7 @@ void ShockWaveScreenController::Step() {
         StartAnimation();
         enableWave = false;
     }
-    if (!isAnimating) return;
+    if (!isAnimating) return SetIdle(true);
     animationProgress += engine::Application::The().Clock().Delta() / std::max(animationTime, 1e-4f);
     if (animationProgress >= 1) {
         animationProgress = loop ? 0.0f : 1.0f;

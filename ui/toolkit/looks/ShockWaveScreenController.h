@@ -12,10 +12,10 @@ namespace toolkit {
 /// (`Effect::Ring`).
 class ShockWaveScreenController : public engine::Component {
 public:
-    /// A request. One made during a wave starts the next one when that has ended.
-    bool enableWave = false;
     bool loop = false;
 
+    /// In its next step, or once the present wave has ended.
+    void RequestWave();
     /// At once, also during another wave.
     void StartAnimation();
     void SetAnimationTime(float time) { animationTime = time; }
@@ -29,7 +29,7 @@ public:
 private:
     std::shared_ptr<engine::Material> material;
     float animationTime = 0.7f, animationProgress = 0;
-    bool isAnimating = false;
+    bool isAnimating = false, enableWave = false;
 };
 
 /// Stretches a background so that it covers screens of every shape. 16 : 9 shows it as it is.
