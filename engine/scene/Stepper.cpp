@@ -42,7 +42,10 @@ void Stepper::Busy(Component& component) {
     for (Steps* steps : {&m_Each, &m_Fixed, &m_Late}) {
         if (!(component.m_Steps & steps->kind)) continue;
         const auto place = steps->Find(component);
-        if (place != steps->busy.end() && place->number == component.m_Number) continue;
+        if (place != steps->busy.end() && place->number == component.m_Number) {
+            place->component = &component;  // it had gone, and no pass has cleared its place since
+            continue;
+        }
         if (place - steps->busy.begin() <= steps->next) ++steps->next;
         steps->busy.insert(place, {component.m_Number, &component});
     }

@@ -111,6 +111,22 @@ TEST(ObjectTest, HooksFollowTheTree) {
     EXPECT_EQ(Object::FindInScenes("parent"), nullptr);
 }
 
+TEST(ObjectTest, WhoRestedWhileTheGameStoodStillGoesOnWithIt) {
+    Application app({});
+    auto& counter = Get<Counter>();
+    app.Frame();
+    app.Clock().SetSpeed(0);
+    for (const bool enabled : {false, true}) {
+        counter.SetEnabled(enabled);
+        app.Frame();
+    }
+    app.Clock().SetSpeed(1);
+    const int steps = counter.steps, fixed = counter.fixed;
+    for (int i = 0; i < 60; ++i) app.Frame();
+    EXPECT_EQ(counter.steps - steps, 60);
+    EXPECT_NEAR(counter.fixed - fixed, 50, 1);
+}
+
 TEST(ObjectTest, FindsWhatIsOnItNow) {
     struct Second : Walker {
         using Walker::Walker;

@@ -76,6 +76,16 @@ protected:
         Until("UIBattlePokerSelectForm");
         Heroes().CharacterEntityLogic()->Data()->SetCurHp(hp);
     }
+    /// From the end of a won fight to the road, with empty hands.
+    void LeaveAwards() {
+        Until("UIBattleResultForm");
+        Remote::Press("UIBattleResultForm/Btn_Bg");
+        Until("UIAwardChooseForm");
+        while (Remote::Find("UIAwardChooseForm/Btn_Next")) {
+            Remote::Press("UIAwardChooseForm/Btn_Next");
+            Frames(60);
+        }
+    }
     void PressKey(engine::Key key) {
         engine::Get<engine::Input>().PressKey(key);
         Frames(40);
@@ -164,13 +174,7 @@ TEST_F(RoadTest, WhoHasToChooseARoadCannotJustLookAtTheMap) {
     SetOut(FirstStage, {Fight});
     BeginFight(61);
     Scenes().MapNodeComplete(true);
-    Until("UIBattleResultForm");
-    Remote::Press("UIBattleResultForm/Btn_Bg");
-    Until("UIAwardChooseForm");
-    while (Remote::Find("UIAwardChooseForm/Btn_Next")) {
-        Remote::Press("UIAwardChooseForm/Btn_Next");
-        Frames(60);
-    }
+    LeaveAwards();
     Until("UIRouteChoiceForm/TopOuterItem");
     Remote::Need("UIBattleForm/Btn_RouteMap").Get<engine::Button>()->Press();  // it was under his finger a moment ago
     Frames(60);
@@ -288,13 +292,7 @@ TEST_F(RoadTest, AFightOfAnEventBelongsToItsStop) {
     Scenes().BattleEventDataCfg = &**fight;
     BeginFight(7);
     Scenes().MapNodeComplete(true);
-    Until("UIBattleResultForm");
-    Remote::Press("UIBattleResultForm/Btn_Bg");
-    Until("UIAwardChooseForm");
-    while (Remote::Find("UIAwardChooseForm/Btn_Next")) {
-        Remote::Press("UIAwardChooseForm/Btn_Next");
-        Frames(60);
-    }
+    LeaveAwards();
     Until("UIRouteChoiceForm");
     EXPECT_FALSE(Scenes().BattleEventDataCfg);
     EXPECT_EQ(game::Way().CurrentMainLineId(), Shop);
