@@ -207,6 +207,7 @@ int main(int count, char** words) {
     std::string folder = (place / "brimtal-bot-XXXXXX").string();
     if (!mkdtemp(folder.data())) return 1;
     setenv("XDG_DATA_HOME", folder.c_str(), 1);  // never the player's own saves
+    setenv("TMPDIR", folder.c_str(), 1);
     int faults = 1;
     try {
         const Wishes wishes = Read({words, words + count});
