@@ -1,8 +1,5 @@
 #include "engine/core/Flow.h"
 
-#include <algorithm>
-#include <array>
-
 #include "engine/core/Log.h"
 
 namespace engine {
@@ -65,20 +62,6 @@ const Clock* TheClock = nullptr;
 
 /// What the frame loop looks at.
 constinit Link<InQueue> TheQueue;
-/// No wait in the queue is due before these moments of the three times: most frames needn't look at any.
-constinit std::array<Clock::Nanoseconds, 3> TheSoonest{};
-
-void Expect(const FrameWait& wait) {
-    auto& soonest = TheSoonest[static_cast<std::size_t>(wait.kind)];
-    soonest = std::min(soonest, wait.due);
-}
-
-bool CanAnyBeDue() {
-    for (const TimeKind kind : {TimeKind::Game, TimeKind::Unscaled, TimeKind::Real}) {
-        if (TheClock->Now(kind) >= TheSoonest[static_cast<std::size_t>(kind)]) return true;
-    }
-    return false;
-}
 
 }  // namespace
 
@@ -159,7 +142,6 @@ FrameWait::FrameWait(std::function<bool()> condition, const CancelToken& token)
 void FrameWait::Enter() {
     begun = TheClock ? TheClock->Frame() : 0;
     Link<InQueue>::PutBefore(TheQueue);
-    Expect(*this);
 }
 
 bool FrameWait::Holds() {
@@ -176,13 +158,16 @@ void UseClock(const Clock* clock) {
 }
 
 void ResumeDue() {
-    if (!CanAnyBeDue()) return;
-    TheSoonest.fill(Clock::Never);
+    const Clock& clock = *TheClock;
+    const std::int64_t frame = clock.Frame();
+    const Clock::Nanoseconds now[] = {clock.Now(TimeKind::Game), clock.Now(TimeKind::Unscaled),
+                                      clock.Now(TimeKind::Real)};
     Link<InQueue> place;
     for (Link<InQueue>* at = TheQueue.after; at != &TheQueue;) {
         auto& wait = static_cast<FrameWait&>(static_cast<Wait&>(*at));
-        if (wait.begun == TheClock->Frame() || !wait.IsDue(*TheClock)) {
-            Expect(wait);
+        const bool lasts = now[static_cast<int>(wait.kind)] < wait.due;  // as most do
+        if (!lasts && wait.begun == frame) break;                        // so did all behind it
+        if (lasts || !wait.IsDue(clock)) {
             at = at->after;
             continue;
         }
@@ -244,7 +229,7 @@ Scope::Use::Use(const Scope& scope) : m_Before(scope.m_State) {
 }
 
 Scope::Use::~Use() {
-    std::swap(m_Before, flow::TheCurrent);
+    flow::TheCurrent = std::move(m_Before);
 }
 
 struct CancelToken::State {
