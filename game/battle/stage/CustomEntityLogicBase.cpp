@@ -38,7 +38,7 @@ void CustomEntityLogicBase::UpdateBehaviour(float fixedDeltaTime, float fixedTim
     // A behaviour may remove others, and hide the entity.
     for (std::size_t i = 0; i < _behaviours.size(); ++i) {
         if (!_behaviours[i].steps) continue;
-        const auto behaviour = _behaviours[i].behaviour;
+        AbstractBehaviourBase* behaviour = _behaviours[i].behaviour.get();
         if (!behaviour->IsDisEnable) behaviour->OnFixedStep(fixedDeltaTime, fixedTime);
     }
 }
@@ -77,11 +77,12 @@ void CustomEntityLogicBase::OnHide(bool isShutdown, const engine::Value& userDat
 }
 
 void CustomEntityLogicBase::RestFigures() {
-    for (engine::Puppet* figure : Owner().GetAllInChildren<engine::Puppet>(true)) {
-        for (engine::PuppetPart* part : figure->Parts()) engine::Tween::KillAll(part->Owner());
-        figure->Rest();
-        figure->color.a = 1;
-    }
+    for (engine::Puppet* figure : Owner().GetAllInChildren<engine::Puppet>(true)) Rest(*figure);
+}
+
+void CustomEntityLogicBase::Rest(engine::Puppet& figure) {
+    figure.Rest();
+    figure.color.a = 1;
 }
 
 void CustomEntityLogicBaseExtension::AddMoveBehaviour(CustomEntityLogicBase& entity) {
