@@ -16,12 +16,12 @@ void AbstractBehaviourBase::Run(CustomEntityLogicBase& entityLogic, const game::
     BehaviourDataBase = baseData;
 }
 
-AbstractBehaviourBase* CustomEntityLogicBase::FindBehaviour(std::type_index type) const {
+AbstractBehaviourBase* CustomEntityLogicBase::FindBehaviour(const std::type_info* type) const {
     const auto found = std::ranges::find(_behaviours, type, &Held::type);
     return found == _behaviours.end() ? nullptr : found->behaviour.get();
 }
 
-void CustomEntityLogicBase::RemoveBehaviour(std::type_index type) {
+void CustomEntityLogicBase::RemoveBehaviour(const std::type_info* type) {
     const auto found = std::ranges::find(_behaviours, type, &Held::type);
     if (found == _behaviours.end()) return;
     auto behaviour = std::move(found->behaviour);
@@ -31,7 +31,8 @@ void CustomEntityLogicBase::RemoveBehaviour(std::type_index type) {
 
 void CustomEntityLogicBase::ClearBehaviour() {
     SetIdle(true);
-    for (Held& held : std::exchange(_behaviours, {})) engine::ReferencePool::Release(std::move(held.behaviour));
+    for (Held& held : _behaviours) engine::ReferencePool::Release(std::move(held.behaviour));
+    _behaviours.clear();
 }
 
 void CustomEntityLogicBase::UpdateBehaviour(float fixedDeltaTime, float fixedTime) {
