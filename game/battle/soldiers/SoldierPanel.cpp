@@ -40,8 +40,8 @@ void SoldierPanel::Write(Number& label, int number, engine::Object& jumps, bool 
     if (pulses && label->Text() != text) {
         Tween::CompleteAll(jumps);
         const engine::Ref<engine::Object> object(&jumps);
-        Tween::Scale(jumps, 2.5f, 0.18f).Ease(engine::Ease::OutBack).OnEnd([object] {
-            if (object) Tween::Scale(object, 1, 0.18f);
+        Tween::Scale(jumps, 2.5f, 0.18f).Ease(engine::Ease::OutBack).ForShow().OnEnd([object] {
+            if (object) Tween::Scale(object, 1, 0.18f).ForShow();
         });
     }
     label->SetText(text);
@@ -81,8 +81,9 @@ void SoldierPanel::Show(const Soldier& soldier, bool isHidden, bool pulses) {
     Tween::CompleteAll(HPIcon);
     if (isHidden) {
         HPIcon->amount = 1;
-    } else {
-        Tween::Value(HPIcon, HPIcon->amount, share, 0.1f, [icon = HPIcon](float now) { icon->amount = now; });
+    } else if (HPIcon->amount != share) {
+        const auto fill = [icon = HPIcon](float now) { icon->amount = now; };
+        Tween::Value(HPIcon, HPIcon->amount, share, 0.1f, fill).ForShow();
     }
     AlphaGroup->opacity = 1;
     ShowColors(soldier);
