@@ -80,10 +80,14 @@ void Animator::Enabled() {
 
 void Animator::Disabled() {
     m_Run.Halt();
-    if (Owner().IsActiveInTree()) return;
+    if (!Owner().IsActiveInTree()) Forget();
+}
+
+void Animator::Forget() {
     m_Bools.clear();
     m_Next.reset();
     m_Fresh = true;
+    m_Run.Wake();
 }
 
 void Animator::Ask(const Next& next) {

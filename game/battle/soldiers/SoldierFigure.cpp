@@ -46,6 +46,10 @@ void Soldier::OnHide(bool isShutdown, const Value& userData) {
     CustomEntityLogicBase::OnHide(isShutdown, userData);
 }
 
+void Soldier::RestFigures() {
+    if (m_Figure) Rest(*m_Figure);
+}
+
 Task<> Soldier::Appear() {
     co_await UpdateByData(false);
     FigureBehaviours::AddTo(*this);
@@ -91,14 +95,16 @@ Task<> Soldier::LoadSoldierResource() {
         IsHidden() ? GameBattleLogicContant::ShadowSoldierResource : m_Data->MonsterDataConfig().ResourceName;
     if (name == m_FigureName && m_Figure) co_return;
     m_FigureName = name;
-    const Ref<Object> loaded =
-        co_await runtime::ResourceComponentExtension::LoadDrovelCharacter(GameEntry::Resource(), name, &Owner());
+    const std::function<Object*()> former = [this, self, name]() -> Object* {
+        return self && m_FigureName == name && m_Figure ? &m_Figure->Owner() : nullptr;
+    };
+    const Ref<Object> loaded = co_await runtime::ResourceComponentExtension::LoadDrovelCharacter(
+        GameEntry::Resource(), name, &Owner(), former);
     if (!loaded) co_return;
     if (!self || m_FigureName != name) {
         loaded->Destroy();
         co_return;
     }
-    if (m_Figure) m_Figure->Owner().Destroy();
     loaded->SetPosition({});
     loaded->SetScale({1.3f, 1.3f, 1});
     m_Figure = loaded->Get<engine::Puppet>();
