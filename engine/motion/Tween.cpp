@@ -74,6 +74,11 @@ Tween& Tween::Relative() {
     return *this;
 }
 
+Tween& Tween::ForShow() {
+    if (m_Motion) m_Motion->isForShow = true;
+    return *this;
+}
+
 Tween& Tween::Id(int id) {
     if (m_Motion) m_Motion->id = id;
     return *this;

@@ -16,7 +16,9 @@
 namespace engine {
 
 void Ui::Attached() {
-    m_Layout = Application::The().During(Phase::Layout, [this] { Arrange(); });
+    m_Layout = Application::The().During(Phase::Layout, [this] {
+        if (m_Arranged != Application::The().Root().Changes()) Arrange();
+    });
     engine::Get<Pointers>();
     engine::Get<Layouts>();
     TextIcons::SetSource([](int number) { return engine::Get<Ui>().Picture("sprite." + std::to_string(number)); });
@@ -84,18 +86,10 @@ std::string Ui::Text(int id) const {
 }
 
 void Ui::LanguageChanged() {
-    for (const auto& canvas : m_Canvases) {
-        if (!canvas || canvas->Outer()) continue;
+    for (const Canvas* canvas : m_Canvases) {
+        if (canvas->Outer()) continue;
         for (Label* label : canvas->Owner().GetAllInChildren<Label>(true)) label->Translate();
     }
-}
-
-void Ui::Add(Canvas& canvas) {
-    if (std::ranges::find(m_Canvases, &canvas, &Ref<Canvas>::Get) == m_Canvases.end()) m_Canvases.push_back(&canvas);
-}
-
-void Ui::Remove(Canvas& canvas) {
-    std::erase_if(m_Canvases, [&](const Ref<Canvas>& one) { return !one || one == &canvas; });
 }
 
 void Ui::SetMainCamera(Camera* camera) {
@@ -103,17 +97,15 @@ void Ui::SetMainCamera(Camera* camera) {
     m_Arranged = 0;
 }
 
-/// Places what layout groups hold, when anything has changed since the last time.
+/// Places what layout groups hold.
 void Ui::Arrange() {
-    const Object& root = Application::The().Root();
-    if (m_Arranged == root.Changes()) return;
     // Canvases in the world are shown by the stage's camera, which may be another one by now.
     if (Camera* main = MainCamera(); m_PaintedBy != main) {
         m_PaintedBy = main;
         m_PaintsWorld = main ? main->Paints([this](DrawList& list) { m_InWorld.Draw(list); }) : nullptr;
     }
     ArrangeChanged();
-    m_Arranged = root.Changes();
+    m_Arranged = Application::The().Root().Changes();
 }
 
 std::vector<Ui::Hit> Ui::At(Vector2 screen) {

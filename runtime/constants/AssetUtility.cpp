@@ -16,13 +16,13 @@ namespace {
 using Text = const std::string&;
 
 /// In the folder of a group of assets.
-std::string InGroup(Text group, std::string_view folder, std::string_view name, std::string_view extension) {
-    std::string path;
-    path.reserve(128);  // few are longer
-    path.append("Assets/Zorv/AssetsHotfix/").append(group).append("/");
-    return path.append(folder).append(name).append(extension);
+std::string InGroup(Text group, std::string_view folder, Text name, std::string_view extension) {
+    constexpr std::string_view groups = "Assets/Zorv/AssetsHotfix/";
+    std::string all;
+    all.reserve(groups.size() + group.size() + 1 + folder.size() + name.size() + extension.size());
+    return all.append(groups).append(group).append("/").append(folder).append(name).append(extension);
 }
-std::string InBusiness(std::string_view folder, std::string_view name, std::string_view extension) {
+std::string InBusiness(std::string_view folder, Text name, std::string_view extension) {
     return InGroup("BusinessAssets", folder, name, extension);
 }
 std::string Shared(const std::string& path) {

@@ -17,11 +17,13 @@ public:
 
 private:
     void Play();
-    void Press(game::GameLogic& duel);
+    void Press();
     void Answer(const game::CardChoice& question);
-    std::vector<Sight::Usable> Usable(const game::GameLogic& duel) const;
-    void Use(game::GameLogic& duel, const Sight::Usable& what);
+    std::vector<Sight::Usable> Usable() const;
+    void Use(const Sight::Usable& what);
 
+    game::GameLogic& m_Duel;
+    game::CardTable& m_Table;
     Eyes m_Eyes;
     bool m_HasPressed = false;
     /// What he has tried in this cycle; no use to try it again.

@@ -54,7 +54,7 @@ engine::Task<> DamageNumberManager::Spawn(float newNumber, engine::Vector3 newPo
                                           EDamageNumberType damageNumberType) {
     co_await LoadComponent(damageNumberType);
     if (!DamageNumberCom) co_return;
-    DamageNumberCom->Spawn(newPosition, fmt::format("{}{:.0f}", newLeftText, newNumber), newColor,
+    DamageNumberCom->Spawn(newPosition, newLeftText + std::to_string(std::lrint(newNumber)), newColor,
                            followedTransform.Get());
 }
 
