@@ -79,8 +79,8 @@ void Animator::Enabled() {
 }
 
 void Animator::Disabled() {
-    m_Run.Halt();
-    if (Owner().IsActiveInTree()) return;
+    if (Owner().IsActiveInTree()) return m_Run.Halt();
+    m_Run.Drop();
     m_Bools.clear();
     m_Next.reset();
     m_Fresh = true;
