@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Flow.h"
 #include "engine/core/Handle.h"
 #include "engine/core/Reference.h"
 #include "engine/math/Vector.h"
@@ -43,6 +44,10 @@ public:
     void UpdateData(const engine::Value&) override {}
     void OnFixedStep(float, float) override {}
     void Clear() override { m_EntityLogic = nullptr; }
+
+protected:
+    /// What an operation is that has nothing to do.
+    static engine::Task<> Nothing() { co_return; }
 
 private:
     engine::Ref<CustomEntityLogicBase> m_EntityLogic;

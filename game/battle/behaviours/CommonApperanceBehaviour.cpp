@@ -30,7 +30,7 @@ engine::Task<> CommonApperanceBehaviour::DrovelSpriteAlpha(float alpha, float du
 
 engine::Task<> CommonApperanceBehaviour::PlayAnimation(const char* name) {
     auto* animation = EntityLogic() ? EntityLogic()->Find<SoldierAnimationBehaviour>() : nullptr;
-    if (animation) co_await animation->PlayAnimation(name, 0, true, 1);
+    return animation ? animation->PlayAnimation(name, 0, true, 1) : Nothing();
 }
 
 engine::Task<> CommonApperanceBehaviour::ToShadow() {

@@ -50,10 +50,9 @@ void CommonBattleBehaviour::UpdateData(const engine::Value& data) {
 engine::Task<> CommonBattleBehaviour::PlayAnimation(std::string animationName, float boolDuration, bool triggerValue,
                                                     float animationSpeed) {
     auto* animation = EntityLogic() ? EntityLogic()->Find<SoldierAnimationBehaviour>() : nullptr;
-    if (animation) {
-        StepForward(*EntityLogic());
-        co_await animation->PlayAnimation(std::move(animationName), boolDuration, triggerValue, animationSpeed);
-    }
+    if (!animation) return Nothing();
+    StepForward(*EntityLogic());
+    return animation->PlayAnimation(std::move(animationName), boolDuration, triggerValue, animationSpeed);
 }
 
 engine::Task<> CommonBattleBehaviour::Hit(bool, bool buffHit, bool hitBack, float speed, float backDuration) {

@@ -27,10 +27,10 @@ engine::Task<> CommonEffectBehaviour::AddAttackEffect(int effectId, CustomEntity
     if (!row) {
         const auto* soldier = entity ? entity->Owner().Get<SoldierRole>() : nullptr;
         boot::Logger::Error(" 生物的攻击特效没配：" + (soldier ? soldier->SoldierName() : std::string()));
-        co_return;
+        return Nothing();
     }
     if (row->IsTargetSelf) target = entity;
-    co_await AddEffect(row, lifeTime, target, targetCamp, speed);
+    return AddEffect(row, lifeTime, target, targetCamp, speed);
 }
 
 engine::Task<> CommonEffectBehaviour::AddEffect(const config::EntityDataConfig* entityData, float lifeTime,

@@ -52,19 +52,19 @@ engine::Task<> FeedbackPlayerBehaviour::Play(float speed) {
 }
 
 engine::Task<> FeedbackPlayerBehaviour::PlaySoldierHitEffect(float speed) {
-    if (!EntityLogic() || !_feedbackPlayer) co_return;
+    if (!EntityLogic() || !_feedbackPlayer) return Nothing();
     for (const Item item : {Flash, NVEmphasis, TimescaleModifier}) At(item).on = false;
-    co_await Play(speed);
+    return Play(speed);
 }
 
 engine::Task<> FeedbackPlayerBehaviour::PlayCharacterEnemyDieEffect(float attackHp, float speed) {
     using Settings = runtime::GameConfig::SettingData;
-    if (!EntityLogic() || !_feedbackPlayer) co_return;
+    if (!EntityLogic() || !_feedbackPlayer) return Nothing();
     At(Flash).on = true;
     At(NVEmphasis).on = Settings::IsVibrateOn();
     At(TimescaleModifier).on = Settings::InBattleSpeed() == 1 && Settings::IsTutorIsFinished() && attackHp > HardBlow;
     At(TimescaleModifier).duration = 0.5f;
-    co_await Play(speed);
+    return Play(speed);
 }
 
 }  // namespace game
