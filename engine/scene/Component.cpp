@@ -27,8 +27,7 @@ void Component::Sleep(float seconds) {
 }
 
 void Component::SleepUntil(Clock::Nanoseconds moment) {
-    const bool wasIdle = std::exchange(m_IdleUntil, moment) == Clock::Never;
-    if (wasIdle && moment != Clock::Never) Application::The().Steps().Busy(*this);
+    if (moment < std::exchange(m_IdleUntil, moment)) Application::The().Steps().Busy(*this);
 }
 
 /// Wakes it or lets it rest, as its own switch and its object say.

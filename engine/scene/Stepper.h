@@ -54,8 +54,9 @@ private:
     struct Steps {
         StepKind kind;
         void (Component::*step)();
-        std::vector<Place> busy{};  // by number
-        std::ptrdiff_t next = 0;    // whose turn it is in the present pass
+        std::vector<Place> busy{};   // by number
+        std::ptrdiff_t next = 0;     // whose turn it is in the present pass
+        Clock::Nanoseconds due = 0;  // before that unscaled time all of them sleep
 
         /// Its place, or where it belongs.
         std::vector<Place>::iterator Find(const Component& component);
