@@ -1,7 +1,6 @@
 #include "engine/event/EventComponent.h"
 
 #include <algorithm>
-#include <iterator>
 
 #include "engine/core/Application.h"
 
@@ -19,16 +18,17 @@ void EventComponent::Fire(Value sender, std::shared_ptr<Event> event) {
 
 void EventComponent::Deliver() {
     if (m_Queue.empty()) return m_Delivering->SetIdle(true);
+    // What is fired meanwhile, or was earlier in this very frame, waits for the next one.
     const std::int64_t now = Application::The().Clock().Frame();
-    const auto later = std::ranges::find(m_Queue, now, &Fired::frame);  // fired earlier in this very frame
-    std::vector<Fired> due(std::make_move_iterator(m_Queue.begin()), std::make_move_iterator(later));
-    m_Queue.erase(m_Queue.begin(), later);
-    for (Fired& fired : due) {
+    const auto due = std::ranges::find(m_Queue, now, &Fired::frame) - m_Queue.begin();
+    for (std::ptrdiff_t i = 0; i < due; ++i) {
+        Fired fired = std::move(m_Queue[static_cast<std::size_t>(i)]);
         const Event& event = *fired.event;
         const auto found = m_Subscribers.find(&typeid(event));
         if (found != m_Subscribers.end()) found->second->Call(fired.sender, fired.event);
         if (fired.event.use_count() == 1) ReferencePool::Release(std::move(fired.event));
     }
+    m_Queue.erase(m_Queue.begin(), m_Queue.begin() + due);
 }
 
 }  // namespace engine
