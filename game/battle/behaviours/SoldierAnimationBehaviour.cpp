@@ -22,7 +22,8 @@ void SoldierAnimationBehaviour::UpdateData(const engine::Value& data) {
     if (!_animator) _animator = entity.Get<Animator>();
     _hitAnimators.clear();
     // One that has just been made has not looked for them yet.
-    if (auto* effects = entity.GetInChildren<toolkit::SelectByMaterial>()) {
+    engine::Object& figure = _animator ? _animator->Owner() : entity;
+    if (auto* effects = figure.GetInChildren<toolkit::SelectByMaterial>()) {
         if (effects->GetAnimators().empty()) effects->SelectObjectsWithMaterial();
         _hitAnimators = effects->GetAnimators();
     }

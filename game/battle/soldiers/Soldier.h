@@ -79,6 +79,9 @@ public:
     engine::Task<> OnBuffMerge(std::shared_ptr<BuffBase> buff) override { return OnAddNewBuff(buff); }
     engine::Task<> OnRemoveBuff(std::shared_ptr<BuffBase> buff) override;
 
+protected:
+    void RestFigures() override;
+
 private:
     /// What buffs add. The fixed enhancement also holds the wounds and the healing that they bring.
     struct Modifiers {

@@ -46,6 +46,10 @@ void Soldier::OnHide(bool isShutdown, const Value& userData) {
     CustomEntityLogicBase::OnHide(isShutdown, userData);
 }
 
+void Soldier::RestFigures() {
+    if (m_Figure) Rest(*m_Figure);
+}
+
 Task<> Soldier::Appear() {
     co_await UpdateByData(false);
     FigureBehaviours::AddTo(*this);

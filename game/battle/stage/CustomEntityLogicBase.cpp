@@ -77,11 +77,13 @@ void CustomEntityLogicBase::OnHide(bool isShutdown, const engine::Value& userDat
 }
 
 void CustomEntityLogicBase::RestFigures() {
-    for (engine::Puppet* figure : Owner().GetAllInChildren<engine::Puppet>(true)) {
-        for (engine::PuppetPart* part : figure->Parts()) engine::Tween::KillAll(part->Owner());
-        figure->Rest();
-        figure->color.a = 1;
-    }
+    for (engine::Puppet* figure : Owner().GetAllInChildren<engine::Puppet>(true)) Rest(*figure);
+}
+
+void CustomEntityLogicBase::Rest(engine::Puppet& figure) {
+    for (engine::PuppetPart* part : figure.Parts()) engine::Tween::KillAll(part->Owner());
+    figure.Rest();
+    figure.color.a = 1;
 }
 
 void CustomEntityLogicBaseExtension::AddMoveBehaviour(CustomEntityLogicBase& entity) {

@@ -9,6 +9,10 @@
 #include "game/battle/behaviours/AbstractBehaviourBase.h"
 #include "runtime/scene/EntityLogicBase.h"
 
+namespace engine {
+class Puppet;
+}
+
 namespace game {
 
 /// Base of all that stands on the stage of a battle: soldiers, heroes, effects. It carries behaviours, at most one of
@@ -78,6 +82,7 @@ public:
 protected:
     /// Figures whose parts flew apart in their last battle stand again.
     virtual void RestFigures();
+    static void Rest(engine::Puppet& figure);
 
 private:
     struct Held {
