@@ -79,11 +79,16 @@ void Animator::Enabled() {
 }
 
 void Animator::Disabled() {
-    m_Run.Halt();
-    if (Owner().IsActiveInTree()) return;
+    if (Owner().IsActiveInTree()) return m_Run.Halt();
+    m_Run.Drop();
+    Forget();
+}
+
+void Animator::Forget() {
     m_Bools.clear();
     m_Next.reset();
     m_Fresh = true;
+    m_Run.Wake();
 }
 
 void Animator::Ask(const Next& next) {

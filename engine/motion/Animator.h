@@ -44,6 +44,8 @@ public:
     void SetBool(const std::string& name, bool value);
     bool GetBool(std::string_view name) const;
     void SetTrigger(std::string_view name);
+    /// Forgets all that was asked for, as one that has just been made.
+    void Forget();
     /// From that part of its length on, 0 to 1.
     void Play(std::string_view clip, float normalizedTime = 0);
 

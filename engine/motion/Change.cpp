@@ -12,21 +12,20 @@ namespace engine {
 namespace {
 
 /// Changes one value. `shape` says what it is when part `done` of the way from the start value has been made.
-template <class T>
+template <class T, class Get, class Set, class Shape>
 class Change : public motion::Motion {
 public:
-    std::function<T()> get;
-    std::function<void(T)> set;
-    std::function<T(const T& from, float done, bool relative)> shape;
+    Change(Get get, Set set, Shape shape) : m_Get(std::move(get)), m_Set(std::move(set)), m_Shape(std::move(shape)) {}
 
 protected:
-    void Begin() override { m_From = get(); }
-    void Show(double place) override { Put(length > 0 ? static_cast<float>(place / length) : 1); }
-    void Reset() override { Put(0); }
+    void Begin() override { m_From = m_Get(); }
+    void Show(float done) override { m_Set(m_Shape(m_From, done, relative)); }
+    void Reset() override { Show(0); }
 
 private:
-    void Put(float done) { set(shape(m_From, done, relative)); }
-
+    Get m_Get;
+    Set m_Set;
+    Shape m_Shape;
     T m_From{};
 };
 
@@ -56,13 +55,10 @@ auto Towards(T to) {
 
 template <class T, class Get, class Set, class Shape>
 std::shared_ptr<motion::Motion> Make(const TweenOwner& owner, float seconds, Get get, Set set, Shape shape) {
-    auto change = std::make_shared<Change<T>>();
+    auto change = std::make_shared<Change<T, Get, Set, Shape>>(std::move(get), std::move(set), std::move(shape));
     change->owner = owner.Get();
     change->hasOwner = owner.Exists();
     change->length = std::max(seconds, 0.0f);
-    change->get = std::move(get);
-    change->set = std::move(set);
-    change->shape = std::move(shape);
     return change;
 }
 

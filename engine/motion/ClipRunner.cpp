@@ -5,6 +5,7 @@
 #include "engine/core/Application.h"
 #include "engine/draw/Screen.h"
 #include "engine/motion/ClipRun.h"
+#include "engine/motion/Motion.h"
 
 namespace engine {
 
@@ -36,6 +37,7 @@ void ClipRunner::Run() {
 }
 
 void ClipRunner::Show() {
+    if (auto* tweens = Find<motion::Runner>()) tweens->Show();
     if (std::exchange(m_IsShown, true)) return;
     for (ClipRun* run : m_Runs) {
         if (run) run->CatchUp();

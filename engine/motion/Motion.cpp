@@ -6,6 +6,7 @@
 
 #include "engine/core/Application.h"
 #include "engine/core/Log.h"
+#include "engine/draw/Screen.h"
 
 namespace engine::motion {
 
@@ -39,15 +40,29 @@ void Motion::Guarded(const Work& work) {
 
 /// The action may replace itself.
 void Motion::TellUpdate() {
-    if (const auto update = onUpdate) update();
+    if (!onUpdate) return;
+    const auto update = onUpdate;
+    update();
 }
 
-void Motion::Advance(double seconds) {
+void Motion::Advance(double seconds, bool isSeen) {
     const double time = m_Time + seconds, total = Total();
     const bool ends = time >= total - Tolerance;
-    Guarded([&] { Seek(ends ? total : time); });
-    if (m_State == State::Playing) Guarded([this] { TellUpdate(); });
+    m_Lags = isForShow && !isSeen && m_Begun && !ends;
+    if (m_Lags) {
+        m_Time = time;
+        return;
+    }
+    Guarded([&] {
+        Seek(ends ? total : time);
+        if (m_State == State::Playing) TellUpdate();
+    });
     if (m_State == State::Playing && ends) Finish();
+}
+
+void Motion::CatchUp() {
+    if (!IsAlive() || !std::exchange(m_Lags, false) || IsGone()) return;
+    Guarded([this] { Seek(m_Time); });
 }
 
 void Motion::Seek(double time) {
@@ -56,31 +71,30 @@ void Motion::Seek(double time) {
         if (m_Begun) Reset();
         return;
     }
-    if (IsGone()) return;
     if (!m_Begun) {
         m_Begun = true;
         Begin();
     }
     if (length < ShortestPass) {
-        Show(length);
+        Show(1);
         return;
     }
-    const double run = time - delay;
-    int pass = static_cast<int>(std::min(run / length, 2e9));
+    const double passes = (time - delay) / length;
+    int pass = static_cast<int>(std::min(passes, 2e9));
     if (loops > 0) pass = std::min(pass, loops - 1);
     m_Pass = std::max(m_Pass, pass - 1);
     for (; m_Pass < pass; ++m_Pass) {
-        ShowEased(yoyo && m_Pass % 2 ? 0 : length);
+        ShowEased(yoyo && m_Pass % 2 ? 0 : 1);
         if (!yoyo) Reset();
     }
     m_Pass = pass;
-    const double place = std::min(run - pass * length, length);
-    ShowEased(yoyo && pass % 2 ? length - place : place);
+    const double done = std::min(passes - pass, 1.0);
+    ShowEased(yoyo && pass % 2 ? 1 - done : done);
 }
 
-void Motion::ShowEased(double place) {
-    const auto done = static_cast<float>(place / length);
-    Show(length * (curve ? curve->At(done) : Eased(ease, done)));
+void Motion::ShowEased(double done) {
+    const auto time = static_cast<float>(done);
+    Show(curve ? curve->At(time) : Eased(ease, time));
 }
 
 void Motion::Rewind() {
@@ -92,20 +106,25 @@ void Motion::Rewind() {
 }
 
 void Motion::Pause() {
-    if (m_State == State::Playing) m_State = State::Paused;
+    if (m_State != State::Playing) return;
+    CatchUp();
+    m_State = State::Paused;
 }
 
 void Motion::Complete() {
     if (!IsAlive()) return;
     const int passes = loops;
     if (loops <= 0) loops = m_Pass + 1;
-    Guarded([&] { Seek(Total()); });
+    Guarded([&] {
+        if (!IsGone()) Seek(Total());
+    });
     loops = passes;
     if (IsAlive()) Finish();
 }
 
 void Motion::Stop(bool cancel) {
     m_Dropped = m_Nested;
+    CatchUp();
     if (IsAlive()) Release(cancel);
 }
 
@@ -135,28 +154,31 @@ Task<> Motion::Wait() {
     return over.Wait();
 }
 
+void Runner::Created() {
+    m_EachFrame = Application::The().During(Phase::Tweens, [this] { Run(); });
+}
+
 void Runner::Add(const std::shared_ptr<Motion>& motion) {
     if (motion->m_Nested) return;
     if (std::exchange(motion->m_Listed, true)) std::find(m_Motions.begin(), m_Motions.end(), motion)->reset();
     motion->m_State = Motion::State::Playing;
     motion->UseClock(motion->m_Clock);
     m_Motions.push_back(motion);
-    if (!m_EachFrame) m_EachFrame = Application::The().During(Phase::Tweens, [this] { Run(); });
+    m_EachFrame->SetIdle(false);
 }
 
-std::vector<std::shared_ptr<Motion>> Runner::All(const std::function<bool(const Motion&)>& fits) const {
-    std::vector<std::shared_ptr<Motion>> found;
-    for (const auto& motion : m_Motions) {
-        if (motion && !motion->m_Nested && motion->IsAlive() && fits(*motion)) found.push_back(motion);
+void Runner::Show() {
+    for (std::size_t i = 0; i < m_Motions.size(); ++i) {
+        if (m_Motions[i]) m_Motions[i]->CatchUp();
     }
-    return found;
 }
 
 void Runner::Run() {
     const Clock& clock = Application::The().Clock();
+    const bool isSeen = Screen::IsSeen();
     const std::size_t count = m_Motions.size();
     for (std::size_t i = 0; i < m_Motions.size(); ++i) {
-        const std::shared_ptr<Motion> motion = m_Motions[i];
+        Motion* const motion = m_Motions[i].get();  // the list keeps it until all have gone on
         if (!motion || motion->m_Nested || !motion->IsAlive()) continue;
         if (motion->IsGone() || motion->token.Fired()) {
             motion->Stop(false);
@@ -166,7 +188,7 @@ void Runner::Run() {
         const double passed = static_cast<double>(now - std::exchange(motion->m_Last, now)) * 1e-9 * speed;
         if (motion->m_State != Motion::State::Playing) continue;
         if (i < count) {
-            motion->Advance(passed);
+            motion->Advance(passed, isSeen);
         } else if (motion->delay <= 0) {
             // Started by one of these: it shows its beginning before anything is drawn, and goes on in the next frame.
             if (i > count + 1000) break;
@@ -177,10 +199,11 @@ void Runner::Run() {
         if (!motion) return true;
         const bool isForgotten =
             motion->m_State == Motion::State::Paused && motion.use_count() == 1 && !motion->m_Waiters;
-        motion->m_Listed = !motion->m_Nested && motion->IsAlive() && !isForgotten;
-        return !motion->m_Listed;
+        if (!motion->m_Nested && motion->IsAlive() && !isForgotten) return false;
+        motion->m_Listed = false;
+        return true;
     });
-    if (m_Motions.empty()) m_EachFrame.reset();
+    m_EachFrame->SetIdle(m_Motions.empty());
 }
 
 void Series::Put(double at, const std::shared_ptr<Motion>& motion) {
@@ -206,20 +229,18 @@ void Series::Extend(double seconds) {
     length += seconds;
 }
 
-bool Series::IsGone() const {
-    if (Motion::IsGone()) return true;
-    // Without an owner it ends when nothing is left that it could move.
+bool Series::IsEmpty() const {
     bool moves = false;
     for (const Item& item : m_Items) {
         if (!item.motion) continue;
         if (!item.motion->IsGone()) return false;
         moves = true;
     }
-    return moves && !hasOwner;
+    return moves;
 }
 
-void Series::Show(double place) {
-    place = std::clamp(place, 0.0, length);
+void Series::Show(float done) {
+    const double place = std::clamp(length * done, 0.0, length);
     const double before = std::exchange(m_Place, place);
     if (place >= before) {
         for (std::size_t i = 0; i < m_Items.size() && m_Items[i].at <= place + Tolerance && IsAlive(); ++i) {
@@ -258,7 +279,7 @@ void Series::Back(Item& item, double place) {
     }
     if (place >= item.End() || (!item.passed && item.motion->m_Time <= 0) || item.motion->m_Dropped) return;
     item.passed = false;
-    item.motion->Seek(std::max(place - item.at, 0.0));
+    if (!item.motion->IsGone()) item.motion->Seek(std::max(place - item.at, 0.0));
 }
 
 void Series::Reset() {

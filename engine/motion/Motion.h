@@ -12,6 +12,10 @@
 #include "engine/motion/Ease.h"
 #include "engine/scene/Component.h"
 
+namespace engine {
+class Turn;
+}
+
 /// What stands behind the handles `Tween` and `Sequence`. Only engine/motion uses it.
 namespace engine::motion {
 
@@ -31,6 +35,7 @@ public:
     Ease ease = Ease::OutQuad;
     std::optional<Curve> curve;  // in its place
     bool relative = false;
+    bool isForShow = false;
     CancelToken token;
     std::function<void()> onUpdate, onEnd;
 
@@ -38,12 +43,14 @@ public:
     TimeKind Clock() const { return m_Clock; }
     void UseClock(TimeKind clock);
     bool IsAlive() const { return m_State == State::Playing || m_State == State::Paused; }
-    virtual bool IsGone() const { return hasOwner && !owner; }
+    bool IsGone() const { return hasOwner ? !owner : IsEmpty(); }
     double Total() const;
 
     /// Goes on by that much. Errors of callbacks end it.
-    void Advance(double seconds);
-    /// Shows that moment, with all that lies between it and the last one.
+    void Advance(double seconds, bool isSeen);
+    /// Shows what was left out while nobody looked.
+    void CatchUp();
+    /// Shows that moment, with all that lies between it and the last one. Only for those that aren't gone.
     void Seek(double time);
     void Rewind();
     void Pause();
@@ -59,11 +66,13 @@ public:
 protected:
     /// Takes the start values; called once, when it first runs.
     virtual void Begin() {}
-    /// Shows a place of one pass, from 0 to `length`. Some eases go a little beyond both.
-    virtual void Show(double place) = 0;
+    /// Shows one pass as if so much of it were done, from 0 to 1. Some eases go a little beyond both.
+    virtual void Show(float done) = 0;
     /// Goes back to the beginning of a pass, without callbacks.
     virtual void Reset() = 0;
     virtual void Stopped(bool cancel) {}
+    /// Nothing is left that it could change.
+    virtual bool IsEmpty() const { return false; }
 
 private:
     friend class Runner;
@@ -72,7 +81,7 @@ private:
     template <class Work>
     void Guarded(const Work& work);
     void TellUpdate();
-    void ShowEased(double place);
+    void ShowEased(double done);
     void Release(bool cancel);
 
     State m_State = State::Playing;
@@ -82,6 +91,7 @@ private:
     bool m_Dropped = false;  // that sequence leaves it alone
     bool m_Begun = false;
     bool m_HasRun = false;
+    bool m_Lags = false;  // it goes on, but doesn't show it
     int m_Pass = 0;
     double m_Time = 0;
     engine::Clock::Nanoseconds m_Last = 0;
@@ -94,15 +104,26 @@ public:
     /// Also moves one that was paused or has ended behind all others.
     void Add(const std::shared_ptr<Motion>& motion);
     /// Those that run or are paused, and fit.
-    std::vector<std::shared_ptr<Motion>> All(const std::function<bool(const Motion&)>& fits) const;
+    template <class Fits>
+    std::vector<std::shared_ptr<Motion>> All(const Fits& fits) const {
+        std::vector<std::shared_ptr<Motion>> found;
+        for (const auto& motion : m_Motions) {
+            if (motion && !motion->m_Nested && motion->IsAlive() && fits(*motion)) found.push_back(motion);
+        }
+        return found;
+    }
+    /// Puts all where a picture would show them now.
+    void Show();
 
     float speed = 1;
+
+    void Created() override;
 
 private:
     void Run();
 
     std::vector<std::shared_ptr<Motion>> m_Motions;
-    std::shared_ptr<void> m_EachFrame;  // only while there is something to do
+    std::shared_ptr<Turn> m_EachFrame;
 };
 
 /// Motions and calls one after the other or side by side.
@@ -113,12 +134,11 @@ public:
     void Extend(double seconds);
     double LastStart() const { return m_LastStart; }
 
-    bool IsGone() const override;
-
 protected:
-    void Show(double place) override;
+    void Show(float done) override;
     void Reset() override;
     void Stopped(bool cancel) override;
+    bool IsEmpty() const override;
 
 private:
     struct Item {

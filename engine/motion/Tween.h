@@ -112,6 +112,9 @@ public:
     Tween& Clock(TimeKind clock);
     /// The end value is added to the start value.
     Tween& Relative();
+    /// Only its end matters to the game: while no pictures come out, nothing moves on the way there until somebody
+    /// looks or stops it.
+    Tween& ForShow();
     /// A number by which several tweens can be ended together.
     Tween& Id(int id);
     /// Killed as soon as the token has fired.

@@ -91,6 +91,8 @@ private:
 
     std::vector<Moved> m_Moved;  // as they were when it began
     double m_Time = 0;
+    float m_Length = 0;
+    bool m_IsSeen = false;  // something of it has been shown
     std::shared_ptr<void> m_EachFrame;
 };
 

@@ -4,6 +4,7 @@
 
 #include "engine/core/Application.h"
 #include "engine/core/Log.h"
+#include "engine/motion/ClipRunner.h"
 #include "support/AppTest.h"
 
 using namespace engine;
@@ -225,6 +226,31 @@ TEST_F(TweenTest, ATokenKillsIt) {
     app.Frame();
     EXPECT_THAT(said, ElementsAre("x went on"));
     EXPECT_LT(value, 1);
+}
+
+TEST_F(TweenTest, WhatIsOnlyForShowMovesWhenSomebodyLooks) {
+    struct Case {
+        const char* what;
+        std::function<void(Tween&)> look;
+        float value;
+    };
+    for (const Case& each : {Case{"looked at", [](Tween&) { Get<ClipRunner>().Show(); }, 0.5f},
+                             Case{"stopped", [](Tween& tween) { tween.Kill(); }, 0.5f},
+                             Case{"paused", [](Tween& tween) { tween.Pause(); }, 0.5f},
+                             Case{"completed", [](Tween& tween) { tween.Complete(); }, 1},
+                             Case{"at its end", [this](Tween&) { Frames(30); }, 1}}) {
+        Tween tween = Count(0, 1, 1).Ease(Ease::Linear).ForShow();
+        Detach(Await(tween, each.what));
+        app.Frame();
+        const float first = value;
+        Frames(29);
+        EXPECT_EQ(value, first);
+        each.look(tween);
+        EXPECT_FLOAT_EQ(value, each.value) << each.what;
+        tween.Kill();
+        EXPECT_FLOAT_EQ(value, each.value) << each.what << ", and stays so";
+        EXPECT_EQ(said.back(), std::string(each.what) + " went on");
+    }
 }
 
 TEST_F(TweenTest, SequencesRunTheirPartsInPlace) {

@@ -18,15 +18,19 @@ void SoldierAnimationBehaviour::Run(CustomEntityLogicBase& entityLogic, const ga
 
 void SoldierAnimationBehaviour::UpdateData(const engine::Value& data) {
     _animator = data.Find<Animator>();
-    engine::Object& entity = EntityLogic()->Owner();
-    if (!_animator) _animator = entity.Get<Animator>();
-    _hitAnimators.clear();
-    // One that has just been made has not looked for them yet.
-    engine::Object& figure = _animator ? _animator->Owner() : entity;
-    if (auto* effects = figure.GetInChildren<toolkit::SelectByMaterial>()) {
-        if (effects->GetAnimators().empty()) effects->SelectObjectsWithMaterial();
-        _hitAnimators = effects->GetAnimators();
+    if (!_animator) _animator = EntityLogic()->Owner().Get<Animator>();
+    _hitEffects = nullptr;
+}
+
+const std::vector<engine::Ref<Animator>>& SoldierAnimationBehaviour::HitAnimators() {
+    if (!_hitEffects && _animator) _hitEffects = _animator->Owner().GetInChildren<toolkit::SelectByMaterial>();
+    if (!_hitEffects) {
+        static const std::vector<engine::Ref<Animator>> none;
+        return none;
     }
+    // One that has just been made has not looked for them yet.
+    if (_hitEffects->GetAnimators().empty()) _hitEffects->SelectObjectsWithMaterial();
+    return _hitEffects->GetAnimators();
 }
 
 engine::Task<> SoldierAnimationBehaviour::PlayAnimation(std::string animationName, float boolDuration,
@@ -34,13 +38,13 @@ engine::Task<> SoldierAnimationBehaviour::PlayAnimation(std::string animationNam
     const auto animation = CustomAnimationManager::CreateAnimationBase(animationName);
     const bool isTrigger = animation.animationParamsType == CustomAnimationManager::AnimationParamsType::IsTrigger;
     if (animation.animationController != CustomAnimationManager::CommonAnimationController) {
-        if (_hitAnimators.empty()) co_return;
-        for (const auto& animator : _hitAnimators) {
+        if (HitAnimators().empty()) co_return;
+        for (const auto& animator : HitAnimators()) {
             if (!animator) continue;
             if (isTrigger) {
                 animator->SetTrigger(animation.triggerValue);
             } else {
-                animator->SetBool(animation.name, animation.boolValue);
+                animator->SetBool(std::string(animation.name), animation.boolValue);
             }
         }
         co_await engine::Delay(animation.delayMs);

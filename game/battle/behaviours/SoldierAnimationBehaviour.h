@@ -7,6 +7,10 @@
 #include "engine/motion/Animator.h"
 #include "game/battle/behaviours/AbstractBehaviourBase.h"
 
+namespace toolkit {
+class SelectByMaterial;
+}
+
 namespace game {
 
 /// Plays animations by their names, on the figure itself or on what comes over it, and lets others wait as long as they
@@ -30,8 +34,11 @@ public:
     float GetClipDuration(const std::string& clipName) const;
 
 private:
+    /// What comes over the figure, looked for when it is first asked for.
+    const std::vector<engine::Ref<engine::Animator>>& HitAnimators();
+
     engine::Ref<engine::Animator> _animator;
-    std::vector<engine::Ref<engine::Animator>> _hitAnimators;
+    engine::Ref<toolkit::SelectByMaterial> _hitEffects;
 };
 
 }  // namespace game

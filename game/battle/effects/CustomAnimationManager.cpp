@@ -2,13 +2,13 @@
 
 namespace game {
 
-CustomAnimationManager::BaseAnimation CustomAnimationManager::CreateAnimationBase(const std::string& name) {
+CustomAnimationManager::BaseAnimation CustomAnimationManager::CreateAnimationBase(std::string_view name) {
     using enum AnimationParamsType;
     struct Known {
-        const char* asked;
+        std::string_view asked;
         std::string_view controller;
         AnimationParamsType type;
-        const char* name;
+        std::string_view name;
         bool value;
         int delayMs;
     };

@@ -136,7 +136,8 @@ Task<> PhantomFigure::Birth() {
 Task<> PhantomFigure::PlayPointProgressAnim(float progress, float duration) {
     if (m_IsBust || !m_Size || !m_Size->IsActiveInTree()) co_return;
     m_Growth.Kill();
-    m_Growth = Tween::Scale(m_Size, Smallest + std::clamp(progress, 0.0f, 1.0f), duration).Ease(Ease::OutBack);
+    m_Growth =
+        Tween::Scale(m_Size, Smallest + std::clamp(progress, 0.0f, 1.0f), duration).Ease(Ease::OutBack).ForShow();
     const Tween growth = m_Growth;
     co_await growth;
 }
@@ -178,7 +179,7 @@ Task<> PhantomFigure::PlayVsAnim(bool isDraw, CampType winCampType, float progre
 
 Task<> PhantomFigure::StepForward() const {
     co_await Delay(300);
-    const Tween step = Tween::Move(m_Pos, AtClash, 0.3f).Ease(Ease::OutBack);
+    const Tween step = Tween::Move(m_Pos, AtClash, 0.3f).Ease(Ease::OutBack).ForShow();
     co_await step;
 }
 
@@ -195,7 +196,7 @@ Task<> PhantomFigure::Clash(bool isDraw, bool isWinner, float progress, bool isP
     if (CountPoints) CountPoints(m_Camp, isWinner ? own - other : 0, duration);
     m_Animator->Play("vsloop");
     Detach(PlayPointProgressAnim(isWinner ? progress : 0, duration));
-    Tween::MoveX(m_Pos, 1 - progress, duration).Relative().Ease(Ease::Linear);
+    Tween::MoveX(m_Pos, 1 - progress, duration).Relative().Ease(Ease::Linear).ForShow();
 
     constexpr int clink = 200;  // before the end
     co_await Delay(static_cast<int>(duration * 1000) - clink);
@@ -223,7 +224,7 @@ Task<> PhantomFigure::Win() {
 
 /// Behind its hero, where it hides nobody who fights.
 Task<> PhantomFigure::Return() {
-    const Tween back = Tween::Jump(m_Pos, {}, 3, 1, 0.3f).Ease(Ease::Linear);
+    const Tween back = Tween::Jump(m_Pos, {}, 3, 1, 0.3f).Ease(Ease::Linear).ForShow();
     co_await back;
     ComeToFront(false);
 }
@@ -233,7 +234,7 @@ Task<> PhantomFigure::Lose() {
     const bool isPlayer = m_Camp == CampType::Player;
     if (!isPlayer) co_await Play("vsend");
     const Vector3 away = m_Pos->WorldPosition() + Vector3{isPlayer ? -15.0f : 15.0f, 0, 0};
-    Tween::JumpWorld(m_Pos, away, 3, 1, 1).Ease(Ease::Linear);
+    Tween::JumpWorld(m_Pos, away, 3, 1, 1).Ease(Ease::Linear).ForShow();
     co_await Break();
 }
 
@@ -252,7 +253,7 @@ Task<> PhantomFigure::StrikeSoldiers() {
     Tween::CompleteAll(m_Pos);
     co_await engine::NextFrame();
     ComeToFront(true);
-    Tween::Move(m_Pos, OffTheStage, 1.5f).Ease(Ease::OutBack);
+    Tween::Move(m_Pos, OffTheStage, 1.5f).Ease(Ease::OutBack).ForShow();
     Detach(Splash(m_Rain, Rain, 2000));
     Detach(HideLater());
     m_IsStriking = false;
@@ -267,7 +268,7 @@ Task<> PhantomFigure::StrikeHero() {
     Tween::CompleteAll(m_Pos);
     co_await engine::NextFrame();
     ComeToFront(true);
-    const Tween flight = Tween::Move(m_Pos, AtHero, 0.3f).Ease(Ease::Linear);
+    const Tween flight = Tween::Move(m_Pos, AtHero, 0.3f).Ease(Ease::Linear).ForShow();
     co_await flight;
     Detach(SwingAndReturn());
     Detach(SplashHero());

@@ -40,10 +40,11 @@ void Util::CameraZoomIn(float cameraSizeSmall) {
     const float away = -part * whole - stand.z;
     const float ground = runtime::CameraComponent::StageEdge - stand.y;
     const float height = ground * (1 - part);
+    engine::Tween::KillAll(eye);
     if (std::abs(eye.Position().z - away) < 0.01f) return;
     constexpr float seconds = 0.8f;
-    engine::Tween::MoveZ(eye, away, seconds);
-    engine::Tween::MoveY(eye, height, seconds).Ease(engine::Ease::OutCubic);
+    engine::Tween::MoveZ(eye, away, seconds).ForShow();
+    engine::Tween::MoveY(eye, height, seconds).Ease(engine::Ease::OutCubic).ForShow();
 }
 
 void Util::CameraZoomOut() {

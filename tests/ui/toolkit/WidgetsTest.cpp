@@ -2,6 +2,7 @@
 
 #include "boot/forms/UIExtension.h"
 #include "engine/core/Application.h"
+#include "engine/motion/ClipRunner.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Remote.h"
@@ -43,6 +44,7 @@ TEST_F(WidgetsTest, ChangesOfGoldFloatUp) {
     for (const auto& [amount, isFirst] : {std::pair{100, true}, {80, false}, {80, false}, {95, false}}) {
         gold.SetGold(amount, isFirst);
         Frames(5);
+        Get<ClipRunner>().Show();  // nobody takes a picture here
         EXPECT_GT(gold.Icon->Scale().x, 1.1f) << "the coin hops each time";
     }
     CharacterGold::SpawnNumber = nullptr;

@@ -23,7 +23,7 @@ void CharacterGold::SetGold(int gold, bool isFirstInit) {
     goldText->SetText(std::to_string(gold));
     _tween.Kill();
     Icon->SetScale({1, 1, 1});
-    _tween = Tween::Scale(Icon, 2, 0.3f).Yoyo(2).Ease(engine::Ease::InOutSine);
+    _tween = Tween::Scale(Icon, 2, 0.3f).Yoyo(2).Ease(engine::Ease::InOutSine).ForShow();
 }
 
 }  // namespace toolkit
