@@ -18,9 +18,11 @@ void Stepper::Changed(Component& component) {
 
 void Stepper::Start() {
     // What these wake themselves is started in the next pass.
-    for (const Ref<Component>& component : std::exchange(m_Changed, {})) {
+    std::vector<Ref<Component>> changed = std::exchange(m_Changed, {});
+    for (const Ref<Component>& component : changed) {
         if (!component) continue;
-        if (component->IsAwake() && !std::exchange(component->m_Started, true)) {
+        if (component->IsAwake() && component->m_Steps & AtStart) {
+            component->m_Steps &= ~AtStart;
             RunHook(*component, &Component::Started);
             if (!component) continue;
         }
@@ -31,6 +33,8 @@ void Stepper::Start() {
             Busy(*component);
         }
     }
+    changed.clear();
+    if (m_Changed.empty()) m_Changed = std::move(changed);  // with its room
 }
 
 std::vector<Stepper::Place>::iterator Stepper::Steps::Find(const Component& component) {
