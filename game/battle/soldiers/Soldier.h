@@ -93,6 +93,8 @@ private:
     engine::Task<> TakeDamage(int damage, ObserverRef skillOwner);
     engine::Task<> DoBuffHit(int attackHp, ObserverRef skillOwner);
     engine::Task<> Appear();
+    /// Whom he shows now.
+    std::string FigureName() const;
     engine::Task<> LoadSoldierResource();
     void GiveFigureToBehaviours();
     /// The stage trembles when his last blow has landed.

@@ -76,8 +76,7 @@ Task<> Soldier::UpdateByData(bool buffChange) {
     m_Panel->Show(*this, IsHidden(), buffChange);
     RefreshBuff();
     if (ExportHolyShield()) co_await engine::Delay(500);
-    if (!self) co_return;
-    co_await LoadSoldierResource();
+    if (self && (!m_Figure || m_FigureName != FigureName())) co_await LoadSoldierResource();
 }
 
 void Soldier::RefreshAttributeColor() {
@@ -88,13 +87,14 @@ void Soldier::RefreshBuff() {
     if (m_Data && !IsDie) m_Panel->ShowBuffs(this);
 }
 
+std::string Soldier::FigureName() const {
+    return IsHidden() ? GameBattleLogicContant::ShadowSoldierResource : m_Data->MonsterDataConfig().ResourceName;
+}
+
 /// One creature after the other: the new one is there before the old one goes.
 Task<> Soldier::LoadSoldierResource() {
     const ObserverRef self(this);
-    const std::string name =
-        IsHidden() ? GameBattleLogicContant::ShadowSoldierResource : m_Data->MonsterDataConfig().ResourceName;
-    if (name == m_FigureName && m_Figure) co_return;
-    m_FigureName = name;
+    const std::string name = m_FigureName = FigureName();
     const std::function<Object*()> former = [this, self, name]() -> Object* {
         return self && m_FigureName == name && m_Figure ? &m_Figure->Owner() : nullptr;
     };
