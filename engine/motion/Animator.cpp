@@ -82,8 +82,9 @@ void Animator::Enabled() {
 }
 
 void Animator::Disabled() {
-    m_Run.Halt();
-    if (!Owner().IsActiveInTree()) Forget();
+    if (Owner().IsActiveInTree()) return m_Run.Halt();
+    m_Run.Drop();
+    Forget();
 }
 
 void Animator::Forget() {

@@ -60,9 +60,13 @@ void ClipRun::Start() {
 }
 
 void ClipRun::Halt() {
+    if (m_Runner && !m_Runner->IsShown()) CatchUp();
+    Drop();
+}
+
+void ClipRun::Drop() {
     if (!m_Runner) return;
     Move();
-    if (!m_Runner->IsShown()) CatchUp();
     m_Runner->Remove(*this);
     m_Runner = nullptr;
 }
@@ -171,6 +175,7 @@ void ClipRun::Bind() {
     m_Bound = true;
     m_Parts.clear();
     m_PartsOfClip.clear();
+    m_PartsOfClip.reserve(m_Controller->clips.size());
     std::vector<std::string> paths;
     for (const AnimationClip& clip : m_Controller->clips) {
         auto& indices = m_PartsOfClip.emplace_back();

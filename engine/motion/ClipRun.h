@@ -46,6 +46,8 @@ public:
     void Start();
     /// Leaves all as it stands now.
     void Halt();
+    /// The same where nobody sees how it is left, and all begins anew when somebody does.
+    void Drop();
     bool IsRunning() const { return m_Runner; }
     /// There is something new to do: the step is called in the next frame.
     void Wake();

@@ -167,14 +167,6 @@ void Runner::Add(const std::shared_ptr<Motion>& motion) {
     m_EachFrame->SetIdle(false);
 }
 
-std::vector<std::shared_ptr<Motion>> Runner::All(const std::function<bool(const Motion&)>& fits) const {
-    std::vector<std::shared_ptr<Motion>> found;
-    for (const auto& motion : m_Motions) {
-        if (motion && !motion->m_Nested && motion->IsAlive() && fits(*motion)) found.push_back(motion);
-    }
-    return found;
-}
-
 void Runner::Show() {
     for (std::size_t i = 0; i < m_Motions.size(); ++i) {
         if (m_Motions[i]) m_Motions[i]->CatchUp();

@@ -104,7 +104,14 @@ public:
     /// Also moves one that was paused or has ended behind all others.
     void Add(const std::shared_ptr<Motion>& motion);
     /// Those that run or are paused, and fit.
-    std::vector<std::shared_ptr<Motion>> All(const std::function<bool(const Motion&)>& fits) const;
+    template <class Fits>
+    std::vector<std::shared_ptr<Motion>> All(const Fits& fits) const {
+        std::vector<std::shared_ptr<Motion>> found;
+        for (const auto& motion : m_Motions) {
+            if (motion && !motion->m_Nested && motion->IsAlive() && fits(*motion)) found.push_back(motion);
+        }
+        return found;
+    }
     /// Puts all where a picture would show them now.
     void Show();
 

@@ -14,18 +14,18 @@ Runner* TheRunner() {
     return Application::Exists() ? Find<Runner>() : nullptr;
 }
 
-template <class Call>
-void ForAll(const Call& call, const std::function<bool(const Motion&)>& fits) {
+template <class Call, class Fits>
+void ForAll(const Call& call, const Fits& fits) {
     const Runner* runner = TheRunner();
     if (!runner) return;
     for (const auto& motion : runner->All(fits)) call(*motion);
 }
 
-std::function<bool(const Motion&)> OfOwner(const TweenOwner& owner) {
-    return [owner = owner.Get()](const Motion& motion) { return owner && motion.owner == owner; };
+auto OfOwner(const TweenOwner& owner) {
+    return [owner = owner.Get().Get()](const Motion& motion) { return owner && motion.owner == owner; };
 }
 
-std::function<bool(const Motion&)> OfId(int id) {
+auto OfId(int id) {
     return [id](const Motion& motion) { return motion.id == id; };
 }
 

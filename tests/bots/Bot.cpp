@@ -10,17 +10,25 @@
 #include "game/data/DataContainer.h"
 #include "game/duel/skills/SkillManager.h"
 #include "game/table/CardTable.h"
+#include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
 
 namespace tests {
 
 using namespace game;
 using runtime::CustomGameEntry;
+using runtime::GameEntry;
 
 Bot::Bot()
     : m_Duel(Duel()),
       m_Table(Table()),
-      m_Playing(engine::Application::The().During(engine::Phase::Input, [this] { Play(); })) {}
+      m_Playing(engine::Application::The().During(engine::Phase::Input, [this] { Play(); })) {
+    m_Table.Chooser.Asked.Add(engine::On<&Bot::Wake>(this));
+    m_Table.ShowArea.Looks.Add(engine::On<&Bot::Wake>(this));
+    GameEntry::Messenger().RegisterEvent(runtime::AZorvEventName::EVENT_ON_PLAYER_ARAE_INTERACTIVE_CHANGE,
+                                         engine::On<&Bot::Wake>(this));
+}
 
 void Bot::Play() {
     if (const CardChoice* question = m_Table.Chooser.Question()) return Answer(*question);
@@ -31,6 +39,7 @@ void Bot::Play() {
         m_Eyes.Remember(shown);
         return m_Table.Clicked(*shown.front());
     }
+    m_Playing->SetIdle(true);  // until something changes
     if (!m_Duel.Controls.IsInteractive()) {
         m_HasPressed = false;
     } else if (!m_HasPressed) {

@@ -5,17 +5,19 @@
 
 #include "bots/Eyes.h"
 #include "bots/Mind.h"
+#include "engine/core/Application.h"
 #include "game/duel/GameLogic.h"
 
 namespace tests {
 
 /// Plays the player's side of whichever duel is running, for as long as it lives. It sees what he sees and presses what
 /// he could press, at the beginning of a frame.
-class Bot {
+class Bot : public engine::Tracked {
 public:
     Bot();
 
 private:
+    void Wake() { m_Playing->SetIdle(false); }
     void Play();
     void Press();
     void Answer(const game::CardChoice& question);
@@ -29,7 +31,7 @@ private:
     /// What he has tried in this cycle; no use to try it again.
     std::vector<std::pair<bool, int>> m_Tried;
     int m_Cycle = 0;
-    std::shared_ptr<void> m_Playing;
+    std::shared_ptr<engine::Turn> m_Playing;
 };
 
 }  // namespace tests

@@ -45,10 +45,6 @@ public:
     void OnFixedStep(float, float) override {}
     void Clear() override { m_EntityLogic = nullptr; }
 
-protected:
-    /// What an operation is that has nothing to do.
-    static engine::Task<> Nothing() { co_return; }
-
 private:
     engine::Ref<CustomEntityLogicBase> m_EntityLogic;
 };

@@ -2,6 +2,7 @@
 
 #include "engine/art/Puppet.h"
 #include "engine/core/Application.h"
+#include "engine/core/Ended.h"
 #include "engine/core/Random.h"
 #include "engine/draw/Screen.h"
 #include "engine/motion/Tween.h"
@@ -50,7 +51,7 @@ void CommonBattleBehaviour::UpdateData(const engine::Value& data) {
 engine::Task<> CommonBattleBehaviour::PlayAnimation(std::string animationName, float boolDuration, bool triggerValue,
                                                     float animationSpeed) {
     auto* animation = EntityLogic() ? EntityLogic()->Find<SoldierAnimationBehaviour>() : nullptr;
-    if (!animation) return Nothing();
+    if (!animation) return engine::Ended();
     StepForward(*EntityLogic());
     return animation->PlayAnimation(std::move(animationName), boolDuration, triggerValue, animationSpeed);
 }

@@ -37,7 +37,8 @@ struct BuffItemData : engine::Shared {
 
 void SoldierPanel::Write(Number& label, int number, engine::Object& jumps, bool pulses) {
     const std::string text = std::to_string(number);
-    if (pulses && label->Text() != text) {
+    if (label->Text() == text) return;
+    if (pulses) {
         Tween::CompleteAll(jumps);
         const engine::Ref<engine::Object> object(&jumps);
         Tween::Scale(jumps, 2.5f, 0.18f).Ease(engine::Ease::OutBack).ForShow().OnEnd([object] {

@@ -6,6 +6,7 @@
 
 #include "boot/log/Logger.h"
 #include "engine/core/Application.h"
+#include "engine/core/Ended.h"
 #include "game/duel/IExecutable.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
@@ -35,14 +36,18 @@ int GameTaskManager::AddGameTask(std::shared_ptr<GameTaskStartDataBase> data, in
     const auto lower = [priority](const TaskPtr& waiting) { return waiting->Priority < priority; };
     const auto task = std::make_shared<GameTask>(GameTask{++serial, priority, Timeout, std::move(data)});
     const bool isFirst = !IsTaskRunning();
+    SetIdle(false);
     m_Waiting.insert(std::ranges::find_if(m_Waiting, lower), task);
     if (isFirst) GameEntry::Messenger().SendEvent(AZorvEventName::EVENT_ON_FIRST_SKILL_RUN);
     return task->SerialId;
 }
 
 Task<> GameTaskManager::WaitTaskDone() {
-    if (CustomGameEntry::GameConfig().userDieImmediately()) co_return;
-    if (m_Task.IsCurrent()) co_return;
+    if (CustomGameEntry::GameConfig().userDieImmediately() || m_Task.IsCurrent()) return engine::Ended();
+    return Rest();
+}
+
+Task<> GameTaskManager::Rest() {
     co_await engine::Until([this] { return !IsTaskRunning(); });
 }
 
@@ -74,7 +79,7 @@ void GameTaskManager::Step() {
     m_Running = nullptr;
     if (m_Waiting.empty()) {
         m_Chain = 0;
-        return;
+        return SetIdle(true);
     }
     if (++m_Chain > LongestChain) {
         Logger::Error<GameTaskManager>(fmt::format("{} tasks without a pause; {} are dropped, the first of them for {}",

@@ -68,6 +68,7 @@ public:
 private:
     using TaskPtr = std::shared_ptr<GameTask>;
 
+    engine::Task<> Rest();
     engine::Task<> Run(TaskPtr task);
     /// The running one is over; an empty error for a success.
     void Finish(const std::string& error);

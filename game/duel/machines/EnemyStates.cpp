@@ -62,13 +62,20 @@ void EnemyWaitState::ForceTurnEnd(const FsmPtr&) {
     Words().SetCurEnemyState(GameLogicState::None);
 }
 
-bool EnemyWaitState::IsWaiting() const {
-    const GameInningData& words = Words();
-    return words.curCampType() != CampType::Enemy || words.CurEnemyState() != GameLogicState::None;
+void EnemyWaitState::OnInit(const FsmPtr&) {
+    auto& bus = GameEntry::Messenger();
+    bus.RegisterEvent(AZorvEventName::EVENT_ENEMY_OR_PLAYER_CHANGE, engine::On<&EnemyWaitState::LookAgain>(this));
+    bus.RegisterEvent(AZorvEventName::EVENT_ENEMY_STATE_CHANGE, engine::On<&EnemyWaitState::LookAgain>(this));
 }
 
 void EnemyWaitState::OnUpdate(const FsmPtr& fsm, float, float) {
-    fsm->ChangeState<EnemyDrawState>();
+    const GameInningData& words = Words();
+    const bool isHisTurn = words.curCampType() == CampType::Enemy && words.CurEnemyState() == GameLogicState::None;
+    if (isHisTurn) {
+        fsm->ChangeState<EnemyDrawState>();
+    } else {
+        SetIdle(true);
+    }
 }
 
 void EnemyDrawState::Enter(const FsmPtr& fsm) {

@@ -12,11 +12,14 @@ public:
 
 class EnemyWaitState : public EnemyTurnState {
 public:
+    void OnInit(const engine::FsmPtr& fsm) override;
     void ForceTurnEnd(const engine::FsmPtr& fsm) override;
 
 protected:
-    bool IsWaiting() const override;
     void OnUpdate(const engine::FsmPtr& fsm, float, float) override;
+
+private:
+    void LookAgain() { SetIdle(false); }
 };
 
 /// His mind: he stops at his stop point, and before a card that would be too much, which he has seen; sometimes he
