@@ -187,8 +187,8 @@ void UseClock(const Clock* clock) {
 }
 
 void ResumeDue() {
-    if (TheQueue.Alone() && !IsADelayOver()) return;
     while (IsADelayOver()) Insert(At(*TheDelays.after), TheQueue, &FrameWait::begun);
+    if (TheQueue.Alone()) return;
     const std::int64_t end = TheFrame == TheClock->Frame() ? TheFirstOfFrame : TheNextWait;
     Link<InQueue> place;
     for (Link<InQueue>* at = TheQueue.after; at != &TheQueue && At(*at).begun < end;) {
