@@ -21,4 +21,14 @@ const Item_Config* TBItem::GetItemConfigByReferenceId(int referenceId, ItemType 
     return found == type->second.end() ? nullptr : found->second;
 }
 
+TBLootPool::TBLootPool(ByteBuf& buf) : Table(buf) {
+    for (const auto* row : DataList()) m_Pools[row->PoolId].push_back(row);
+}
+
+const TBLootPool::Rows& TBLootPool::OfPool(int poolId) const {
+    static const Rows none;
+    const auto found = m_Pools.find(poolId);
+    return found == m_Pools.end() ? none : found->second;
+}
+
 }  // namespace config

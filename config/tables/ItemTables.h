@@ -59,7 +59,15 @@ public:
 
 class TBLootPool : public Table<LootPool_Config, &LootPool_Config::Id> {
 public:
-    using Table::Table;
+    using Rows = std::vector<const LootPool_Config*>;
+
+    explicit TBLootPool(ByteBuf& buf);
+
+    /// What lies in that pool; nothing when there is none.
+    const Rows& OfPool(int poolId) const;
+
+private:
+    std::map<int, Rows> m_Pools;
 };
 
 }  // namespace config

@@ -10,10 +10,11 @@ namespace runtime {
 
 namespace {
 
+std::atomic<bool> HasWork = false;
+
 struct ExecutionQueue {
     std::mutex lock;
     std::deque<std::function<void()>> actions;
-    std::atomic<bool> hasSome = false;
 
     static ExecutionQueue& The() {
         static ExecutionQueue queue;
@@ -26,7 +27,7 @@ struct ExecutionQueue {
         if (actions.empty()) return {};
         std::function<void()> first = std::move(actions.front());
         actions.pop_front();
-        hasSome = !actions.empty();
+        HasWork = !actions.empty();
         return first;
     }
 };
@@ -52,7 +53,7 @@ void MainThreadDispatcherComponent::Push(std::function<void()> action) {
     ExecutionQueue& queue = ExecutionQueue::The();
     const std::lock_guard guard(queue.lock);
     queue.actions.push_back(std::move(action));
-    queue.hasSome = true;
+    HasWork = true;
 }
 
 MainThreadDispatcherComponent::Result MainThreadDispatcherComponent::EnqueueAsync(std::function<void()> action) {
@@ -77,7 +78,10 @@ engine::Task<> MainThreadDispatcherComponent::Result::Finished(std::shared_ptr<S
 }
 
 void MainThreadDispatcherComponent::Step() {
-    if (!ExecutionQueue::The().hasSome) return;
+    if (HasWork) RunQueued();
+}
+
+void MainThreadDispatcherComponent::RunQueued() {
     // Not under the lock: work may wait for a thread that queues something itself.
     const engine::Scope::Use inside(WhileAlive());
     while (const auto action = ExecutionQueue::The().Take()) {

@@ -58,6 +58,7 @@ public:
 
 private:
     static void Push(std::function<void()> action);
+    void RunQueued();
 };
 
 }  // namespace runtime
