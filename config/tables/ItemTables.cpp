@@ -22,13 +22,13 @@ const Item_Config* TBItem::GetItemConfigByReferenceId(int referenceId, ItemType 
 }
 
 TBLootPool::TBLootPool(ByteBuf& buf) : Table(buf) {
-    for (const auto* row : DataList()) m_Pools[row->PoolId].push_back(row);
+    for (const auto* row : DataList()) _pools[row->PoolId].push_back(row);
 }
 
-const TBLootPool::Rows& TBLootPool::OfPool(int poolId) const {
-    static const Rows none;
-    const auto found = m_Pools.find(poolId);
-    return found == m_Pools.end() ? none : found->second;
+const std::vector<const LootPool_Config*>& TBLootPool::GetPool(int poolId) const {
+    static const std::vector<const LootPool_Config*> none;
+    const auto found = _pools.find(poolId);
+    return found == _pools.end() ? none : found->second;
 }
 
 }  // namespace config

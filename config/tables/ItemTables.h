@@ -59,15 +59,13 @@ public:
 
 class TBLootPool : public Table<LootPool_Config, &LootPool_Config::Id> {
 public:
-    using Rows = std::vector<const LootPool_Config*>;
-
     explicit TBLootPool(ByteBuf& buf);
 
-    /// What lies in that pool; nothing when there is none.
-    const Rows& OfPool(int poolId) const;
+    /// The rows of a pool; none when there is no such pool.
+    const std::vector<const LootPool_Config*>& GetPool(int poolId) const;
 
 private:
-    std::map<int, Rows> m_Pools;
+    std::map<int, std::vector<const LootPool_Config*>> _pools;
 };
 
 }  // namespace config

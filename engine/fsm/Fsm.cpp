@@ -90,6 +90,10 @@ void Fsm::ChangeState(const std::type_info& type) {
     Start(type);
 }
 
+void Fsm::Wake() {
+    if (m_Current) m_Current->SetIdle(false);
+}
+
 void Fsm::Enter(State& state) {
     state.m_Current.reset();
     m_Current = &state;

@@ -38,7 +38,7 @@ public:
     Scope& WhileCurrent();
 
 protected:
-    /// While it has nothing to do, its updates may rest. They go on when it says so, or is entered again.
+    /// While it has nothing to do, its updates may rest, until it or the machine is woken, or it is entered again.
     void SetIdle(bool idle);
 
 private:
@@ -93,6 +93,8 @@ public:
     /// Throws when the machine has no such state; logged and ignored when it does not run.
     void ChangeState(const std::type_info& state);
 
+    /// An idle state is updated again.
+    void Wake();
     /// Null before the start and after the end.
     State* CurrentState() const { return m_Current; }
     /// Whether the current state is a T; an interface will do.

@@ -148,7 +148,7 @@ void Object::TakeActivity() {
     m_ActiveInTree = !m_ActiveInTree;
     ++m_Changes;
     // Hooks may add, remove and switch; the lists are walked by index and each step asks anew.
-    for (std::size_t i = 0; i < m_Components.size(); ++i) m_Components[i]->Refresh();
+    for (std::size_t i = 0; i < m_Components.size(); ++i) m_Components[i]->Refresh(m_ActiveInTree);
     for (std::size_t i = 0; i < m_Children.size(); ++i) {
         if (m_Children[i]->IsActivityNew()) m_Children[i]->TakeActivity();
     }
@@ -200,7 +200,7 @@ void Object::Attach(std::unique_ptr<Component> component, unsigned steps, const 
     if (framework) Application::The().Register(*framework, made);
     made.Attached();
     Application::The().Steps().Add(made);
-    made.Refresh();
+    made.Refresh(m_ActiveInTree);
 }
 
 }  // namespace engine

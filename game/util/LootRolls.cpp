@@ -112,7 +112,7 @@ bool Suits(const Item_Config& item, const std::vector<int>& heroRaces) {
 Util::LootRows Util::GetLootPools(int poolId) {
     LootRows rows;
     std::set<int> acesTaken;
-    for (const auto* row : Tables().TBLootPool->OfPool(poolId)) {
+    for (const auto* row : Tables().TBLootPool->GetPool(poolId)) {
         if (CanDrop(Tables().TBItem->Get(row->ItemId), acesTaken)) rows.push_back(row);
     }
     return rows;

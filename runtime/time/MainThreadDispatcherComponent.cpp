@@ -3,6 +3,7 @@
 #include <deque>
 #include <mutex>
 
+#include "engine/core/Application.h"
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
 
@@ -10,11 +11,10 @@ namespace runtime {
 
 namespace {
 
-std::atomic<bool> HasWork = false;
-
 struct ExecutionQueue {
     std::mutex lock;
     std::deque<std::function<void()>> actions;
+    std::atomic<bool> hasSome = false;
 
     static ExecutionQueue& The() {
         static ExecutionQueue queue;
@@ -27,7 +27,7 @@ struct ExecutionQueue {
         if (actions.empty()) return {};
         std::function<void()> first = std::move(actions.front());
         actions.pop_front();
-        HasWork = !actions.empty();
+        hasSome = !actions.empty();
         return first;
     }
 };
@@ -47,13 +47,17 @@ MainThreadDispatcherComponent& MainThreadDispatcherComponent::Instance() {
 
 void MainThreadDispatcherComponent::Created() {
     if (!TheInstance) TheInstance = this;
+    // Other threads can't wake it.
+    engine::Application::The().Results().Watch(ExecutionQueue::The().hasSome, [self = engine::Ref(this)] {
+        if (self) self->SetIdle(false);
+    });
 }
 
 void MainThreadDispatcherComponent::Push(std::function<void()> action) {
     ExecutionQueue& queue = ExecutionQueue::The();
     const std::lock_guard guard(queue.lock);
     queue.actions.push_back(std::move(action));
-    HasWork = true;
+    queue.hasSome = true;
 }
 
 MainThreadDispatcherComponent::Result MainThreadDispatcherComponent::EnqueueAsync(std::function<void()> action) {
@@ -78,10 +82,7 @@ engine::Task<> MainThreadDispatcherComponent::Result::Finished(std::shared_ptr<S
 }
 
 void MainThreadDispatcherComponent::Step() {
-    if (HasWork) RunQueued();
-}
-
-void MainThreadDispatcherComponent::RunQueued() {
+    SetIdle(true);
     // Not under the lock: work may wait for a thread that queues something itself.
     const engine::Scope::Use inside(WhileAlive());
     while (const auto action = ExecutionQueue::The().Take()) {

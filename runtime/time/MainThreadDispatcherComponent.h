@@ -58,7 +58,6 @@ public:
 
 private:
     static void Push(std::function<void()> action);
-    void RunQueued();
 };
 
 }  // namespace runtime

@@ -64,7 +64,7 @@ float Taste::OfHitPoints(int gained) {
 
 float Taste::OfAny(int lootPool) {
     float sum = 0, weights = 0;
-    for (const auto* row : Tables().TBLootPool->OfPool(lootPool)) {
+    for (const auto* row : Tables().TBLootPool->GetPool(lootPool)) {
         const auto weight = static_cast<float>(row->Weight);
         sum += weight * Of(Tables().TBItem->Get(row->ItemId));
         weights += weight;

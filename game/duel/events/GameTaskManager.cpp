@@ -18,6 +18,7 @@ namespace game {
 using boot::Logger;
 using engine::NameOf;
 using engine::Task;
+using engine::TimeKind;
 using runtime::AZorvEventName;
 using runtime::CustomGameEntry;
 using runtime::GameEntry;
@@ -26,6 +27,10 @@ namespace {
 
 void Tell(auto& listeners, const GameTask& task) {
     for (const auto& listener : listeners.Snapshot()) listener(task);
+}
+
+engine::Clock::Nanoseconds Nanoseconds(float seconds) {
+    return static_cast<engine::Clock::Nanoseconds>(seconds * 1e9);
 }
 
 }  // namespace
@@ -54,6 +59,7 @@ Task<> GameTaskManager::Rest() {
 std::shared_ptr<void> GameTaskManager::Pause() {
     auto pause = m_Pause.lock();
     if (!pause) m_Pause = pause = std::make_shared<char>();
+    SetIdle(false);
     return pause;
 }
 
@@ -66,16 +72,19 @@ void GameTaskManager::OnLeaveScene() {
 }
 
 void GameTaskManager::Step() {
+    const engine::Clock& clock = engine::Application::The().Clock();
     if (m_Running && m_Running->Status == GameTaskStatus::Doing) {
-        if (!m_Pause.expired()) return;
-        m_RunningTime += engine::Application::The().Clock().Delta(engine::TimeKind::Unscaled);
-        if (m_RunningTime < m_Running->Timeout) return;
+        if (!m_Pause.expired()) {
+            m_Deadline += Nanoseconds(clock.Delta(TimeKind::Unscaled));
+            return;
+        }
+        if (clock.Now(TimeKind::Unscaled) < m_Deadline) return SleepUntil(m_Deadline);
         m_Task.End();
         Finish("Timeout");
         return;
     }
     // What it raised in its last moment becomes tasks in the next frame; until then it isn't over.
-    if (m_Running && m_LastFrame == engine::Application::The().Clock().Frame()) return;
+    if (m_Running && m_LastFrame == clock.Frame()) return;
     m_Running = nullptr;
     if (m_Waiting.empty()) {
         m_Chain = 0;
@@ -89,7 +98,7 @@ void GameTaskManager::Step() {
     }
     m_Running = std::move(m_Waiting.front());
     m_Waiting.pop_front();
-    m_RunningTime = 0;
+    m_Deadline = clock.Now(TimeKind::Unscaled) + Nanoseconds(m_Running->Timeout);
     const engine::Scope::Use untilTheSceneEnds(m_Scene);
     m_Task = engine::Scope();
     const engine::Scope::Use inside(m_Task);
@@ -115,6 +124,7 @@ Task<> GameTaskManager::Run(TaskPtr task) {
 
 void GameTaskManager::Finish(const std::string& error) {
     const TaskPtr task = m_Running;
+    SetIdle(false);
     m_LastFrame = engine::Application::The().Clock().Frame();
     task->Status = error.empty() ? GameTaskStatus::Done : GameTaskStatus::Error;
     if (error.empty()) {

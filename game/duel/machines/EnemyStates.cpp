@@ -62,20 +62,11 @@ void EnemyWaitState::ForceTurnEnd(const FsmPtr&) {
     Words().SetCurEnemyState(GameLogicState::None);
 }
 
-void EnemyWaitState::OnInit(const FsmPtr&) {
-    auto& bus = GameEntry::Messenger();
-    bus.RegisterEvent(AZorvEventName::EVENT_ENEMY_OR_PLAYER_CHANGE, engine::On<&EnemyWaitState::LookAgain>(this));
-    bus.RegisterEvent(AZorvEventName::EVENT_ENEMY_STATE_CHANGE, engine::On<&EnemyWaitState::LookAgain>(this));
-}
-
 void EnemyWaitState::OnUpdate(const FsmPtr& fsm, float, float) {
+    SetIdle(true);
     const GameInningData& words = Words();
     const bool isHisTurn = words.curCampType() == CampType::Enemy && words.CurEnemyState() == GameLogicState::None;
-    if (isHisTurn) {
-        fsm->ChangeState<EnemyDrawState>();
-    } else {
-        SetIdle(true);
-    }
+    if (isHisTurn) fsm->ChangeState<EnemyDrawState>();
 }
 
 void EnemyDrawState::Enter(const FsmPtr& fsm) {
@@ -139,6 +130,7 @@ void EnemyWaitNexroundState::Enter(const FsmPtr&) {
 }
 
 void EnemyWaitNexroundState::OnUpdate(const FsmPtr& fsm, float, float) {
+    SetIdle(true);
     const GameLogicState player = Words().CurPlayerState();
     // First the turn is passed back, then he looks, as the player does.
     HandBackToPlayer(
@@ -154,6 +146,7 @@ void EnemyWaitBattleState::Enter(const FsmPtr&) {
 }
 
 void EnemyWaitBattleState::OnUpdate(const FsmPtr& fsm, float, float) {
+    SetIdle(true);
     HandBackToPlayer(Words().CurEnemyState() == GameLogicState::EnemyWaitingBattle &&
                      Words().CurPlayerState() == GameLogicState::PlayerWaitingNextRound);
     if (Words().CurEnemyState() != GameLogicState::EnemyWaitingBattle) fsm->ChangeState<EnemyWaitState>();

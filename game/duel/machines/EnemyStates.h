@@ -12,14 +12,10 @@ public:
 
 class EnemyWaitState : public EnemyTurnState {
 public:
-    void OnInit(const engine::FsmPtr& fsm) override;
     void ForceTurnEnd(const engine::FsmPtr& fsm) override;
 
 protected:
     void OnUpdate(const engine::FsmPtr& fsm, float, float) override;
-
-private:
-    void LookAgain() { SetIdle(false); }
 };
 
 /// His mind: he stops at his stop point, and before a card that would be too much, which he has seen; sometimes he
