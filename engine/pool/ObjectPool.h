@@ -93,7 +93,7 @@ private:
     bool Serves(const Entry& entry, const std::string& name) const;
 
     std::vector<Entry> m_Entries;  // the longest idle first
-    double m_Tidied;           // when it looked last
+    double m_Tidied;               // when it looked last
 };
 
 template <std::derived_from<PooledObject> T>
