@@ -1,7 +1,5 @@
 #include "engine/event/EventComponent.h"
 
-#include <algorithm>
-
 #include "engine/core/Application.h"
 
 namespace engine {
@@ -17,18 +15,18 @@ void EventComponent::Fire(Value sender, std::shared_ptr<Event> event) {
 }
 
 void EventComponent::Deliver() {
-    if (m_Queue.empty()) return m_Delivering->SetIdle(true);
-    // What is fired meanwhile, or was earlier in this very frame, waits for the next one.
     const std::int64_t now = Application::The().Clock().Frame();
-    const auto due = std::ranges::find(m_Queue, now, &Fired::frame) - m_Queue.begin();
-    for (std::ptrdiff_t i = 0; i < due; ++i) {
-        Fired fired = std::move(m_Queue[static_cast<std::size_t>(i)]);
+    std::size_t count = 0;
+    // What was fired in this very frame stays, be it earlier or by these handlers.
+    for (; count < m_Queue.size() && m_Queue[count].frame < now; ++count) {
+        Fired fired = std::move(m_Queue[count]);
         const Event& event = *fired.event;
         const auto found = m_Subscribers.find(&typeid(event));
         if (found != m_Subscribers.end()) found->second->Call(fired.sender, fired.event);
         if (fired.event.use_count() == 1) ReferencePool::Release(std::move(fired.event));
     }
-    m_Queue.erase(m_Queue.begin(), m_Queue.begin() + due);
+    m_Queue.erase(m_Queue.begin(), m_Queue.begin() + static_cast<std::ptrdiff_t>(count));
+    m_Delivering->SetIdle(m_Queue.empty());
 }
 
 }  // namespace engine

@@ -34,6 +34,7 @@ Clock::Nanoseconds LastFrame() {
 
 struct SoundComponent::Playing {
     int serialId;
+    Clips::value_type* source;
     const Groups::value_type* group;
     SoundParameters parameters;
     Ref<Object> place;
@@ -100,17 +101,19 @@ float SoundComponent::Loudness(const Playing& sound) const {
 
 int SoundComponent::Play(const std::string& path, const std::string& group, int loadPriority,
                          const SoundParameters& parameters, Object* place, Value data) {
-    const int serialId = Add(group, parameters, place, std::move(data));
-    if (serialId == 0) return 0;
+    const Playing* added = Add(path, group, parameters, place, std::move(data));
+    if (!added) return 0;
+    const int serialId = added->serialId;
+    if (BeginSoon(*added)) return serialId;
     ResourceComponent::Callbacks callbacks;
-    callbacks.success = [serialId](const std::string& asset, const std::shared_ptr<Shared>& loaded, const Value&) {
+    callbacks.success = [serialId](const std::string&, const std::shared_ptr<Shared>& loaded, const Value&) {
         const auto* sound = CastTo<SoundAsset>(loaded.get());
-        engine::Get<SoundComponent>().Begin(serialId, asset, sound ? sound->clip : nullptr, "it is no sound");
+        engine::Get<SoundComponent>().Begin(serialId, sound ? sound->clip : nullptr, "it is no sound");
         // The voice holds the clip; the asset may go with the next sweep.
         engine::Get<ResourceComponent>().Unload(loaded);
     };
-    callbacks.failure = [serialId](const std::string& asset, LoadStatus, const std::string& message, const Value&) {
-        engine::Get<SoundComponent>().Begin(serialId, asset, nullptr, message);
+    callbacks.failure = [serialId](const std::string&, LoadStatus, const std::string& message, const Value&) {
+        engine::Get<SoundComponent>().Begin(serialId, nullptr, message);
     };
     engine::Get<ResourceComponent>().Load(path, std::move(callbacks), {}, loadPriority, &typeid(SoundAsset));
     return serialId;
@@ -118,34 +121,47 @@ int SoundComponent::Play(const std::string& path, const std::string& group, int 
 
 int SoundComponent::Play(const std::string& path, const std::string& group, const ClipLoader& loader,
                          const SoundParameters& parameters, Value data) {
-    const int serialId = Add(group, parameters, nullptr, std::move(data));
-    if (serialId == 0) return 0;
-    loader(path, [self = Ref<SoundComponent>(this), serialId, path](const std::shared_ptr<const Clip>& clip,
-                                                                    const std::string& message) {
-        if (self) self->Begin(serialId, path, clip, message);
+    const Playing* added = Add(path, group, parameters, nullptr, std::move(data));
+    if (!added) return 0;
+    const int serialId = added->serialId;
+    if (BeginSoon(*added)) return serialId;
+    loader(path, [self = Ref<SoundComponent>(this), serialId](const std::shared_ptr<const Clip>& clip,
+                                                              const std::string& message) {
+        if (self) self->Begin(serialId, clip, message);
     });
     return serialId;
 }
 
-int SoundComponent::Add(const std::string& group, const SoundParameters& parameters, Object* place, Value data) {
+const SoundComponent::Playing* SoundComponent::Add(const std::string& path, const std::string& group,
+                                                   const SoundParameters& parameters, Object* place, Value data) {
     const auto known = m_Groups.find(group);
     if (known == m_Groups.end()) {
         Log::Write(LogLevel::Warning, "There is no sound group '" + group + "'");
-        return 0;
+        return nullptr;
     }
     auto& sound = *m_Sounds.emplace_back(std::make_unique<Playing>());
     sound.serialId = ++m_LastSerialId;
+    sound.source = &*m_Clips.try_emplace(path).first;
     sound.group = &*known;
     sound.parameters = parameters;
     sound.place = place;
     sound.data = std::move(data);
-    return sound.serialId;
+    return &sound;
 }
 
-void SoundComponent::Begin(int serialId, const std::string& path, const std::shared_ptr<const Clip>& clip,
-                           const std::string& message) {
+bool SoundComponent::BeginSoon(const Playing& sound) {
+    auto clip = sound.source->second.lock();
+    if (!clip) return false;
+    Application::The().Results().Post([serialId = sound.serialId, clip = std::move(clip)] {
+        engine::Get<SoundComponent>().Begin(serialId, clip, "");
+    });
+    return true;
+}
+
+void SoundComponent::Begin(int serialId, const std::shared_ptr<const Clip>& clip, const std::string& message) {
     Playing* sound = Find(serialId);
     if (!sound) return;  // stopped while it was loading
+    const std::string& path = sound->source->first;
     const auto drop = [&](const std::string& why) {
         auto event = ReferencePool::Acquire<SoundFailed>();
         event->serialId = serialId;
@@ -159,6 +175,7 @@ void SoundComponent::Begin(int serialId, const std::string& path, const std::sha
         Log::Write(LogLevel::Warning, "Can't play '" + path + "': " + message);
         return drop(message);
     }
+    sound->source->second = clip;
     const auto isBusy = [&](const auto& other) { return other->voice && other->group == sound->group; };
     if (std::ranges::count_if(m_Sounds, isBusy) >= sound->group->second.voices) {
         auto busy = m_Sounds | std::views::filter(isBusy);

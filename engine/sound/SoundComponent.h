@@ -5,6 +5,7 @@
 #include <map>
 #include <memory>
 #include <string>
+#include <unordered_map>
 #include <vector>
 
 #include "engine/event/EventComponent.h"
@@ -98,17 +99,21 @@ private:
         bool muted = false;
     };
     using Groups = std::map<std::string, Group>;
+    using Clips = std::unordered_map<std::string, std::weak_ptr<const Clip>>;
 
-    /// Its serial id; 0 when there is no such group.
-    int Add(const std::string& group, const SoundParameters& parameters, Object* place, Value data);
-    void Begin(int serialId, const std::string& path, const std::shared_ptr<const Clip>& clip,
-               const std::string& message);
+    /// Null when there is no such group.
+    const Playing* Add(const std::string& path, const std::string& group, const SoundParameters& parameters,
+                       Object* place, Value data);
+    /// Begins in the next frame when its clip is there already; else somebody has to load it.
+    bool BeginSoon(const Playing& sound);
+    void Begin(int serialId, const std::shared_ptr<const Clip>& clip, const std::string& message);
     float Loudness(const Playing& sound) const;
     void RefreshGroup(const std::string& name);
     Playing* Find(int serialId) const;
 
     std::unique_ptr<Mixer> m_Mixer;
     Groups m_Groups;
+    Clips m_Clips;                                   // all that were ever asked for, by their paths
     std::vector<std::unique_ptr<Playing>> m_Sounds;  // loading and playing, oldest first
     std::deque<Moment> m_Heard;
     int m_LastSerialId = 0;

@@ -16,9 +16,7 @@
 namespace engine {
 
 void Ui::Attached() {
-    m_Layout = Application::The().During(Phase::Layout, [this] {
-        if (m_Arranged != Application::The().Root().Changes()) Arrange();
-    });
+    m_Layout = Application::The().During(Phase::Layout, [this] { Arrange(); });
     engine::Get<Pointers>();
     engine::Get<Layouts>();
     TextIcons::SetSource([](int number) { return engine::Get<Ui>().Picture("sprite." + std::to_string(number)); });
@@ -94,7 +92,7 @@ void Ui::LanguageChanged() {
 
 void Ui::SetMainCamera(Camera* camera) {
     m_MainCamera = camera;
-    m_Arranged = 0;
+    Application::The().Root().MarkChanged();
 }
 
 /// Places what layout groups hold.
@@ -105,7 +103,6 @@ void Ui::Arrange() {
         m_PaintsWorld = main ? main->Paints([this](DrawList& list) { m_InWorld.Draw(list); }) : nullptr;
     }
     ArrangeChanged();
-    m_Arranged = Application::The().Root().Changes();
 }
 
 std::vector<Ui::Hit> Ui::At(Vector2 screen) {

@@ -71,7 +71,6 @@ private:
     Texts m_Texts;
     std::vector<Canvas*> m_Canvases;
     DrawOrder m_OnScreen{false}, m_InWorld{true};
-    std::uint64_t m_Arranged = 0;
     std::shared_ptr<void> m_Layout, m_Paints, m_PaintsWorld;
 };
 

@@ -1,7 +1,5 @@
 #include "runtime/sound/SoundComponentExtension.h"
 
-#include <map>
-
 #include <fmt/format.h>
 
 #include "boot/log/Logger.h"
@@ -30,7 +28,6 @@ constexpr float m_FadeVolumeDuration = 2;
 /// What is remembered beside the sound component, as long as that.
 struct MusicState : engine::Component {
     int m_MusicSerialId = 0, _currentPlayMusicId = 0;
-    std::map<std::string, std::weak_ptr<const engine::Clip>> m_DicAudioClips;
 };
 
 MusicState& StateOf(Sounds& sounds) {
@@ -46,16 +43,11 @@ engine::SoundParameters ParametersOf(const config::Sounds_Config& row) {
     return parameters;
 }
 
-void LoadFile(engine::Ref<MusicState> state, const std::string& path, const Sounds::ClipDone& done) {
-    if (auto known = state->m_DicAudioClips[path].lock()) {
-        engine::Application::The().Results().Post([known, done] { done(known, ""); });
-        return;
-    }
+void LoadFile(const std::string& path, const Sounds::ClipDone& done) {
     engine::HttpRequest request = engine::HttpRequest::Get(engine::Program::AddressOf(path));
     engine::Get<engine::HttpClient>().Send(std::move(request), [=](const engine::HttpAnswer& answer) {
         if (!answer.Ok()) return done(nullptr, answer.error);
-        auto clip = Sounds::Read(engine::Files::NameOf(path), answer.bytes);
-        if (clip && state) state->m_DicAudioClips[path] = clip;
+        const auto clip = Sounds::Read(engine::Files::NameOf(path), answer.bytes);
         done(clip, clip ? "" : "it is no sound");
     });
 }
@@ -71,11 +63,7 @@ int PlayFile(Sounds& sounds, const std::string& group, const std::string& path, 
     parameters.loop = loop;
     parameters.volume = volume;
     parameters.fadeIn = fadeInSeconds;
-    const Sounds::ClipLoader loader = [state = engine::Ref<MusicState>(&state)](const std::string& name,
-                                                                                const Sounds::ClipDone& done) {
-        LoadFile(state, name, done);
-    };
-    const int serialId = sounds.Play(path, group, loader, parameters, userData);
+    const int serialId = sounds.Play(path, group, LoadFile, parameters, userData);
     if (isMusic) state.m_MusicSerialId = serialId;
     return serialId;
 }

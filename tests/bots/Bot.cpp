@@ -39,9 +39,9 @@ void Bot::Play() {
         m_Eyes.Remember(shown);
         return m_Table.Clicked(*shown.front());
     }
-    m_Playing->SetIdle(true);  // until something changes
     if (!m_Duel.Controls.IsInteractive()) {
         m_HasPressed = false;
+        m_Playing->SetIdle(true);  // until something changes
     } else if (!m_HasPressed) {
         m_HasPressed = true;
         Press();
