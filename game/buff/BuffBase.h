@@ -96,7 +96,7 @@ public:
 
 protected:
     /// Gives somebody float amounts, or takes them back when they are negative.
-    virtual engine::Task<> Give(ObserverRef who, AttributeAmounts floatAmounts) { co_return; }
+    virtual engine::Task<> Give(ObserverRef who, AttributeAmounts floatAmounts) { return engine::Ended(); }
     /// Gives back to somebody what he had in the last duel.
     virtual engine::Task<> CrossGameBuffEffecterSetAttr(ObserverRef effecter) {
         return Give(effecter, AccumulatedFloatAttributes);

@@ -14,7 +14,7 @@ std::shared_ptr<BuffBase> MakeBuff(const config::BuffData_Config& row, ObserverR
 class BuffEmpty : public BuffBase {
 public:
     using BuffBase::BuffBase;
-    engine::Task<> Execute(engine::Value) override { co_return; }
+    engine::Task<> Execute(engine::Value) override { return engine::Ended(); }
 };
 
 /// Takes cards out of play.

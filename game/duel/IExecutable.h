@@ -3,7 +3,7 @@
 #include <memory>
 
 #include "config/Enums.h"
-#include "engine/core/Flow.h"
+#include "engine/core/Ended.h"
 #include "engine/core/Value.h"
 #include "engine/data/Enum.h"
 
@@ -35,7 +35,7 @@ public:
                             config::SkillTriggerType skillTriggerType) const = 0;
     virtual engine::Task<> Execute(engine::Value userData) = 0;
     /// What follows each execution.
-    virtual engine::Task<> ExecuteDone(engine::Value userData) { co_return; }
+    virtual engine::Task<> ExecuteDone(engine::Value userData) { return engine::Ended(); }
 };
 
 }  // namespace game

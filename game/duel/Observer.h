@@ -6,7 +6,7 @@
 #include <string>
 
 #include "config/Enums.h"
-#include "engine/core/Flow.h"
+#include "engine/core/Ended.h"
 #include "engine/core/Value.h"
 #include "engine/data/Enum.h"
 #include "game/battle/stage/CampType.h"
@@ -64,9 +64,9 @@ class ISkillObserver {
 public:
     virtual ~ISkillObserver() = default;
 
-    virtual engine::Task<> BeforeSkillExecute(SkillBase& skill) { co_return; }
+    virtual engine::Task<> BeforeSkillExecute(SkillBase& skill) { return engine::Ended(); }
     /// Before a buff acts that this one has given.
-    virtual engine::Task<> BeforeSkillAddBuffExecute(SkillBase& skill, BuffBase& buff) { co_return; }
+    virtual engine::Task<> BeforeSkillAddBuffExecute(SkillBase& skill, BuffBase& buff) { return engine::Ended(); }
     /// Such a buff begins to act on those whom the event names.
     virtual engine::Task<> OnSkillOwnerBuffPlay(std::shared_ptr<BuffStartExcuteEventArgs> buffStartExcuteEventArgs) {
         co_return;
@@ -90,12 +90,12 @@ public:
     /// Whether it still takes part.
     virtual bool IsBuffObserverActive() const = 0;
 
-    virtual engine::Task<> OnAddNewBuff(std::shared_ptr<BuffBase> buff) { co_return; }
+    virtual engine::Task<> OnAddNewBuff(std::shared_ptr<BuffBase> buff) { return engine::Ended(); }
     /// Another one of its kind went up in `buff`.
-    virtual engine::Task<> OnBuffMerge(std::shared_ptr<BuffBase> buff) { co_return; }
-    virtual engine::Task<> OnTriggerBuff(std::shared_ptr<BuffBase> buff) { co_return; }
-    virtual engine::Task<> OnTriggerBuffDone(std::shared_ptr<BuffBase> buff) { co_return; }
-    virtual engine::Task<> OnRemoveBuff(std::shared_ptr<BuffBase> buff) { co_return; }
+    virtual engine::Task<> OnBuffMerge(std::shared_ptr<BuffBase> buff) { return engine::Ended(); }
+    virtual engine::Task<> OnTriggerBuff(std::shared_ptr<BuffBase> buff) { return engine::Ended(); }
+    virtual engine::Task<> OnTriggerBuffDone(std::shared_ptr<BuffBase> buff) { return engine::Ended(); }
+    virtual engine::Task<> OnRemoveBuff(std::shared_ptr<BuffBase> buff) { return engine::Ended(); }
 };
 
 class Observer : public ITriggerObserver, public ISkillObserver, public IBuffObserver {
