@@ -47,13 +47,9 @@ bool Screen::Draws() const {
     return m_Renderer->Draws();
 }
 
-bool Screen::IsSeen() {
-    const auto* screen = Find<Screen>();
-    return screen && screen->Draws();
-}
-
 void Screen::SetRenderer(std::unique_ptr<Renderer> renderer, std::function<void()> show) {
     m_Renderer = renderer ? std::move(renderer) : std::make_unique<Renderer>();
+    s_IsSeen = Draws();
     m_Show = std::move(show);
     if (m_EachFrame) m_EachFrame->SetIdle(false);
 }

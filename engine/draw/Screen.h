@@ -42,7 +42,7 @@ public:
     /// Whether pictures come out, so whether it is worth preparing any.
     bool Draws() const;
     /// The same of the running application's screen; false while it has none.
-    static bool IsSeen();
+    static bool IsSeen() { return s_IsSeen; }
 
     /// Hands over the next drawn frame at its end. Without a back end the picture is transparent.
     void Capture(std::function<void(Image)> then);
@@ -63,6 +63,8 @@ public:
 
 private:
     void Draw();
+
+    static inline bool s_IsSeen = false;  // many ask in each frame
 
     int m_Width = 1920, m_Height = 1080, m_Version = 1;
     std::unique_ptr<Renderer> m_Renderer;

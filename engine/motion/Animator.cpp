@@ -22,10 +22,10 @@ const AnimationClip* Animator::BaseClip() const {
     return m_Controller->Find(idle.empty() ? m_Controller->idle : idle);
 }
 
-void Animator::SetBool(const std::string& name, bool value) {
+void Animator::SetBool(std::string_view name, bool value) {
     if (GetBool(name) == value) return;
     if (value) {
-        m_Bools.push_back(name);
+        m_Bools.emplace_back(name);
     } else {
         std::erase(m_Bools, name);
     }

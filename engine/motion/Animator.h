@@ -41,7 +41,7 @@ public:
     /// Begins anew with other clips. The bools stay as they are.
     void SetController(std::shared_ptr<const AnimationController> controller);
 
-    void SetBool(const std::string& name, bool value);
+    void SetBool(std::string_view name, bool value);
     bool GetBool(std::string_view name) const;
     void SetTrigger(std::string_view name);
     /// From that part of its length on, 0 to 1.

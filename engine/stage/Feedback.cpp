@@ -90,6 +90,7 @@ void FeedbackPlayer::Play() {
     Stop();
     if (!IsAwake()) return;
     m_Time = 0;
+    m_End = TotalDuration();
     for (const Feedback& item : items) {
         if (!item.on) continue;
         if (item.kind == Feedback::Kind::TimeScale) {
@@ -100,17 +101,16 @@ void FeedbackPlayer::Play() {
     }
     m_EachFrame = Application::The().During(Phase::Animators, [this] {
         m_Time += Application::The().Clock().Delta();
-        if (m_Time >= TotalDuration()) {
-            Stop();
-        } else if (Screen::IsSeen()) {
-            Show(m_Time);
-        }
+        if (m_Time >= m_End) return Stop();
+        if (!Screen::IsSeen()) return;
+        m_HasShown = true;
+        Show(m_Time);
     });
 }
 
 void FeedbackPlayer::Stop() {
     if (!m_EachFrame) return;
-    Show(-1);
+    if (std::exchange(m_HasShown, false)) Show(-1);
     m_Moved.clear();
     m_EachFrame.reset();
 }

@@ -90,7 +90,8 @@ private:
     void Show(double time);
 
     std::vector<Moved> m_Moved;  // as they were when it began
-    double m_Time = 0;
+    double m_Time = 0, m_End = 0;
+    bool m_HasShown = false;  // something has been moved or coloured
     std::shared_ptr<void> m_EachFrame;
 };
 

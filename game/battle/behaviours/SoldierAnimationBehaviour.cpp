@@ -18,14 +18,7 @@ void SoldierAnimationBehaviour::Run(CustomEntityLogicBase& entityLogic, const ga
 
 void SoldierAnimationBehaviour::UpdateData(const engine::Value& data) {
     _animator = data.Find<Animator>();
-    engine::Object& entity = EntityLogic()->Owner();
-    if (!_animator) _animator = entity.Get<Animator>();
-    _hitAnimators.clear();
-    // One that has just been made has not looked for them yet.
-    if (auto* effects = entity.GetInChildren<toolkit::SelectByMaterial>()) {
-        if (effects->GetAnimators().empty()) effects->SelectObjectsWithMaterial();
-        _hitAnimators = effects->GetAnimators();
-    }
+    if (!_animator) _animator = EntityLogic()->Owner().Get<Animator>();
 }
 
 engine::Task<> SoldierAnimationBehaviour::PlayAnimation(std::string animationName, float boolDuration,
@@ -33,14 +26,12 @@ engine::Task<> SoldierAnimationBehaviour::PlayAnimation(std::string animationNam
     const auto animation = CustomAnimationManager::CreateAnimationBase(animationName);
     const bool isTrigger = animation.animationParamsType == CustomAnimationManager::AnimationParamsType::IsTrigger;
     if (animation.animationController != CustomAnimationManager::CommonAnimationController) {
-        if (_hitAnimators.empty()) co_return;
-        for (const auto& animator : _hitAnimators) {
-            if (!animator) continue;
-            if (isTrigger) {
-                animator->SetTrigger(animation.triggerValue);
-            } else {
-                animator->SetBool(animation.name, animation.boolValue);
-            }
+        auto* effects = _animator ? _animator->Owner().Get<toolkit::SelectByMaterial>() : nullptr;
+        if (!effects || effects->GetAnimators().empty()) co_return;
+        if (isTrigger) {
+            effects->PlayAnim(animation.triggerValue);
+        } else {
+            effects->PlayBoolAnim(animation.name, animation.boolValue);
         }
         co_await engine::Delay(animation.delayMs);
         co_return;

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <string>
-#include <vector>
 
 #include "engine/core/Flow.h"
 #include "engine/motion/Animator.h"
@@ -31,7 +30,6 @@ public:
 
 private:
     engine::Ref<engine::Animator> _animator;
-    std::vector<engine::Ref<engine::Animator>> _hitAnimators;
 };
 
 }  // namespace game

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <string>
 #include <string_view>
 
 namespace game {
@@ -13,17 +12,18 @@ struct CustomAnimationManager {
 
     enum class AnimationParamsType { IsTrigger, IsBool };
 
+    /// It names what was asked for, which must live as long.
     struct BaseAnimation {
-        std::string name;  ///< of the bool
+        std::string_view name;  ///< of the bool
         std::string_view animationController = CommonAnimationController;
         CustomAnimationManager::AnimationParamsType animationParamsType = AnimationParamsType::IsTrigger;
         bool boolValue = false;
-        std::string triggerValue;
+        std::string_view triggerValue;
         int delayMs = 0;  ///< how long whoever plays it over a figure waits
     };
 
     /// Names that aren't known are triggers of the figure's own animator.
-    static BaseAnimation CreateAnimationBase(const std::string& name);
+    static BaseAnimation CreateAnimationBase(std::string_view name);
 };
 
 }  // namespace game
