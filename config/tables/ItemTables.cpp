@@ -21,4 +21,14 @@ const Item_Config* TBItem::GetItemConfigByReferenceId(int referenceId, ItemType 
     return found == type->second.end() ? nullptr : found->second;
 }
 
+TBLootPool::TBLootPool(ByteBuf& buf) : Table(buf) {
+    for (const auto* row : DataList()) _pools[row->PoolId].push_back(row);
+}
+
+const std::vector<const LootPool_Config*>& TBLootPool::GetPool(int poolId) const {
+    static const std::vector<const LootPool_Config*> none;
+    const auto found = _pools.find(poolId);
+    return found == _pools.end() ? none : found->second;
+}
+
 }  // namespace config

@@ -59,7 +59,13 @@ public:
 
 class TBLootPool : public Table<LootPool_Config, &LootPool_Config::Id> {
 public:
-    using Table::Table;
+    explicit TBLootPool(ByteBuf& buf);
+
+    /// The rows of a pool; none when there is no such pool.
+    const std::vector<const LootPool_Config*>& GetPool(int poolId) const;
+
+private:
+    std::map<int, std::vector<const LootPool_Config*>> _pools;
 };
 
 }  // namespace config

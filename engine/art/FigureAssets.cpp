@@ -29,4 +29,9 @@ void AddFigureAssets(const std::string& folder) {
     }
 }
 
+const PuppetLook* FigureIn(const Template& layout) {
+    const std::string* unit = layout.Node().tag == "figure" ? layout.Node().Find("unit") : nullptr;
+    return unit ? Get<Artwork>().Library().Cast().Find(*unit) : nullptr;
+}
+
 }  // namespace engine

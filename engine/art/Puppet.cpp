@@ -94,9 +94,9 @@ Puppet& Puppet::Build(engine::Object& object, const PuppetLook& look) {
     puppet.Dress(look);
     object.Add<Animator>(engine::Get<Artwork>().Clips());
     object.Add<FeedbackPlayer>(engine::Get<Artwork>().Library().Feedbacks().Get("figure"));
-    engine::Object& effect = engine::Object::Create("Effect", puppet.m_Unit);
-    effect.Add<PuppetEffect>(puppet).material = PuppetEffect::HitMaterial();
-    effect.Add<Animator>(PuppetEffect::HitController());
+    puppet.m_Effect = &engine::Object::Create("Effect", puppet.m_Unit);
+    puppet.m_Effect->Add<PuppetEffect>(puppet).material = PuppetEffect::HitMaterial();
+    puppet.m_Effect->Add<Animator>(PuppetEffect::HitController());
     for (const auto& decorate : engine::Get<Artwork>().whenFigureMade) decorate(object);
     return puppet;
 }
@@ -128,8 +128,37 @@ void Puppet::Attached() {
         engine::Object* under = slot >= Slot::Head ? m_Head : slot >= Slot::Body ? &body : &all;
         m_Parts.push_back(&engine::Object::Create(std::string(NameOf(slot)), under).Add<PuppetPart>(slot));
     }
-    // Each one sways at another moment. Not by chance: a picture is the same in each run.
-    m_Phase = std::fmod(engine::Get<Artwork>().CountFigure() * 0.618f, 1.0f) * 1.8f;
+    m_Phase = NextPhase();
+}
+
+/// Each one sways at another moment. Not by chance: a picture is the same in each run.
+float Puppet::NextPhase() {
+    return std::fmod(engine::Get<Artwork>().CountFigure() * 0.618f, 1.0f) * 1.8f;
+}
+
+void Puppet::Become(const PuppetLook& look) {
+    const Puppet fresh;
+    color = fresh.color;
+    material = fresh.material;
+    rim = fresh.rim;
+    hasRim = fresh.hasRim;
+    cover = fresh.cover;
+    m_FlashAmount = 0;
+    m_WasSeen = false;
+    m_Phase = NextPhase();
+    for (PuppetPart* part : m_Parts) part->material = nullptr;
+    Rest();
+    Dress(look);
+    for (const engine::Object* moving : {&Owner(), m_Effect}) {
+        auto& animator = *moving->Get<Animator>();
+        animator.Forget();
+        animator.SetSpeed(1);
+        animator.idle.clear();
+    }
+    auto& feedback = *Owner().Get<FeedbackPlayer>();
+    feedback.Stop();
+    feedback.items = engine::Get<Artwork>().Library().Feedbacks().Get("figure");
+    feedback.durationMultiplier = 1;
 }
 
 void Puppet::Dress(const PuppetLook& look) {

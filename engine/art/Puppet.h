@@ -78,6 +78,8 @@ public:
     // What it wears
     const PuppetLook& Look() const { return m_Look; }
     void Dress(const PuppetLook& look);
+    /// The whole figure becomes somebody else, as if it had just been made for him. Its object stays where it is.
+    void Become(const PuppetLook& look);
 
     /// Where a part of the look comes from, in a form that can be saved: "Assets/Resources/Figures/NAME.png" and the
     /// kind of the part. A puppet has five, always in this order: head, hair, body with arms and legs, weapon, back.
@@ -127,6 +129,7 @@ public:
     void Attached() override;
 
 private:
+    static float NextPhase();
     Pose Now() const;
     void Apply();
     /// New figures get their pictures together: they are made side by side, and packed so that they are drawn at once.
@@ -137,7 +140,7 @@ private:
     PuppetLook m_Look;
     std::vector<Source> m_Sources;
     std::vector<PuppetPart*> m_Parts;
-    engine::Object *m_Unit = nullptr, *m_Shadow = nullptr, *m_Root = nullptr, *m_Head = nullptr;
+    engine::Object *m_Unit = nullptr, *m_Shadow = nullptr, *m_Root = nullptr, *m_Head = nullptr, *m_Effect = nullptr;
     Hold m_Hold = Hold::Swing;
 
     engine::Color m_Flash;

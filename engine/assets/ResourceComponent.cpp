@@ -59,8 +59,8 @@ bool ResourceComponent::Exists(const std::string& path) const {
 
 std::shared_ptr<Shared> ResourceComponent::Fetch(const std::string& path, const std::type_info* wanted) {
     const Kind* kind = KindOf(path, wanted);
-    const auto known = m_Loaded.find({path, kind});
-    if (known != m_Loaded.end()) return known->second;
+    auto& loaded = m_Loaded[kind];
+    if (const auto known = loaded.find(path); known != loaded.end()) return known->second;
 
     const AssetIndex::Entry* entry = m_Index.Find(path, kind ? kind->fileExtensions : NoOthers);
     if (!entry) throw Failure(LoadStatus::Missing, "There is no asset '" + path + "'");
@@ -72,16 +72,13 @@ std::shared_ptr<Shared> ResourceComponent::Fetch(const std::string& path, const 
         throw Failure(LoadStatus::Damaged, "The asset '" + path + "' can't be read: " + why.what());
     }
     if (!asset) throw Failure(LoadStatus::Damaged, "The asset '" + path + "' is empty");
-    return m_Loaded[{path, kind}] = std::move(asset);
+    return loaded[path] = std::move(asset);
 }
 
 void ResourceComponent::Load(const std::string& path, Callbacks callbacks, Value data, int priority,
                              const std::type_info* wanted) {
     m_Requests.push_back({path, std::move(callbacks), std::move(data), priority, wanted});
-    const Ref<ResourceComponent> self = this;
-    Application::The().Results().Post([self] {
-        if (self) self->ServeNext();
-    });
+    Application::The().Results().Post([] { engine::Get<ResourceComponent>().ServeNext(); });
 }
 
 /// As many calls come as there are requests; each takes the one of highest priority, and of these the oldest.
@@ -116,21 +113,31 @@ Task<std::shared_ptr<Shared>> ResourceComponent::LoadAsync(std::string path, con
 
 void ResourceComponent::Unload(const std::shared_ptr<Shared>& asset) {
     const auto loads = m_Loads.find(asset.get());
-    if (loads == m_Loads.end()) {
+    if (loads == m_Loads.end() || loads->second == 0) {
         Log::Write(LogLevel::Warning, "An asset was unloaded more often than loaded");
-    } else if (--loads->second == 0) {
-        m_Loads.erase(loads);
+    } else {
+        --loads->second;
     }
 }
 
 void ResourceComponent::UnloadUnused() {
+    std::erase_if(m_Loads, [](const auto& each) { return each.second == 0; });
     // Assets hold others, so one that goes may set free the next.
     const auto isUnused = [this](const auto& each) {
-        const auto& [key, asset] = each;
-        return asset.use_count() == 1 && !m_Loads.contains(asset.get()) && !key.first.starts_with("Resources/");
+        const auto& [path, asset] = each;
+        return asset.use_count() == 1 && !m_Loads.contains(asset.get()) && !path.starts_with("Resources/");
     };
-    while (std::erase_if(m_Loaded, isUnused) > 0) {
-    }
+    std::size_t gone = 0;
+    do {
+        gone = 0;
+        for (auto& [kind, loaded] : m_Loaded) gone += std::erase_if(loaded, isUnused);
+    } while (gone > 0);
+}
+
+std::size_t ResourceComponent::LoadedCount() const {
+    std::size_t count = 0;
+    for (const auto& [kind, loaded] : m_Loaded) count += loaded.size();
+    return count;
 }
 
 }  // namespace engine

@@ -113,7 +113,7 @@ public:
     void Unload(const std::shared_ptr<Shared>& asset);
     /// Lets go of all assets that no load and nobody else holds.
     void UnloadUnused();
-    std::size_t LoadedCount() const { return m_Loaded.size(); }
+    std::size_t LoadedCount() const;
 
     /// A built-in asset by its short path, "Settings/…", at once; null when there is none of that class. They lie in
     /// the folder "Resources" and stay loaded.
@@ -149,7 +149,7 @@ private:
     AssetIndex m_Index;
     std::vector<std::unique_ptr<Kind>> m_Kinds;
     std::map<std::string, std::function<std::shared_ptr<Shared>(const Json&)>> m_Records;
-    std::map<std::pair<std::string, const Kind*>, std::shared_ptr<Shared>> m_Loaded;
+    std::map<const Kind*, std::unordered_map<std::string, std::shared_ptr<Shared>>> m_Loaded;  // by their paths
     std::unordered_map<const Shared*, int> m_Loads;  // how often each is loaded and not unloaded again
     std::vector<Request> m_Requests;
 };

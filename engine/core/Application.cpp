@@ -124,10 +124,13 @@ void Application::RunFrame(bool isShown) {
     others(Phase::Pointer);
     m_Stepper.Run(LateInFrame);
     others(Phase::Late);
-    others(Phase::Layout);
+    if (m_LaidOut != m_Root->Changes()) {
+        others(Phase::Layout);
+        m_LaidOut = m_Root->Changes();
+    }
     if (isShown || m_Quit) others(Phase::Draw);
     others(Phase::End);
-    FreeBuried();
+    if (!m_Buried.empty()) FreeBuried();
 }
 
 /// Destructors may destroy more.

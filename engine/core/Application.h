@@ -29,9 +29,9 @@ enum class Phase {
     Particles,
     Pointer,  // 7 pointer events reach the widgets, so a click acts in the next frame
     Late,     //   late steps
-    Layout,
-    Draw,  //   only in the last frame before a picture
-    End,   //   end-of-frame routines; destroyed objects are freed
+    Layout,   //   only after a change in the tree
+    Draw,     //   only in the last frame before a picture
+    End,      //   end-of-frame routines; destroyed objects are freed
 };
 constexpr int PhaseCount = static_cast<int>(Phase::End) + 1;
 const char* NameOf(Phase phase);
@@ -128,6 +128,7 @@ private:
     std::unordered_map<const std::type_info*, Ref<Component>> m_Registry;
     std::array<Turns, PhaseCount> m_Turns;
     Clock::Nanoseconds m_FixedDone = 0;
+    std::uint64_t m_LaidOut = 0;  // the tree's changes by then
     std::unique_ptr<Object> m_Root;
     Ref<Object> m_Framework;
     std::vector<std::unique_ptr<Object>> m_Buried;

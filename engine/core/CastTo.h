@@ -1,11 +1,12 @@
 #pragma once
 
+#include <array>
+#include <atomic>
 #include <concepts>
 #include <cstddef>
 #include <cstdint>
 #include <limits>
 #include <typeinfo>
-#include <unordered_map>
 
 namespace engine {
 
@@ -17,15 +18,26 @@ T* CastTo(From* from) {
         return from;
     } else {
         if (!from) return nullptr;
+        struct Place {
+            const std::type_info* type;
+            std::ptrdiff_t offset;
+            const Place* next;
+        };
         constexpr std::ptrdiff_t nowhere = std::numeric_limits<std::ptrdiff_t>::min();
-        thread_local std::unordered_map<const std::type_info*, std::ptrdiff_t> places;
+        static constinit std::array<std::atomic<const Place*>, 32> places{};  // of all threads, each for some classes
+        const std::type_info* const type = &typeid(*from);
         const auto start = reinterpret_cast<std::uintptr_t>(from);
-        const auto [known, isNew] = places.try_emplace(&typeid(*from), nowhere);
-        if (isNew) {
+        auto& first = places[reinterpret_cast<std::uintptr_t>(type) / alignof(std::type_info) % places.size()];
+        const Place* place = first.load(std::memory_order_acquire);
+        while (place && place->type != type) place = place->next;
+        if (!place) {
             T* found = dynamic_cast<T*>(from);
-            if (found) known->second = static_cast<std::ptrdiff_t>(reinterpret_cast<std::uintptr_t>(found) - start);
+            const auto offset = static_cast<std::ptrdiff_t>(reinterpret_cast<std::uintptr_t>(found) - start);
+            // Should two threads do this at once, one of the places is lost and found again later.
+            place = new Place{type, found ? offset : nowhere, first.load(std::memory_order_acquire)};
+            first.store(place, std::memory_order_release);
         }
-        return known->second == nowhere ? nullptr : reinterpret_cast<T*>(start + known->second);
+        return place->offset == nowhere ? nullptr : reinterpret_cast<T*>(start + place->offset);
     }
 }
 

@@ -27,13 +27,7 @@ std::int64_t SystemDate() {
 
 }  // namespace
 
-Clock::Clock(bool isVirtual)
-    : m_IsVirtual(isVirtual), m_Wall(isVirtual ? VirtualDate : SystemDate()), m_Start(isVirtual ? 0 : SystemTime()) {}
-
-void Clock::Passing::GoOn(Nanoseconds passed) {
-    now += passed;
-    seconds = static_cast<float>(static_cast<double>(passed) / Second);
-}
+Clock::Clock(bool isVirtual) : m_IsVirtual(isVirtual), m_Wall(SystemDate()), m_Start(isVirtual ? 0 : SystemTime()) {}
 
 void Clock::NextFrame() {
     ++m_Frame;
@@ -43,7 +37,11 @@ void Clock::NextFrame() {
     Of(TimeKind::Real).GoOn(passed);
     Of(TimeKind::Unscaled).GoOn(frame);
     Of(TimeKind::Game).GoOn(m_Speed == 1 ? frame : std::llround(static_cast<double>(frame) * m_Speed));
-    m_Wall = m_IsVirtual ? VirtualDate + now / 1'000'000 : SystemDate();
+    if (!m_IsVirtual) m_Wall = SystemDate();
+}
+
+std::int64_t Clock::UnixMilliseconds() const {
+    return m_IsVirtual ? VirtualDate + Now(TimeKind::Real) / 1'000'000 : m_Wall;
 }
 
 int Clock::ZoneMinutes(std::int64_t unixMilliseconds) const {
@@ -56,10 +54,7 @@ int Clock::ZoneMinutes(std::int64_t unixMilliseconds) const {
 
 void Clock::SetSpeed(float speed) {
     m_Speed = std::max(speed, 0.0f);
-}
-
-int Clock::FramesAPicture() const {
-    return static_cast<int>(std::clamp(m_Speed, 1.0f, static_cast<float>(MostFramesAPicture)));
+    m_FramesAPicture = static_cast<int>(std::clamp(m_Speed, 1.0f, static_cast<float>(MostFramesAPicture)));
 }
 
 }  // namespace engine

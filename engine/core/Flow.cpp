@@ -8,15 +8,15 @@ namespace flow {
 
 struct InParent;  // among the scopes opened inside one scope
 
-struct ScopeState : Link<InParent>, std::enable_shared_from_this<ScopeState> {
+struct ScopeState : Counted, Link<InParent> {
     bool ended = false;
-    std::weak_ptr<ScopeState> around;
+    ScopeState* around = nullptr;
     std::vector<std::shared_ptr<void>> kept;
     Link<InScope> flows;  // oldest first
     Link<InParent> scopes;
 
     /// Once nobody holds it and its flows are over, those inside belong to the one around.
-    ~ScopeState() {
+    ~ScopeState() override {
         while (!scopes.Alone()) {
             static_cast<ScopeState*>(scopes.after)->around = around;
             scopes.after->PutBefore(*this);
@@ -26,10 +26,10 @@ struct ScopeState : Link<InParent>, std::enable_shared_from_this<ScopeState> {
     void End() {
         if (ended) return;
         ended = true;
-        while (!scopes.Alone()) {
-            auto* inner = static_cast<ScopeState*>(scopes.before);
-            inner->Link<InParent>::Unlink();
-            inner->shared_from_this()->End();
+        Link<InParent> next;
+        for (Link<InParent>* at = scopes.before; at != &scopes; at = next.before) {
+            next.PutBefore(*at);
+            Held(static_cast<ScopeState*>(at))->End();
         }
         // Newest first, so that a flow ends before the one that awaits it. A flow that awaits one which runs just now,
         // further up on the stack, is ended by that one's end.
@@ -51,30 +51,46 @@ struct ScopeState : Link<InParent>, std::enable_shared_from_this<ScopeState> {
 
 namespace {
 
-constinit std::shared_ptr<ScopeState> TheCurrent;
+constinit Held<ScopeState> TheCurrent;
 
-std::shared_ptr<ScopeState>& Current() {
-    if (!TheCurrent) TheCurrent = std::make_shared<ScopeState>();
+Held<ScopeState>& Current() {
+    if (!TheCurrent) TheCurrent = Held(new ScopeState);
     return TheCurrent;
 }
 
 const Clock* TheClock = nullptr;
 
-/// What the frame loop looks at.
+/// What the frame loop looks at in each frame, in the order in which it began.
 constinit Link<InQueue> TheQueue;
+/// Delays by game time, as most waits are, the next one first. They join the queue when they are over.
+constinit Link<InQueue> TheDelays;
+
+/// Waits are numbered as they begin; from the first of the frame on they aren't looked at before the next one.
+constinit std::int64_t TheNextWait = 0, TheFirstOfFrame = 0, TheFrame = 0;
+
+FrameWait& At(Link<InQueue>& place) {
+    return static_cast<FrameWait&>(static_cast<Wait&>(place));
+}
+
+/// Keeps a list sorted by one of these numbers. Most belong to its end, where the search begins.
+void Insert(FrameWait& wait, Link<InQueue>& list, std::int64_t FrameWait::*by) {
+    Link<InQueue>* before = list.before;
+    while (before != &list && At(*before).*by > wait.*by) before = before->before;
+    wait.Link<InQueue>::PutBefore(*before->after);
+}
+
+bool IsADelayOver() {
+    return !TheDelays.Alone() && At(*TheDelays.after).due <= TheClock->Now(TimeKind::Game);
+}
 
 }  // namespace
 
-void Outcome::Drop() {
-    if (--holders > 0) return;
-    if (error && !seen && !cancelled) {
-        try {
-            std::rethrow_exception(error);
-        } catch (...) {
-            Log::Failure("A flow ended with an error");
-        }
+void Outcome::LogError() const {
+    try {
+        std::rethrow_exception(error);
+    } catch (...) {
+        Log::Failure("A flow ended with an error");
     }
-    delete this;
 }
 
 void Outcome::FailWith(std::exception_ptr why) {
@@ -95,17 +111,17 @@ void Outcome::Finish() {
         Promise::Resume(*wait->flow);
     }
     finishing = false;
-    Drop();
 }
 
-Promise::Promise(Outcome* outcome) : outcome(outcome), scope(Current()) {
-    outcome->Hold();
+Promise::Promise(std::coroutine_handle<> frame, Outcome* outcome) : frame(frame), outcome(outcome), scope(Current()) {
     outcome->producer = this;
     PutBefore(scope->flows);
 }
 
+Promise::~Promise() = default;
+
 void Promise::Close(Promise& promise) noexcept {
-    Outcome* outcome = promise.outcome;
+    const Held<Outcome> outcome(promise.outcome);
     outcome->producer = nullptr;
     promise.frame.destroy();
     outcome->Finish();
@@ -131,9 +147,10 @@ void Promise::Resume(Promise& promise) {
     }
     if (promise.wait) promise.wait->Link<InToken>::Unlink();
     promise.wait = nullptr;
-    auto before = std::exchange(Current(), promise.scope);
+    auto inside = promise.scope;
+    std::swap(TheCurrent, inside);
     promise.frame.resume();
-    Current() = std::move(before);
+    std::swap(TheCurrent, inside);
 }
 
 FrameWait::FrameWait(bool waits, TimeKind kind, Clock::Nanoseconds due, const CancelToken& token)
@@ -143,8 +160,17 @@ FrameWait::FrameWait(std::function<bool()> condition, const CancelToken& token)
     : Wait(token), condition(std::move(condition)) {}
 
 void FrameWait::Enter() {
-    begun = TheClock ? TheClock->Frame() : 0;
-    Link<InQueue>::PutBefore(TheQueue);
+    const std::int64_t frame = TheClock ? TheClock->Frame() : 0;
+    if (TheFrame != frame) {
+        TheFrame = frame;
+        TheFirstOfFrame = TheNextWait;
+    }
+    begun = TheNextWait++;
+    if (due > 0 && kind == TimeKind::Game) {
+        Insert(*this, TheDelays, &FrameWait::due);
+    } else {
+        Link<InQueue>::PutBefore(TheQueue);
+    }
 }
 
 bool FrameWait::Holds() {
@@ -161,10 +187,12 @@ void UseClock(const Clock* clock) {
 }
 
 void ResumeDue() {
+    while (IsADelayOver()) Insert(At(*TheDelays.after), TheQueue, &FrameWait::begun);
+    if (TheQueue.Alone()) return;
+    const std::int64_t end = TheFrame == TheClock->Frame() ? TheFirstOfFrame : TheNextWait;
     Link<InQueue> place;
-    for (Link<InQueue>* at = TheQueue.after; at != &TheQueue;) {
-        auto& wait = static_cast<FrameWait&>(static_cast<Wait&>(*at));
-        if (wait.begun == TheClock->Frame()) break;  // so did all behind it
+    for (Link<InQueue>* at = TheQueue.after; at != &TheQueue && At(*at).begun < end;) {
+        FrameWait& wait = At(*at);
         if (!wait.IsDue(*TheClock)) {
             at = at->after;
             continue;
@@ -179,11 +207,18 @@ void ResumeDue() {
 
 }  // namespace flow
 
-Scope::Scope() : m_State(std::make_shared<flow::ScopeState>()) {
-    m_State->Link<flow::InParent>::PutBefore(flow::Current()->scopes);
-    m_State->ended = flow::Current()->ended;
-    m_State->around = flow::Current();
+Scope::Scope() : m_State(new flow::ScopeState) {
+    flow::ScopeState* const around = flow::Current().Get();
+    m_State->Link<flow::InParent>::PutBefore(around->scopes);
+    m_State->ended = around->ended;
+    m_State->around = around;
 }
+
+Scope::~Scope() {
+    End();
+}
+
+Scope::Scope(Scope&& other) noexcept = default;
 
 Scope& Scope::operator=(Scope&& other) noexcept {
     End();
@@ -196,6 +231,10 @@ void Scope::End() {
     if (auto state = m_State) state->End();
 }
 
+void Scope::Release() {
+    m_State = {};
+}
+
 void Scope::Keep(std::shared_ptr<void> what) {
     if (m_State) m_State->kept.push_back(std::move(what));
 }
@@ -205,18 +244,18 @@ bool Scope::Ended() const {
 }
 
 bool Scope::IsCurrent() const {
-    for (auto at = flow::Current(); at; at = at->around.lock()) {
-        if (at == m_State) return true;
+    for (const auto* at = flow::Current().Get(); at; at = at->around) {
+        if (at == m_State.Get()) return true;
     }
     return false;
 }
 
 Scope::Use::Use(const Scope& scope) : m_Before(scope.m_State) {
-    m_Before.swap(flow::TheCurrent);
+    std::swap(m_Before, flow::TheCurrent);
 }
 
 Scope::Use::~Use() {
-    m_Before.swap(flow::TheCurrent);
+    flow::TheCurrent = std::move(m_Before);
 }
 
 struct CancelToken::State {
@@ -244,10 +283,9 @@ void CancelSource::Fire() {
     }
 }
 
-flow::Wait::Wait(const CancelToken& token) {
-    if (!token.m_State) return;
-    cancelled = token.m_State->fired;
-    if (!cancelled) Link<InToken>::PutBefore(token.m_State->waits);
+void CancelToken::Mark(flow::Wait& wait) const {
+    wait.cancelled = m_State->fired;
+    if (!wait.cancelled) wait.Link<flow::InToken>::PutBefore(m_State->waits);
 }
 
 flow::FrameWait NextFrame(const CancelToken& token) {
@@ -264,7 +302,9 @@ flow::FrameWait Until(std::function<bool()> condition, const CancelToken& token)
     return flow::FrameWait(std::move(condition), token);
 }
 
-Task<> AllEnd(std::vector<Task<>> tasks) {
+namespace {
+
+Task<> AllOfMany(std::vector<Task<>> tasks) {
     std::exception_ptr first;
     for (const Task<>& task : tasks) {
         try {
@@ -274,6 +314,12 @@ Task<> AllEnd(std::vector<Task<>> tasks) {
         }
     }
     if (first) std::rethrow_exception(first);
+}
+
+}  // namespace
+
+Task<> AllEnd(std::vector<Task<>> tasks) {
+    return tasks.size() == 1 ? tasks.front() : AllOfMany(std::move(tasks));
 }
 
 Task<> AllEnd(Task<> one, Task<> other) {

@@ -1,17 +1,24 @@
 #pragma once
 
 #include <coroutine>
+#include <cstddef>
 #include <cstdint>
 #include <exception>
 #include <functional>
 #include <memory>
+#include <new>
 #include <optional>
 #include <type_traits>
 #include <utility>
 #include <vector>
 
+#ifdef __SANITIZE_ADDRESS__
+#include <sanitizer/asan_interface.h>
+#endif
+
 #include "engine/core/Clock.h"
 #include "engine/core/Error.h"
+#include "engine/core/Held.h"
 #include "engine/core/Link.h"
 #include "engine/core/Scope.h"
 
@@ -37,7 +44,7 @@ class CancelToken;
 namespace flow {
 
 struct Promise;
-struct Outcome;
+struct ScopeState;
 
 struct InQueue;  // among the waits for one thing: a flow, a source, the frame loop
 struct InToken;  // among the waits that carry one token
@@ -60,16 +67,18 @@ struct Wait : Link<InQueue>, Link<InToken> {
 };
 
 /// What becomes of a flow or a source: shared by all who may ask, until the last of them lets go.
-struct Outcome {
-    virtual ~Outcome() = default;
+struct Outcome : Counted {
+    ~Outcome() override {
+        if (error && !seen && !cancelled) LogError();
+    }
+    /// A flow's is the beginning of a larger piece of memory.
+    static void operator delete(void* memory) { ::operator delete(memory); }
 
-    void Hold() { ++holders; }
-    void Drop();
-    /// Marks it as ended and resumes those who wait, in the order in which they came. Then it lets go of one hold.
+    /// Marks it as ended and resumes those who wait, in the order in which they came. The caller must hold it.
     void Finish();
     void FailWith(std::exception_ptr why);
+    void LogError() const;
 
-    int holders = 0;
     bool done = false;
     bool finishing = false;
     bool cancelled = false;
@@ -104,11 +113,12 @@ struct OutcomeOf<void> : Outcome {
 
 /// The part of a flow's frame that the engine knows.
 struct Promise : Link<InScope> {
-    explicit Promise(Outcome* outcome);
+    Promise(std::coroutine_handle<> frame, Outcome* outcome);
+    ~Promise();
 
     std::coroutine_handle<> frame;
     Outcome* outcome;
-    std::shared_ptr<ScopeState> scope;
+    Held<ScopeState> scope;
     Wait* wait = nullptr;  // none while it runs
 
     std::suspend_never initial_suspend() noexcept { return {}; }
@@ -134,31 +144,52 @@ struct Promise : Link<InScope> {
     static void Abandon(Promise& promise);
 };
 
+/// A flow's frame stands behind its outcome, in one piece of memory that lasts as long as the outcome.
 template <class T>
-struct PromiseOf : Promise {
-    PromiseOf() : Promise(new OutcomeOf<T>) { frame = std::coroutine_handle<PromiseOf>::from_promise(*this); }
-    Task<T> get_return_object();
+struct PromiseWith : Promise {
+    explicit PromiseWith(std::coroutine_handle<> frame) : Promise(frame, OutcomeOfFrame(frame.address())) {}
+    Task<T> get_return_object() { return Task<T>(static_cast<OutcomeOf<T>*>(outcome)); }
+
+    static void* operator new(std::size_t size) {
+        void* const memory = ::operator new(Before + size);
+        (new (memory) OutcomeOf<T>)->Hold();
+        return static_cast<std::byte*>(memory) + Before;
+    }
+    static void operator delete(void* frame, std::size_t size) {
+#ifdef __SANITIZE_ADDRESS__
+        __asan_poison_memory_region(frame, size);  // nobody may look at a local now, though the memory lasts
+#endif
+        OutcomeOfFrame(frame)->LetGo();
+    }
+
+private:
+    static constexpr std::size_t Unit = __STDCPP_DEFAULT_NEW_ALIGNMENT__;
+    static constexpr std::size_t Before = (sizeof(OutcomeOf<T>) + Unit - 1) / Unit * Unit;
+    static OutcomeOf<T>* OutcomeOfFrame(void* frame) {
+        return reinterpret_cast<OutcomeOf<T>*>(static_cast<std::byte*>(frame) - Before);
+    }
+};
+
+template <class T>
+struct PromiseOf : PromiseWith<T> {
+    PromiseOf() : PromiseWith<T>(std::coroutine_handle<PromiseOf>::from_promise(*this)) {}
     template <class From>
     void return_value(From&& value) {
-        static_cast<OutcomeOf<T>*>(outcome)->value.emplace(std::forward<From>(value));
+        static_cast<OutcomeOf<T>*>(this->outcome)->value.emplace(std::forward<From>(value));
     }
 };
 
 template <>
-struct PromiseOf<void> : Promise {
-    PromiseOf() : Promise(new OutcomeOf<void>) { frame = std::coroutine_handle<PromiseOf>::from_promise(*this); }
-    Task<void> get_return_object();
+struct PromiseOf<void> : PromiseWith<void> {
+    PromiseOf() : PromiseWith(std::coroutine_handle<PromiseOf>::from_promise(*this)) {}
     void return_void() {}
 };
 
 /// Waits for a flow or a source.
 template <class T>
 struct OutcomeWait : Wait {
-    OutcomeWait(OutcomeOf<T>* outcome, const CancelToken& token) : Wait(token), outcome(outcome) { outcome->Hold(); }
-    ~OutcomeWait() override {
-        Link<InQueue>::Unlink();
-        outcome->Drop();
-    }
+    OutcomeWait(Held<OutcomeOf<T>> outcome, const CancelToken& token) : Wait(token), outcome(std::move(outcome)) {}
+    ~OutcomeWait() override { Link<InQueue>::Unlink(); }  // before the outcome may go
     Promise* Producer() const override { return outcome->producer; }
 
     bool await_ready() const { return outcome->done || cancelled; }
@@ -172,7 +203,7 @@ struct OutcomeWait : Wait {
         return outcome->Take();
     }
 
-    OutcomeOf<T>* outcome;
+    Held<OutcomeOf<T>> outcome;
 };
 
 }  // namespace flow
@@ -188,8 +219,13 @@ private:
     friend class CancelSource;
     friend struct flow::Wait;
     struct State;
+    void Mark(flow::Wait& wait) const;
     std::shared_ptr<State> m_State;
 };
+
+inline flow::Wait::Wait(const CancelToken& token) {
+    if (token.m_State) token.Mark(*this);
+}
 
 class CancelSource {
 public:
@@ -210,21 +246,10 @@ public:
     using promise_type = flow::PromiseOf<T>;
 
     Task() = default;
-    explicit Task(flow::OutcomeOf<T>* outcome) : m_Outcome(outcome) { m_Outcome->Hold(); }
-    Task(const Task& other) : m_Outcome(other.m_Outcome) {
-        if (m_Outcome) m_Outcome->Hold();
-    }
-    Task(Task&& other) noexcept : m_Outcome(std::exchange(other.m_Outcome, nullptr)) {}
-    Task& operator=(Task other) noexcept {
-        std::swap(m_Outcome, other.m_Outcome);
-        return *this;
-    }
-    ~Task() {
-        if (m_Outcome) m_Outcome->Drop();
-    }
+    explicit Task(flow::OutcomeOf<T>* outcome) : m_Outcome(outcome) {}
 
     /// False for a Task that was never given a flow.
-    explicit operator bool() const { return m_Outcome; }
+    explicit operator bool() const { return bool(m_Outcome); }
     bool Done() const { return m_Outcome && m_Outcome->done; }
     bool Failed() const { return Done() && m_Outcome->error; }
     /// The result of a flow that has ended; throws its error.
@@ -234,15 +259,12 @@ public:
     }
 
     flow::OutcomeWait<T> operator co_await() const& { return flow::OutcomeWait<T>(m_Outcome, {}); }
-    flow::OutcomeWait<T> operator co_await() && {
-        const Task gone = std::move(*this);
-        return flow::OutcomeWait<T>(gone.m_Outcome, {});
-    }
+    flow::OutcomeWait<T> operator co_await() && { return flow::OutcomeWait<T>(std::move(m_Outcome), {}); }
     /// Awaits it only until the token fires.
     flow::OutcomeWait<T> Until(const CancelToken& token) const { return flow::OutcomeWait<T>(m_Outcome, token); }
 
 private:
-    flow::OutcomeOf<T>* m_Outcome = nullptr;
+    Held<flow::OutcomeOf<T>> m_Outcome;
 };
 
 /// Lets a flow run on by itself. Its error, if it ends with one, is logged.
@@ -253,13 +275,9 @@ void Detach(Task<T>&&) {}
 template <class T = void>
 class Source {
 public:
-    Source() : m_Outcome(new flow::OutcomeOf<T>) { m_Outcome->Hold(); }
-    Source(const Source& other) : m_Outcome(other.m_Outcome) { m_Outcome->Hold(); }
-    Source& operator=(Source other) noexcept {
-        std::swap(m_Outcome, other.m_Outcome);
-        return *this;
-    }
-    ~Source() { m_Outcome->Drop(); }
+    Source() = default;
+    Source(const Source& other) = default;  // and no moves: every source has something to complete
+    Source& operator=(const Source& other) = default;
 
     bool Done() const { return m_Outcome->done; }
 
@@ -268,36 +286,32 @@ public:
     bool Complete(From&&... value) {
         if (m_Outcome->done) return false;
         if constexpr (!std::is_void_v<T>) m_Outcome->value.emplace(std::forward<From>(value)...);
-        m_Outcome->Hold();
-        m_Outcome->Finish();
+        Finish();
         return true;
     }
     bool Fail(std::exception_ptr why) {
         if (m_Outcome->done) return false;
         m_Outcome->FailWith(std::move(why));
-        m_Outcome->Hold();
-        m_Outcome->Finish();
+        Finish();
         return true;
     }
     bool Fail(const Error& why) { return Fail(std::make_exception_ptr(why)); }
     /// Ends the waiters as if their scope had been left.
     bool Cancel() { return Fail(std::make_exception_ptr(Cancelled{})); }
 
-    Task<T> Wait() const { return Task<T>(m_Outcome); }
+    Task<T> Wait() const { return Task<T>(m_Outcome.Get()); }
 
 private:
-    flow::OutcomeOf<T>* m_Outcome;
+    /// The source may be gone afterwards.
+    void Finish() const {
+        const auto outcome = m_Outcome;
+        outcome->Finish();
+    }
+
+    Held<flow::OutcomeOf<T>> m_Outcome{new flow::OutcomeOf<T>};
 };
 
 namespace flow {
-
-template <class T>
-Task<T> PromiseOf<T>::get_return_object() {
-    return Task<T>(static_cast<OutcomeOf<T>*>(outcome));
-}
-inline Task<void> PromiseOf<void>::get_return_object() {
-    return Task<void>(static_cast<OutcomeOf<void>*>(outcome));
-}
 
 /// A wait that the frame loop looks at once a frame, from the frame after it began.
 struct FrameWait : Wait {
@@ -315,7 +329,7 @@ struct FrameWait : Wait {
         if (error) std::rethrow_exception(error);
     }
     void Enter();
-    bool IsDue(const Clock& clock) { return condition ? Holds() : clock.Now(kind) >= due; }
+    bool IsDue(const Clock& clock) { return clock.Now(kind) >= due && (!condition || Holds()); }
     bool Holds();
 
     bool waits = true;  // a delay of nothing takes no frame

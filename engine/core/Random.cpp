@@ -64,14 +64,15 @@ Random& RandomOf(RandomStream stream) {
 
 std::string NewGuid() {
     Random& random = RandomOf(RandomStream::Names);
-    std::string guid;
-    for (int i = 0; i < 4; ++i) {
-        const std::uint32_t bits = random.Next();
-        for (int shift = 28; shift >= 0; shift -= 4) {
-            const std::size_t length = guid.size();
-            if (length == 8 || length == 13 || length == 18 || length == 23) guid += '-';
-            guid += "0123456789abcdef"[bits >> shift & 15];
-        }
+    std::string guid = "........-....-....-....-............";
+    std::uint32_t bits = 0;
+    int left = 0;
+    for (char& digit : guid) {
+        if (digit == '-') continue;
+        if (left == 0) bits = random.Next(), left = 8;
+        digit = "0123456789abcdef"[bits >> 28];
+        bits <<= 4;
+        --left;
     }
     return guid;
 }

@@ -52,9 +52,8 @@ void Results::TakeFinished() {
     });
 }
 
-void Results::Deliver() {
+void Results::DeliverPosted() {
     if (!m_Work.empty()) TakeFinished();
-    if (m_Posted.empty()) return;
     const std::int64_t frame = m_Clock.Frame(), now = m_Clock.Now(TimeKind::Real);
     // What the reports post belongs to the next frame, and goes behind what is not due yet.
     std::vector<Posted> batch = std::exchange(m_Posted, {}), kept;

@@ -1,8 +1,10 @@
 #pragma once
 
+#include <atomic>
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <utility>
 #include <vector>
 
 namespace engine {
@@ -41,8 +43,16 @@ public:
     };
     std::shared_ptr<Work> Begin();
 
+    /// Runs the report in step 3 of each frame that finds the flag set, by whatever thread.
+    void Watch(const std::atomic<bool>& flag, Report report) { m_Watched.push_back({&flag, std::move(report)}); }
+
     /// Step 3 of a frame. An error in a report is logged and holds up no other.
-    void Deliver();
+    void Deliver() {
+        for (const Watched& watched : m_Watched) {
+            if (*watched.flag) watched.report();
+        }
+        if (!m_Posted.empty() || !m_Work.empty()) DeliverPosted();
+    }
 
     /// Reports and work not yet delivered.
     std::size_t Pending() const;
@@ -54,11 +64,18 @@ private:
         Report report;
     };
 
+    struct Watched {
+        const std::atomic<bool>* flag;
+        Report report;
+    };
+
     void TakeFinished();
+    void DeliverPosted();
 
     const Clock& m_Clock;
     std::vector<Posted> m_Posted;
     std::vector<std::shared_ptr<Work>> m_Work;
+    std::vector<Watched> m_Watched;
     struct Threads;  // what holds them apart; its headers are long
     std::unique_ptr<Threads> m_Threads;
 };

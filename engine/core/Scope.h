@@ -2,6 +2,8 @@
 
 #include <memory>
 
+#include "engine/core/Held.h"
+
 namespace engine {
 
 namespace flow {
@@ -17,8 +19,8 @@ class Scope {
 public:
     /// A scope inside the current one.
     Scope();
-    ~Scope() { End(); }
-    Scope(Scope&& other) noexcept = default;
+    ~Scope();
+    Scope(Scope&& other) noexcept;
     Scope& operator=(Scope&& other) noexcept;
 
     void End();
@@ -26,7 +28,7 @@ public:
     /// Whether what runs now belongs to this scope, or to one inside it.
     bool IsCurrent() const;
     /// Lets go without ending its flows: they run on, and end with the scope around at the latest.
-    void Release() { m_State.reset(); }
+    void Release();
     /// Keeps this for as long as the scope or one of its flows lasts: what the flows work on.
     void Keep(std::shared_ptr<void> what);
 
@@ -40,11 +42,11 @@ public:
         Use& operator=(const Use&) = delete;
 
     private:
-        std::shared_ptr<flow::ScopeState> m_Before;
+        Held<flow::ScopeState> m_Before;
     };
 
 private:
-    std::shared_ptr<flow::ScopeState> m_State;
+    Held<flow::ScopeState> m_State;
 };
 
 }  // namespace engine

@@ -49,8 +49,8 @@ bool Screen::Draws() const {
 
 void Screen::SetRenderer(std::unique_ptr<Renderer> renderer, std::function<void()> show) {
     m_Renderer = renderer ? std::move(renderer) : std::make_unique<Renderer>();
-    s_IsSeen = Draws();
     m_Show = std::move(show);
+    s_IsSeen = Draws();
     if (m_EachFrame) m_EachFrame->SetIdle(false);
 }
 

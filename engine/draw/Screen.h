@@ -64,7 +64,7 @@ public:
 private:
     void Draw();
 
-    static inline bool s_IsSeen = false;  // many ask in each frame
+    static inline bool s_IsSeen = false;
 
     int m_Width = 1920, m_Height = 1080, m_Version = 1;
     std::unique_ptr<Renderer> m_Renderer;

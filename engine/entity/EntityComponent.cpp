@@ -21,6 +21,16 @@ std::vector<Ref<Entity>> Handles(const std::vector<Entity*>& entities) {
 
 }  // namespace
 
+template <class Hook>
+void EntityComponent::Tell(const EntityLogic& logic, const Scope& scope, const Hook& hook) {
+    const Scope::Use inside(scope);
+    try {
+        hook();
+    } catch (...) {
+        Log::Failure("An error in the entity " + logic.Name());  // it may be gone, but its memory lasts
+    }
+}
+
 void EntityGroup::Instance::Set(std::string name, std::shared_ptr<Shared> made, Object& instance) {
     Initialize(std::move(name), Value(&instance));
     asset = std::move(made);
@@ -44,11 +54,11 @@ void EntityComponent::Attached() {
 }
 
 std::string EntityComponent::Showing::InstanceName() const {
-    return assetName + " " + SimpleNameOf(*logicType.type);
+    return assetName + logicType.type->name();
 }
 
 EntityGroup* EntityComponent::GetEntityGroup(const std::string& groupName) const {
-    const auto found = std::ranges::find(m_Groups, groupName, [](const auto& group) { return group->Name(); });
+    const auto found = std::ranges::find_if(m_Groups, [&](const auto& group) { return group->Name() == groupName; });
     return found == m_Groups.end() ? nullptr : found->get();
 }
 
@@ -134,6 +144,7 @@ void EntityComponent::Show(const Showing& showing, EntityGroup::Instance& instan
             EntityLogic& logic = showing.logicType.on(object);
             entity.m_AssetName = showing.assetName;
             entity.m_Group = showing.group;
+            entity.m_Instance = &instance;
             entity.m_Id = showing.entityId;
             entity.m_Logic = &logic;
             entity.m_Updates = showing.logicType.updates;
@@ -142,7 +153,7 @@ void EntityComponent::Show(const Showing& showing, EntityGroup::Instance& instan
             logic.OnInit(showing.userData);
         } catch (const std::exception& why) {
             entity.m_Id = 0;
-            showing.group->m_Instances->Unspawn(instance.Target());
+            showing.group->m_Instances->Unspawn(instance);
             object.Destroy();
             TellFailure(showing, why.what());
             return;
@@ -179,7 +190,6 @@ void EntityComponent::Hide(Entity& entity, bool isShutdown, const Value& userDat
     // What the hide starts isn't meant to end with the entity, nor with whoever hides it.
     const Scope& program = Application::The().Program();
     const int entityId = entity.m_Id;
-    const std::string assetName = entity.m_AssetName;
     const EntityGroup& group = *entity.m_Group;
     EntityLogic& logic = entity.Logic();
     m_Shown.erase(entityId);
@@ -191,11 +201,11 @@ void EntityComponent::Hide(Entity& entity, bool isShutdown, const Value& userDat
         if (logic.Available()) logic.EntityLogic::OnHide(isShutdown, userData);
         Tell(logic, program, [&] { logic.OnRecycle(); });
     }
-    TellHidden(entityId, assetName, group, userData);
+    TellHidden(entityId, entity.m_AssetName, group, userData);
     if (instance) {
         entity.m_Id = 0;
         entity.m_Hides = false;
-        group.m_Instances->Unspawn(Value(instance));
+        group.m_Instances->Unspawn(*entity.m_Instance);
     }
 }
 
@@ -209,7 +219,7 @@ void EntityComponent::Lost(Entity& entity) {
     }
     if (entity.m_Parent) std::erase(entity.m_Parent->m_Children, &entity);
     const bool wasShown = m_Shown.erase(entityId) > 0;
-    entity.m_Group->m_Instances->Unspawn(Value(&entity.Owner()));
+    entity.m_Group->m_Instances->Unspawn(*entity.m_Instance);
     if (wasShown) TellHidden(entityId, entity.m_AssetName, *entity.m_Group, {});
     entity.m_Show.reset();
 }
@@ -217,15 +227,6 @@ void EntityComponent::Lost(Entity& entity) {
 void EntityComponent::HideAll(bool isShutdown, const Value& userData) {
     for (const Ref<Entity>& entity : Handles(GetAllLoadedEntities())) {
         if (entity) Hide(*entity, isShutdown, userData);
-    }
-}
-
-void EntityComponent::Tell(EntityLogic& logic, const Scope& scope, const std::function<void()>& hook) {
-    const Scope::Use inside(scope);
-    try {
-        hook();
-    } catch (...) {
-        Log::Failure("An error in the entity " + logic.Name());  // it may be gone, but its memory lasts
     }
 }
 

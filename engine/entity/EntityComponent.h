@@ -134,7 +134,8 @@ private:
     void HideAll(bool isShutdown, const Value& userData);
     /// Somebody destroyed its object.
     void Lost(Entity& entity);
-    static void Tell(EntityLogic& logic, const Scope& scope, const std::function<void()>& hook);
+    template <class Hook>
+    static void Tell(const EntityLogic& logic, const Scope& scope, const Hook& hook);
     void TellFailure(const Showing& showing, const std::string& message);
     void TellHidden(int entityId, const std::string& assetName, const EntityGroup& group, const Value& userData);
 

@@ -1,8 +1,5 @@
 #include "engine/event/EventComponent.h"
 
-#include <algorithm>
-#include <iterator>
-
 #include "engine/core/Application.h"
 
 namespace engine {
@@ -18,17 +15,18 @@ void EventComponent::Fire(Value sender, std::shared_ptr<Event> event) {
 }
 
 void EventComponent::Deliver() {
-    if (m_Queue.empty()) return m_Delivering->SetIdle(true);
     const std::int64_t now = Application::The().Clock().Frame();
-    const auto later = std::ranges::find(m_Queue, now, &Fired::frame);  // fired earlier in this very frame
-    std::vector<Fired> due(std::make_move_iterator(m_Queue.begin()), std::make_move_iterator(later));
-    m_Queue.erase(m_Queue.begin(), later);
-    for (Fired& fired : due) {
+    std::size_t count = 0;
+    // What was fired in this very frame stays, be it earlier or by these handlers.
+    for (; count < m_Queue.size() && m_Queue[count].frame < now; ++count) {
+        Fired fired = std::move(m_Queue[count]);
         const Event& event = *fired.event;
         const auto found = m_Subscribers.find(&typeid(event));
         if (found != m_Subscribers.end()) found->second->Call(fired.sender, fired.event);
         if (fired.event.use_count() == 1) ReferencePool::Release(std::move(fired.event));
     }
+    m_Queue.erase(m_Queue.begin(), m_Queue.begin() + static_cast<std::ptrdiff_t>(count));
+    m_Delivering->SetIdle(m_Queue.empty());
 }
 
 }  // namespace engine

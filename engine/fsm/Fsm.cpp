@@ -4,9 +4,11 @@
 
 #include <fmt/format.h>
 
+#include "engine/core/Application.h"
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
 #include "engine/core/TypeName.h"
+#include "engine/fsm/FsmComponent.h"
 
 namespace engine {
 
@@ -26,6 +28,12 @@ Scope& State::WhileCurrent() {
         if (m_Fsm->m_Current != this) m_Current->End();
     }
     return *m_Current;
+}
+
+void State::SetIdle(bool idle) {
+    m_Idle = idle;
+    if (idle) return;
+    if (auto* machines = Find<FsmComponent>()) machines->Wake();
 }
 
 Fsm::Fsm(std::string name, Value owner, std::vector<std::shared_ptr<State>> states)
@@ -82,9 +90,14 @@ void Fsm::ChangeState(const std::type_info& type) {
     Start(type);
 }
 
+void Fsm::Wake() {
+    if (m_Current) m_Current->SetIdle(false);
+}
+
 void Fsm::Enter(State& state) {
     state.m_Current.reset();
     m_Current = &state;
+    state.SetIdle(false);
     Run(state, &State::OnEnter);
 }
 
@@ -105,6 +118,7 @@ void Fsm::Update(float elapsed, float realElapsed) {
 void Fsm::Destroy() {
     if (m_Destroyed) return;
     m_Destroyed = true;
+    if (auto* machines = Find<FsmComponent>()) machines->Wake();  // it leaves them
     const FsmPtr self = shared_from_this();
     if (!m_Leaving) Leave(true);
     for (const auto& state : m_States) {

@@ -26,8 +26,6 @@ class State : public Tracked {
 public:
     virtual void OnInit(const FsmPtr& fsm) {}
     virtual void OnEnter(const FsmPtr& fsm) {}
-    /// Asked before each update, which is then left out: where most frames bring nothing, a quick look is enough.
-    virtual bool IsWaiting() const { return false; }
     /// Once a frame; seconds of game time and of unscaled time.
     virtual void OnUpdate(const FsmPtr& fsm, float elapsed, float realElapsed) {}
     /// A shutdown leaves the last state when the machine is destroyed. A state can't be changed from here.
@@ -39,12 +37,16 @@ public:
     Scope& WhileAlive();
     Scope& WhileCurrent();
 
+protected:
+    /// While it has nothing to do, its updates may rest, until it or the machine is woken, or it is entered again.
+    void SetIdle(bool idle);
+
 private:
     friend class Fsm;
     template <class T>
     friend std::shared_ptr<State> MakeState();
     Fsm* m_Fsm = nullptr;
-    bool m_Updates = true;
+    bool m_Updates = true, m_Idle = false;
     std::unique_ptr<Scope> m_Current;
 };
 
@@ -91,6 +93,8 @@ public:
     /// Throws when the machine has no such state; logged and ignored when it does not run.
     void ChangeState(const std::type_info& state);
 
+    /// An idle state is updated again.
+    void Wake();
     /// Null before the start and after the end.
     State* CurrentState() const { return m_Current; }
     /// Whether the current state is a T; an interface will do.
@@ -121,7 +125,7 @@ private:
 
     Fsm(std::string name, Value owner, std::vector<std::shared_ptr<State>> states);
     void Init();
-    bool Updates() const { return m_Current && m_Current->m_Updates && !m_Current->IsWaiting(); }
+    bool Updates() const { return m_Current && m_Current->m_Updates && !m_Current->m_Idle; }
     void Update(float elapsed, float realElapsed);
     void Enter(State& state);
     void Leave(bool isShutdown);

@@ -40,15 +40,23 @@ bool FsmComponent::Destroy(std::string_view name) {
     return fsm != nullptr;
 }
 
+void FsmComponent::Wake() {
+    if (m_Updating) m_Updating->SetIdle(false);
+}
+
 void FsmComponent::Update() {
     const Clock& clock = Application::The().Clock();
     const float elapsed = clock.Delta(TimeKind::Game), realElapsed = clock.Delta(TimeKind::Unscaled);
-    bool ended = false;
+    bool rests = true, ended = false;
     for (std::size_t i = 0, count = m_Machines.size(); i < count; ++i) {
         Fsm& fsm = *m_Machines[i];
-        if (fsm.Updates()) fsm.Update(elapsed, realElapsed);
+        if (fsm.Updates()) {
+            rests = false;
+            fsm.Update(elapsed, realElapsed);
+        }
         ended |= fsm.IsDestroyed();
     }
+    if (rests) m_Updating->SetIdle(true);
     if (ended) std::erase_if(m_Machines, [](const FsmPtr& fsm) { return fsm->IsDestroyed(); });
 }
 

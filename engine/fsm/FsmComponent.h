@@ -10,6 +10,8 @@
 
 namespace engine {
 
+class Turn;
+
 /// Makes the state machines and updates them each frame, in order of their creation. A machine made during that pass,
 /// and a state that its own machine's update enters, is first updated in the next frame.
 class FsmComponent : public FrameworkComponent {
@@ -21,6 +23,8 @@ public:
     bool Has(std::string_view name) const { return Find(name) != nullptr; }
     /// False when there is none.
     bool Destroy(std::string_view name);
+    /// Some machine may have something to do again.
+    void Wake();
 
     void Created() override;
     void Destroyed() override;
@@ -29,7 +33,7 @@ private:
     void Update();
 
     std::vector<FsmPtr> m_Machines;
-    std::shared_ptr<void> m_Updating;
+    std::shared_ptr<Turn> m_Updating;
 };
 
 }  // namespace engine

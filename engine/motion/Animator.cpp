@@ -22,17 +22,20 @@ const AnimationClip* Animator::BaseClip() const {
     return m_Controller->Find(idle.empty() ? m_Controller->idle : idle);
 }
 
-void Animator::SetBool(std::string_view name, bool value) {
+void Animator::SetBool(const std::string& name, bool value) {
     if (GetBool(name) == value) return;
     if (value) {
-        m_Bools.emplace_back(name);
+        m_Bools.push_back(name);
     } else {
         std::erase(m_Bools, name);
     }
-    if (!m_Controller || !m_Controller->FindFor(name)) return;
+    const AnimationClip* clip = m_Controller ? m_Controller->FindFor(name) : nullptr;
+    if (!clip) return;
     const Mode mode = m_Next ? m_Next->mode : m_Mode;
     // A trigger's clip ends first; what stays on its last picture is left only for something new.
-    if (mode == Mode::Base || (mode == Mode::Held && value)) Ask({BaseClip(), Mode::Base, 0});
+    if (mode == Mode::Base || (mode == Mode::Held && value)) {
+        Ask({value ? clip : BaseClip(), Mode::Base, 0});
+    }
 }
 
 bool Animator::GetBool(std::string_view name) const {
@@ -81,9 +84,14 @@ void Animator::Enabled() {
 void Animator::Disabled() {
     if (Owner().IsActiveInTree()) return m_Run.Halt();
     m_Run.Drop();
+    Forget();
+}
+
+void Animator::Forget() {
     m_Bools.clear();
     m_Next.reset();
     m_Fresh = true;
+    m_Run.Wake();
 }
 
 void Animator::Ask(const Next& next) {

@@ -41,9 +41,11 @@ public:
     /// Begins anew with other clips. The bools stay as they are.
     void SetController(std::shared_ptr<const AnimationController> controller);
 
-    void SetBool(std::string_view name, bool value);
+    void SetBool(const std::string& name, bool value);
     bool GetBool(std::string_view name) const;
     void SetTrigger(std::string_view name);
+    /// Forgets all that was asked for, as one that has just been made.
+    void Forget();
     /// From that part of its length on, 0 to 1.
     void Play(std::string_view clip, float normalizedTime = 0);
 

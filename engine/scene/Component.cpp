@@ -18,7 +18,7 @@ void Component::SetEnabled(bool enabled) {
     if (m_Enabled == enabled) return;
     m_Enabled = enabled;
     if (m_Object->IsActiveInTree()) m_Object->MarkTreeChanged();
-    Refresh();
+    Refresh(m_Object->IsActiveInTree());
 }
 
 void Component::Sleep(float seconds) {
@@ -27,33 +27,31 @@ void Component::Sleep(float seconds) {
 }
 
 void Component::SleepUntil(Clock::Nanoseconds moment) {
-    const bool wasIdle = std::exchange(m_IdleUntil, moment) == Clock::Never;
-    if (wasIdle && moment != Clock::Never) Application::The().Steps().Busy(*this);
+    if (moment < std::exchange(m_IdleUntil, moment)) Application::The().Steps().Busy(*this);
 }
 
-/// Wakes it or lets it rest, as its own switch and its object say.
-void Component::Refresh() {
-    const bool awake = m_Enabled && !m_Gone && m_Object->IsActiveInTree();
-    if (awake == m_Awake) return;
-    m_Awake = awake;
-    if (m_Steps & ~AsItWakes) Application::The().Steps().Changed(*this);
-    if (!awake) m_Wake.reset();
-    if (!(m_Steps & AsItWakes)) return;
-    if (!awake) {
+/// It woke, or rests from now on.
+void Component::Turned() {
+    if (m_Steps & ~(AsItWakes | AtBirth)) Application::The().Steps().Changed(*this);
+    if (!m_Awake) {
+        m_Wake.reset();
         RunHook(*this, &Component::Disabled);
         return;
     }
-    if (!std::exchange(m_Created, true)) RunHook(*this, &Component::Created);
+    if (m_Steps & AtBirth) {
+        m_Steps &= ~AtBirth;
+        RunHook(*this, &Component::Created);
+    }
     if (m_Awake) RunHook(*this, &Component::Enabled);
 }
 
 void Component::End() {
     if (m_Gone) return;
     m_Gone = true;
-    Refresh();
+    Refresh(false);
     if (m_TakesSteps) Application::The().Steps().Remove(*this);
     m_Life.reset();
-    if (m_Created) RunHook(*this, &Component::Destroyed);
+    if (!(m_Steps & AtBirth)) RunHook(*this, &Component::Destroyed);
     Renew();
 }
 

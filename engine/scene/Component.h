@@ -55,17 +55,22 @@ private:
     friend class Object;
     friend class Stepper;
 
-    void Refresh();
+    /// Wakes it or lets it rest, as its own switch and its object say. Most have nothing to do with it.
+    void Refresh(bool isObjectActive) {
+        const bool isAwake = isObjectActive && m_Enabled && !m_Gone;
+        if (isAwake == m_Awake) return;
+        m_Awake = isAwake;
+        if (m_Steps || m_Wake) Turned();
+    }
+    void Turned();
     /// For everybody but its object, which still holds its memory.
     void End();
 
     engine::Object* m_Object = nullptr;
     bool m_Enabled = true;
     bool m_Awake = false;
-    bool m_Created = false;
-    bool m_Started = false;
     bool m_Gone = false;
-    unsigned m_Steps = 0;  // which of them its class brings: see Stepper.h
+    unsigned m_Steps = 0;  // which of them its class brings and are still to come: see Stepper.h
     bool m_TakesSteps = false;
     std::uint64_t m_Number = 0;
     Clock::Nanoseconds m_IdleUntil = 0;

@@ -18,9 +18,11 @@ void Stepper::Changed(Component& component) {
 
 void Stepper::Start() {
     // What these wake themselves is started in the next pass.
-    for (const Ref<Component>& component : std::exchange(m_Changed, {})) {
+    std::vector<Ref<Component>> changed = std::exchange(m_Changed, {});
+    for (const Ref<Component>& component : changed) {
         if (!component) continue;
-        if (component->IsAwake() && !std::exchange(component->m_Started, true)) {
+        if (component->IsAwake() && component->m_Steps & AtStart) {
+            component->m_Steps &= ~AtStart;
             RunHook(*component, &Component::Started);
             if (!component) continue;
         }
@@ -31,6 +33,8 @@ void Stepper::Start() {
             Busy(*component);
         }
     }
+    changed.clear();
+    if (m_Changed.empty()) m_Changed = std::move(changed);  // with its room
 }
 
 std::vector<Stepper::Place>::iterator Stepper::Steps::Find(const Component& component) {
@@ -41,6 +45,7 @@ void Stepper::Busy(Component& component) {
     if (!component.m_TakesSteps) return;
     for (Steps* steps : {&m_Each, &m_Fixed, &m_Late}) {
         if (!(component.m_Steps & steps->kind)) continue;
+        steps->due = std::min(steps->due, component.m_IdleUntil);
         const auto place = steps->Find(component);
         if (place != steps->busy.end() && place->number == component.m_Number) {
             place->component = &component;  // it had gone, and no pass has cleared its place since
@@ -59,14 +64,20 @@ void Stepper::Remove(const Component& component) {
 }
 
 void Stepper::Run(StepKind kind) {
-    if (!m_Changed.empty()) Start();
     Steps& steps = kind == EachFrame ? m_Each : kind == EachFixedStep ? m_Fixed : m_Late;
     const Clock::Nanoseconds now = Application::The().Clock().Now(TimeKind::Unscaled);
+    if (now < steps.due && m_Changed.empty()) return;
+    if (!m_Changed.empty()) Start();
+    steps.due = Clock::Never;
     for (steps.next = 0; steps.next < std::ssize(steps.busy); ++steps.next) {
         Component* component = steps.busy[static_cast<std::size_t>(steps.next)].component;
         if (component && component->m_IdleUntil <= now && component->IsAwake()) RunHook(*component, steps.step);
         // Whoever goes meanwhile keeps its memory to the end of the frame.
-        if (!component || component->m_IdleUntil == Clock::Never) steps.busy.erase(steps.busy.begin() + steps.next--);
+        if (!component || component->m_IdleUntil == Clock::Never) {
+            steps.busy.erase(steps.busy.begin() + steps.next--);
+        } else {
+            steps.due = std::min(steps.due, component->m_IdleUntil);
+        }
     }
 }
 

@@ -11,14 +11,19 @@
 namespace engine {
 
 using StepKind = unsigned;
-constexpr StepKind EachFrame = 1, EachFixedStep = 2, LateInFrame = 4, AtStart = 8, AsItWakes = 16;
+/// The last two come once; a component that had them goes on without.
+constexpr StepKind EachFrame = 1, EachFixedStep = 2, LateInFrame = 4, AsItWakes = 8, AtStart = 16, AtBirth = 32;
 
-/// Nobody need tell it when it wakes, rests or ends.
+/// Nobody need tell it when it wakes or rests.
 template <class T>
 constexpr bool WakesPlainly = requires(void (Component::*plain)()) {
-    requires std::is_same_v<decltype(&T::Created), decltype(plain)>;
     requires std::is_same_v<decltype(&T::Enabled), decltype(plain)>;
     requires std::is_same_v<decltype(&T::Disabled), decltype(plain)>;
+};
+/// Nor when it woke for the first time, or ends after that.
+template <class T>
+constexpr bool LivesPlainly = requires(void (Component::*plain)()) {
+    requires std::is_same_v<decltype(&T::Created), decltype(plain)>;
     requires std::is_same_v<decltype(&T::Destroyed), decltype(plain)>;
 };
 
@@ -29,7 +34,7 @@ constexpr StepKind StepsOf() {
            (std::is_same_v<decltype(&T::FixedStep), void (Component::*)()> ? 0u : EachFixedStep) |
            (std::is_same_v<decltype(&T::LateStep), void (Component::*)()> ? 0u : LateInFrame) |
            (std::is_same_v<decltype(&T::Started), void (Component::*)()> ? 0u : AtStart) |
-           (WakesPlainly<T> ? 0u : AsItWakes);
+           (WakesPlainly<T> ? 0u : AsItWakes) | (LivesPlainly<T> ? 0u : AtBirth);
 }
 
 /// Calls the components that want to be called, in order of their creation. The application owns it.
@@ -54,8 +59,9 @@ private:
     struct Steps {
         StepKind kind;
         void (Component::*step)();
-        std::vector<Place> busy{};  // by number
-        std::ptrdiff_t next = 0;    // whose turn it is in the present pass
+        std::vector<Place> busy{};   // by number
+        std::ptrdiff_t next = 0;     // whose turn it is in the present pass
+        Clock::Nanoseconds due = 0;  // before that unscaled time all of them sleep
 
         /// Its place, or where it belongs.
         std::vector<Place>::iterator Find(const Component& component);

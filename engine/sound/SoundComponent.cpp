@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <ranges>
 
 #include "engine/assets/ResourceComponent.h"
 #include "engine/core/Application.h"
@@ -33,7 +34,7 @@ Clock::Nanoseconds LastFrame() {
 
 struct SoundComponent::Playing {
     int serialId;
-    std::string path, group;
+    const Groups::value_type* group;
     SoundParameters parameters;
     Ref<Object> place;
     Value data;
@@ -88,85 +89,83 @@ void SoundComponent::Mute(const std::string& group, bool mute) {
 
 void SoundComponent::RefreshGroup(const std::string& name) {
     for (const auto& sound : m_Sounds) {
-        if (sound->voice && sound->group == name) m_Mixer->SetVolume(*sound->voice, Loudness(*sound));
+        if (sound->voice && sound->group->first == name) m_Mixer->SetVolume(*sound->voice, Loudness(*sound));
     }
 }
 
 float SoundComponent::Loudness(const Playing& sound) const {
-    const Group& group = m_Groups.at(sound.group);
+    const Group& group = sound.group->second;
     return group.muted ? 0 : group.volume * sound.parameters.volume;
 }
 
 int SoundComponent::Play(const std::string& path, const std::string& group, int loadPriority,
                          const SoundParameters& parameters, Object* place, Value data) {
-    const ClipLoader loader = [loadPriority](const std::string& asset, const ClipDone& done) {
-        ResourceComponent::Callbacks callbacks;
-        callbacks.success = [done](const std::string&, const std::shared_ptr<Shared>& loaded, const Value&) {
-            const auto sound = std::dynamic_pointer_cast<SoundAsset>(loaded);
-            done(sound ? sound->clip : nullptr, sound ? "" : "it is no sound");
-            // The voice holds the clip; the asset may go with the next sweep.
-            engine::Get<ResourceComponent>().Unload(loaded);
-        };
-        callbacks.failure = [done](const std::string&, LoadStatus, const std::string& message, const Value&) {
-            done(nullptr, message);
-        };
-        engine::Get<ResourceComponent>().Load(asset, std::move(callbacks), {}, loadPriority, &typeid(SoundAsset));
+    const int serialId = Add(group, parameters, place, std::move(data));
+    if (serialId == 0) return 0;
+    ResourceComponent::Callbacks callbacks;
+    callbacks.success = [serialId](const std::string& asset, const std::shared_ptr<Shared>& loaded, const Value&) {
+        const auto* sound = CastTo<SoundAsset>(loaded.get());
+        engine::Get<SoundComponent>().Begin(serialId, asset, sound ? sound->clip : nullptr, "it is no sound");
+        // The voice holds the clip; the asset may go with the next sweep.
+        engine::Get<ResourceComponent>().Unload(loaded);
     };
-    return Load(path, group, loader, parameters, place, std::move(data));
+    callbacks.failure = [serialId](const std::string& asset, LoadStatus, const std::string& message, const Value&) {
+        engine::Get<SoundComponent>().Begin(serialId, asset, nullptr, message);
+    };
+    engine::Get<ResourceComponent>().Load(path, std::move(callbacks), {}, loadPriority, &typeid(SoundAsset));
+    return serialId;
 }
 
 int SoundComponent::Play(const std::string& path, const std::string& group, const ClipLoader& loader,
                          const SoundParameters& parameters, Value data) {
-    return Load(path, group, loader, parameters, nullptr, std::move(data));
-}
-
-int SoundComponent::Load(const std::string& path, const std::string& group, const ClipLoader& loader,
-                         const SoundParameters& parameters, Object* place, Value data) {
-    if (!HasGroup(group)) {
-        Log::Write(LogLevel::Warning, "There is no sound group '" + group + "'");
-        return 0;
-    }
-    auto sound = std::make_unique<Playing>();
-    sound->serialId = ++m_LastSerialId;
-    sound->path = path;
-    sound->group = group;
-    sound->parameters = parameters;
-    sound->place = place;
-    sound->data = std::move(data);
-    const int serialId = sound->serialId;
-    m_Sounds.push_back(std::move(sound));
-    loader(path,
-           [self = Ref<SoundComponent>(this), serialId](std::shared_ptr<const Clip> clip, const std::string& message) {
-               if (self) self->Begin(serialId, clip, message);
-           });
+    const int serialId = Add(group, parameters, nullptr, std::move(data));
+    if (serialId == 0) return 0;
+    loader(path, [self = Ref<SoundComponent>(this), serialId, path](const std::shared_ptr<const Clip>& clip,
+                                                                    const std::string& message) {
+        if (self) self->Begin(serialId, path, clip, message);
+    });
     return serialId;
 }
 
-void SoundComponent::Begin(int serialId, const std::shared_ptr<const Clip>& clip, const std::string& message) {
+int SoundComponent::Add(const std::string& group, const SoundParameters& parameters, Object* place, Value data) {
+    const auto known = m_Groups.find(group);
+    if (known == m_Groups.end()) {
+        Log::Write(LogLevel::Warning, "There is no sound group '" + group + "'");
+        return 0;
+    }
+    auto& sound = *m_Sounds.emplace_back(std::make_unique<Playing>());
+    sound.serialId = ++m_LastSerialId;
+    sound.group = &*known;
+    sound.parameters = parameters;
+    sound.place = place;
+    sound.data = std::move(data);
+    return sound.serialId;
+}
+
+void SoundComponent::Begin(int serialId, const std::string& path, const std::shared_ptr<const Clip>& clip,
+                           const std::string& message) {
     Playing* sound = Find(serialId);
     if (!sound) return;  // stopped while it was loading
     const auto drop = [&](const std::string& why) {
         auto event = ReferencePool::Acquire<SoundFailed>();
         event->serialId = serialId;
-        event->path = sound->path;
+        event->path = path;
         event->message = why;
         event->data = sound->data;
         std::erase_if(m_Sounds, [&](const auto& each) { return each.get() == sound; });
         engine::Get<EventComponent>().Fire(this, event);
     };
     if (!clip) {
-        Log::Write(LogLevel::Warning, "Can't play '" + sound->path + "': " + message);
+        Log::Write(LogLevel::Warning, "Can't play '" + path + "': " + message);
         return drop(message);
     }
-    std::vector<Playing*> busy;
-    for (const auto& other : m_Sounds) {
-        if (other->voice && other->group == sound->group) busy.push_back(other.get());
-    }
-    if (static_cast<int>(busy.size()) >= m_Groups[sound->group].voices) {
-        const auto priority = [](const Playing* each) { return each->parameters.priority; };
-        Playing* lowest = *std::ranges::min_element(busy, {}, priority);
-        if (lowest->parameters.priority >= sound->parameters.priority) return drop("all voices are busy");
-        Stop(lowest->serialId);
+    const auto isBusy = [&](const auto& other) { return other->voice && other->group == sound->group; };
+    if (std::ranges::count_if(m_Sounds, isBusy) >= sound->group->second.voices) {
+        auto busy = m_Sounds | std::views::filter(isBusy);
+        const Playing& lowest =
+            **std::ranges::min_element(busy, {}, [](const auto& each) { return each->parameters.priority; });
+        if (lowest.parameters.priority >= sound->parameters.priority) return drop("all voices are busy");
+        Stop(lowest.serialId);
     }
     sound->loading = false;
     const double seconds = clip->Seconds() / std::max(sound->parameters.pitch, 0.01f);
@@ -185,11 +184,11 @@ void SoundComponent::Begin(int serialId, const std::shared_ptr<const Clip>& clip
     if (sound->paused) m_Mixer->Pause(*sound->voice, 0);
     if (Application::The().IsHeadless()) {
         if (m_Heard.size() == MostHeard) m_Heard.pop_front();
-        m_Heard.push_back({Application::The().Clock().Time(TimeKind::Unscaled), sound->path, sound->group});
+        m_Heard.push_back({Application::The().Clock().Time(TimeKind::Unscaled), path, sound->group->first});
     }
     auto event = ReferencePool::Acquire<SoundStarted>();
     event->serialId = serialId;
-    event->path = sound->path;
+    event->path = path;
     event->data = sound->data;
     engine::Get<EventComponent>().Fire(this, event);
 }

@@ -97,16 +97,18 @@ private:
         float volume = 1;
         bool muted = false;
     };
+    using Groups = std::map<std::string, Group>;
 
-    int Load(const std::string& path, const std::string& group, const ClipLoader& loader,
-             const SoundParameters& parameters, Object* place, Value data);
-    void Begin(int serialId, const std::shared_ptr<const Clip>& clip, const std::string& message);
+    /// Its serial id; 0 when there is no such group.
+    int Add(const std::string& group, const SoundParameters& parameters, Object* place, Value data);
+    void Begin(int serialId, const std::string& path, const std::shared_ptr<const Clip>& clip,
+               const std::string& message);
     float Loudness(const Playing& sound) const;
     void RefreshGroup(const std::string& name);
     Playing* Find(int serialId) const;
 
     std::unique_ptr<Mixer> m_Mixer;
-    std::map<std::string, Group> m_Groups;
+    Groups m_Groups;
     std::vector<std::unique_ptr<Playing>> m_Sounds;  // loading and playing, oldest first
     std::deque<Moment> m_Heard;
     int m_LastSerialId = 0;

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/art/ArtText.h"
 #include "engine/core/Application.h"
@@ -90,7 +91,7 @@ void FeedbackPlayer::Play() {
     Stop();
     if (!IsAwake()) return;
     m_Time = 0;
-    m_End = TotalDuration();
+    m_Length = TotalDuration();
     for (const Feedback& item : items) {
         if (!item.on) continue;
         if (item.kind == Feedback::Kind::TimeScale) {
@@ -101,16 +102,18 @@ void FeedbackPlayer::Play() {
     }
     m_EachFrame = Application::The().During(Phase::Animators, [this] {
         m_Time += Application::The().Clock().Delta();
-        if (m_Time >= m_End) return Stop();
-        if (!Screen::IsSeen()) return;
-        m_HasShown = true;
-        Show(m_Time);
+        if (m_Time >= m_Length) {
+            Stop();
+        } else if (Screen::IsSeen()) {
+            m_IsSeen = true;
+            Show(m_Time);
+        }
     });
 }
 
 void FeedbackPlayer::Stop() {
     if (!m_EachFrame) return;
-    if (std::exchange(m_HasShown, false)) Show(-1);
+    if (std::exchange(m_IsSeen, false)) Show(-1);
     m_Moved.clear();
     m_EachFrame.reset();
 }

@@ -90,8 +90,9 @@ private:
     void Show(double time);
 
     std::vector<Moved> m_Moved;  // as they were when it began
-    double m_Time = 0, m_End = 0;
-    bool m_HasShown = false;  // something has been moved or coloured
+    double m_Time = 0;
+    float m_Length = 0;
+    bool m_IsSeen = false;  // something of it has been shown
     std::shared_ptr<void> m_EachFrame;
 };
 

@@ -26,9 +26,9 @@ void DrawOrder::Refresh() {
     m_Entries.clear();
     m_Groups.clear();
     m_Clips.clear();
-    for (const auto& canvas : Get<Ui>().Canvases()) {
-        if (canvas && canvas->inWorld == m_InWorld && !canvas->Outer()) {
-            Walk(canvas->Owner(), {nullptr, canvas.Get(), canvas->order, -1, -1, nullptr});
+    for (Canvas* canvas : Get<Ui>().Canvases()) {
+        if (canvas->inWorld == m_InWorld && !canvas->Outer()) {
+            Walk(canvas->Owner(), {nullptr, canvas, canvas->order, -1, -1, nullptr});
         }
     }
     std::ranges::stable_sort(m_Entries, {}, &Entry::order);

@@ -83,8 +83,8 @@ std::string Says(Object& object) {
 Object* Remote::Find(const std::string& path) {
     const auto steps = StepsOf(path);
     std::vector<Object*> found;
-    for (const auto& canvas : Get<Ui>().Canvases()) {
-        if (!canvas || canvas->Outer()) continue;
+    for (Canvas* canvas : Get<Ui>().Canvases()) {
+        if (canvas->Outer()) continue;
         Object& top = canvas->Owner();
         if (steps.size() == 1 && top.Name() == steps[0].name) found.push_back(&top);
         Collect(top, steps, 0, found);
@@ -249,8 +249,8 @@ std::string Remote::List(const std::string& path) {
         add(add, Need(path), 0);
         return list;
     }
-    for (const auto& canvas : Get<Ui>().Canvases()) {
-        if (canvas && !canvas->Outer()) add(add, canvas->Owner(), 0);
+    for (Canvas* canvas : Get<Ui>().Canvases()) {
+        if (!canvas->Outer()) add(add, canvas->Owner(), 0);
     }
     return list;
 }

@@ -84,36 +84,25 @@ std::string Ui::Text(int id) const {
 }
 
 void Ui::LanguageChanged() {
-    for (const auto& canvas : m_Canvases) {
-        if (!canvas || canvas->Outer()) continue;
+    for (const Canvas* canvas : m_Canvases) {
+        if (canvas->Outer()) continue;
         for (Label* label : canvas->Owner().GetAllInChildren<Label>(true)) label->Translate();
     }
 }
 
-void Ui::Add(Canvas& canvas) {
-    if (std::ranges::find(m_Canvases, &canvas, &Ref<Canvas>::Get) == m_Canvases.end()) m_Canvases.push_back(&canvas);
-}
-
-void Ui::Remove(Canvas& canvas) {
-    std::erase_if(m_Canvases, [&](const Ref<Canvas>& one) { return !one || one == &canvas; });
-}
-
 void Ui::SetMainCamera(Camera* camera) {
     m_MainCamera = camera;
-    m_Arranged = 0;
+    Application::The().Root().MarkChanged();
 }
 
-/// Places what layout groups hold, when anything has changed since the last time.
+/// Places what layout groups hold.
 void Ui::Arrange() {
-    const Object& root = Application::The().Root();
-    if (m_Arranged == root.Changes()) return;
     // Canvases in the world are shown by the stage's camera, which may be another one by now.
     if (Camera* main = MainCamera(); m_PaintedBy != main) {
         m_PaintedBy = main;
         m_PaintsWorld = main ? main->Paints([this](DrawList& list) { m_InWorld.Draw(list); }) : nullptr;
     }
     ArrangeChanged();
-    m_Arranged = root.Changes();
 }
 
 std::vector<Ui::Hit> Ui::At(Vector2 screen) {

@@ -52,9 +52,10 @@ public:
     /// Where an element's point is seen, in pixels from the lower left corner.
     Vector2 ToScreen(const Object& element, Vector2 local);
 
-    const std::vector<Ref<Canvas>>& Canvases() const { return m_Canvases; }
-    void Add(Canvas& canvas);
-    void Remove(Canvas& canvas);
+    /// Those that are awake.
+    const std::vector<Canvas*>& Canvases() const { return m_Canvases; }
+    void Add(Canvas& canvas) { m_Canvases.push_back(&canvas); }
+    void Remove(Canvas& canvas) { std::erase(m_Canvases, &canvas); }
     DrawOrder& OnScreen() { return m_OnScreen; }
     DrawOrder& InWorld() { return m_InWorld; }
 
@@ -68,9 +69,8 @@ private:
     Ref<Camera> m_Camera, m_MainCamera, m_PaintedBy;
     Pictures m_Pictures;
     Texts m_Texts;
-    std::vector<Ref<Canvas>> m_Canvases;
+    std::vector<Canvas*> m_Canvases;
     DrawOrder m_OnScreen{false}, m_InWorld{true};
-    std::uint64_t m_Arranged = 0;
     std::shared_ptr<void> m_Layout, m_Paints, m_PaintsWorld;
 };
 

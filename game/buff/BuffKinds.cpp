@@ -137,7 +137,7 @@ Task<> BuffChangeCharacterAttribute::Give(ObserverRef who, AttributeAmounts floa
 
 Task<> BuffChangeCreatureAttribute::Execute(Value) {
     const auto self = Self();
-    if (const auto* owner = BuffObserver.As<Soldier>()) {
+    if (const auto* owner = BuffObserver.As<Soldier>(); owner && BattleReportUtil::IsRead()) {
         BattleReportUtil::AddBattleReport(fmt::format("{}-{}({})开始执行buff:{}",
                                                       owner->CampType() == CampType::Player ? "玩家" : "敌人",
                                                       owner->SoldierName(), owner->Id(), Name()));

@@ -8,6 +8,7 @@
 #include "boot/log/Logger.h"
 #include "config/Tables.h"
 #include "config/tables/RuleTables.h"
+#include "engine/core/Ended.h"
 #include "engine/core/Log.h"
 #include "engine/event/EventComponent.h"
 #include "game/Game.h"
@@ -114,15 +115,11 @@ BuffManager::BuffList BuffManager::FindBuffByBuffId(const ObserverRef& owner, in
 }
 
 BuffManager::BuffList BuffManager::FindAllBuffByEffecter(const ObserverRef& effecter) const {
-    BuffList all = m_Buffs.All();
-    std::erase_if(all, [&](const BuffPtr& buff) { return !buff->HasActedOn(effecter); });
-    return all;
+    return m_Buffs.Where([&](const BuffPtr& buff) { return buff->HasActedOn(effecter); });
 }
 
 BuffManager::BuffList BuffManager::GetCrossGameBuffs() const {
-    BuffList all = m_Buffs.All();
-    std::erase_if(all, [](const BuffPtr& buff) { return !buff->IsCrossGameBuff(); });
-    return all;
+    return m_Buffs.Where([](const BuffPtr& buff) { return buff->IsCrossGameBuff(); });
 }
 
 BuffManager::BuffPtr BuffManager::FindCrossGameBuff(const ObserverRef& owner, const std::string& uniqueId) const {
@@ -200,8 +197,9 @@ void BuffManager::CountDown(DurationType unit) {
     const std::vector<ObserverRef> owners = m_Buffs.Owners();
     for (const ObserverRef& owner : owners) RemoveBuffObserverNotActive(owner);
 
-    for (const BuffPtr& buff : m_Buffs.All()) {
-        if (buff->BuffDataConfig().DurationType == unit && buff->CountDown()) RemoveBuff(buff->BuffObserver, buff);
+    const auto isCounted = [unit](const BuffPtr& buff) { return buff->BuffDataConfig().DurationType == unit; };
+    for (const BuffPtr& buff : m_Buffs.Where(isCounted)) {
+        if (buff->CountDown()) RemoveBuff(buff->BuffObserver, buff);
     }
 }
 
@@ -228,7 +226,7 @@ Value BuffManager::OnBuffObserverDie(const Value& sender) {
     const auto* info = sender.Find<MessengerInfo>();
     const ObserverRef who(info ? info->param1 : Value());
     RemoveBuffObserverNotActive(who);
-    for (const BuffPtr& buff : m_Buffs.All()) buff->RemoveBuffEffecterNotActive(who);
+    for (const BuffPtr& buff : FindAllBuffByEffecter(who)) buff->RemoveBuffEffecterNotActive(who);
     return sender;
 }
 
@@ -243,7 +241,7 @@ std::vector<int> BuffManager::GetAllBuffTriggerIds(const TriggerEventArgs& args)
     return ids;
 }
 
-Task<bool> BuffManager::TriggerBuff(std::vector<int> triggerIdList, std::shared_ptr<TriggerEventArgs> args,
+Task<bool> BuffManager::TriggerBuff(const std::vector<int>& triggerIdList, std::shared_ptr<TriggerEventArgs> args,
                                     int taskId) {
     BuffList answering;
     for (const BuffPtr& buff : m_Buffs.Waiting(args->TriggerType)) {
@@ -255,10 +253,14 @@ Task<bool> BuffManager::TriggerBuff(std::vector<int> triggerIdList, std::shared_
         if (isOwnComing && buff != args->TriggerBuff) continue;
         if (trigger.CheckTrigger(*args, trigger.Id(), buff.get())) answering.push_back(buff);
     }
+    return answering.empty() ? engine::Ended<true>() : Answer(std::move(answering), args->UserData, taskId);
+}
+
+Task<bool> BuffManager::Answer(BuffList answering, Value userData, int taskId) {
     bool allAct = true;
     for (const BuffPtr& buff : answering) {
         buff->TaskId = taskId;
-        const bool acts = co_await EnqueueBuff(buff, args->UserData);
+        const bool acts = co_await EnqueueBuff(buff, userData);
         allAct = allAct && acts;
     }
     co_return allAct;

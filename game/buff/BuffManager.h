@@ -70,7 +70,8 @@ public:
     /// The trigger rows by which buffs could answer the event just now.
     std::vector<int> GetAllBuffTriggerIds(const TriggerEventArgs& args) const;
     /// Lets those act that answer it by one of these rows, oldest first. False when one was refused.
-    engine::Task<bool> TriggerBuff(std::vector<int> triggerIdList, std::shared_ptr<TriggerEventArgs> args, int taskId);
+    engine::Task<bool> TriggerBuff(const std::vector<int>& triggerIdList, std::shared_ptr<TriggerEventArgs> args,
+                                   int taskId);
 
     int CurrentRound = 0, CurrentCycle = 0;
     bool IsExecuting() const { return m_Queue.Current(); }
@@ -87,6 +88,7 @@ private:
                  std::shared_ptr<SkillBase> skill, const BuffBase::Kept* kept);
     /// Keeps how a buff that outlasts the duel stands now, and forgets it when it has ended.
     static void CheckSetGameCrossBuffData(const BuffBase& buff);
+    engine::Task<bool> Answer(BuffList answering, engine::Value userData, int taskId);
     engine::Task<bool> EnqueueBuff(BuffPtr buff, engine::Value userData);
     engine::Task<> Act(BuffPtr buff, engine::Value userData);
 

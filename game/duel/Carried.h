@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <iterator>
 #include <memory>
 #include <unordered_map>
 #include <vector>
@@ -30,11 +31,12 @@ public:
     }
     /// All who have had some, in the order in which they got their first.
     const std::vector<ObserverRef>& Owners() const { return m_Owners; }
-    /// Everything, owner by owner.
-    List All() const {
-        List all;
-        for (const ObserverRef& owner : m_Owners) all.insert(all.end(), Of(owner).begin(), Of(owner).end());
-        return all;
+    /// All that are wanted, owner by owner.
+    template <class Wanted>
+    List Where(Wanted wanted) const {
+        List found;
+        for (const ObserverRef& owner : m_Owners) std::ranges::copy_if(Of(owner), std::back_inserter(found), wanted);
+        return found;
     }
     /// What waits for that moment, oldest first.
     const List& Waiting(config::SkillTriggerType moment) const { return m_ByMoment[static_cast<std::size_t>(moment)]; }

@@ -8,7 +8,7 @@
 #include <fmt/format.h>
 
 #include "boot/log/Logger.h"
-#include "engine/core/Flow.h"
+#include "engine/core/Ended.h"
 #include "engine/core/Log.h"
 #include "game/duel/IExecutable.h"
 
@@ -28,8 +28,7 @@ public:
     engine::Task<> Add(std::shared_ptr<T> what, engine::Value userData) {
         what->Status = ExecutableStatus::Waiting;
         m_Run->waiting.push_back({std::move(what), std::move(userData)});
-        if (m_Run->current) co_return;
-        co_await WorkOff(m_Run);
+        return m_Run->current ? engine::Ended() : WorkOff(m_Run);
     }
     /// Forgets all that wait. What acts just now acts to its end, but nothing follows it.
     void Clear() {

@@ -37,15 +37,18 @@ struct UIBattleResultForm {};
 /// Draws rows by their weights, each once.
 template <class Row, class Weight>
 std::vector<const Row*> DrawRows(std::vector<const Row*> rows, int count, Weight weight) {
+    std::vector<int> weights;
+    for (const Row* row : rows) weights.push_back(std::max(0, weight(*row)));
     std::vector<const Row*> drawn;
     for (int i = 0; i < count && !rows.empty(); ++i) {
-        std::vector<int> sums;
-        for (const Row* row : rows) sums.push_back((sums.empty() ? 0 : sums.back()) + std::max(0, weight(*row)));
+        std::vector<int> sums(weights.size());
+        std::partial_sum(weights.begin(), weights.end(), sums.begin());
         if (sums.back() <= 0) break;
         const int chosen = CustomGameEntry::Get<SeededRandomManager>().Range(0, sums.back());
         const auto place = std::ranges::upper_bound(sums, chosen) - sums.begin();
         drawn.push_back(rows[static_cast<std::size_t>(place)]);
         rows.erase(rows.begin() + place);
+        weights.erase(weights.begin() + place);
     }
     return drawn;
 }
@@ -91,7 +94,6 @@ bool Suits(const Item_Config& item, const std::vector<int>& heroRaces) {
         }
         case ItemType::Card: {
             const auto& card = Tables().TbCard->Get(item.ReferenceId1);
-            if (!Util::GetIsCanUseCard(item)) return false;
             const auto id = engine::ReadNumber<int>(card.CardMonster);
             if (!id) return true;
             const auto* creature = Tables().TbMonster->GetOrDefault(*id);
@@ -110,8 +112,8 @@ bool Suits(const Item_Config& item, const std::vector<int>& heroRaces) {
 Util::LootRows Util::GetLootPools(int poolId) {
     LootRows rows;
     std::set<int> acesTaken;
-    for (const auto* row : Tables().TBLootPool->DataList()) {
-        if (row->PoolId == poolId && CanDrop(Tables().TBItem->Get(row->ItemId), acesTaken)) rows.push_back(row);
+    for (const auto* row : Tables().TBLootPool->GetPool(poolId)) {
+        if (CanDrop(Tables().TBItem->Get(row->ItemId), acesTaken)) rows.push_back(row);
     }
     return rows;
 }

@@ -1,6 +1,8 @@
 #include "runtime/assets/ResourceComponentExtension.h"
 
 #include "boot/log/Logger.h"
+#include "engine/art/FigureAssets.h"
+#include "engine/art/Puppet.h"
 #include "engine/core/Application.h"
 #include "engine/ui/Layouts.h"
 #include "runtime/constants/BusinessConstants.h"
@@ -29,6 +31,21 @@ struct LoadedFrom : engine::Component {
     }
 };
 
+/// A figure becomes the other one, which is much less work than a new one; all else makes room for it.
+Object& Replace(Object* former, const engine::Template& layout, Object& parent) {
+    const engine::PuppetLook* look = former ? engine::FigureIn(layout) : nullptr;
+    if (look) {
+        former->Get<LoadedFrom>()->Destroyed();
+        former->SetName(layout.Name());
+        former->Get<engine::Puppet>()->Become(*look);
+        return *former;
+    }
+    Object& made = layout.Make(&parent);
+    made.Add<LoadedFrom>();
+    if (former) former->Destroy();
+    return made;
+}
+
 }  // namespace
 
 Task<std::shared_ptr<engine::Shared>> ResourceComponentExtension::Load(ResourceComponent& resource, std::string path,
@@ -50,7 +67,7 @@ void ResourceComponentExtension::Refuse(ResourceComponent& resource, const std::
 }
 
 Task<Ref<Object>> ResourceComponentExtension::Make(ResourceComponent& resource, std::string path, Ref<Object> parent,
-                                                   std::string complaint, std::string wrongKind) {
+                                                   std::string complaint, std::string wrongKind, Former former) {
     const std::shared_ptr<engine::Shared> asset =
         co_await Load(resource, std::move(path), &typeid(engine::Template), std::move(complaint));
     Ref<Object> made;
@@ -62,8 +79,8 @@ Task<Ref<Object>> ResourceComponentExtension::Make(ResourceComponent& resource, 
         resource.Unload(asset);
     } else {
         try {
-            made = &layout->Make(parent.Get());
-            made->Add<LoadedFrom>().asset = asset;
+            made = &Replace(former ? former() : nullptr, *layout, *parent);
+            made->Get<LoadedFrom>()->asset = asset;
         } catch (const std::exception& why) {
             Refuse(resource, asset, why.what());
         }
@@ -77,12 +94,12 @@ Task<Ref<Object>> ResourceComponentExtension::LoadAssetAsync(ResourceComponent& 
 }
 
 Task<Ref<Object>> ResourceComponentExtension::LoadDrovelCharacter(ResourceComponent& resource, std::string resourceName,
-                                                                  Ref<Object> parent) {
+                                                                  Ref<Object> parent, Former former) {
     const bool isMerged = resourceName.starts_with('-');
     std::string path =
         BusinessConstants::Prefab::Drovel_UnitsPrefab + (isMerged ? MergedUnit : resourceName) + ".prefab";
     const Ref<Object> figure =
-        co_await Make(resource, std::move(path), std::move(parent), CharacterComplaint, NoCharacter);
+        co_await Make(resource, std::move(path), std::move(parent), CharacterComplaint, NoCharacter, std::move(former));
     if (figure && isMerged && ReplaceSpriteData) ReplaceSpriteData(*figure, resourceName);
     co_return figure;
 }

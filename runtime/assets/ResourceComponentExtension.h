@@ -28,10 +28,13 @@ struct ResourceComponentExtension {
     static engine::Task<engine::Ref<engine::Object>> LoadAssetAsync(engine::ResourceComponent& resource,
                                                                     std::string resourceName,
                                                                     engine::Ref<engine::Object> parent);
-    /// A figure by its name. One that begins with "-" is a merged one.
+    /// Asked when the new figure has come: the one that isn't needed any more, or null.
+    using Former = std::function<engine::Object*()>;
+    /// A figure by its name. One that begins with "-" is a merged one. It takes the place of the former one.
     static engine::Task<engine::Ref<engine::Object>> LoadDrovelCharacter(engine::ResourceComponent& resource,
                                                                          std::string resourceName,
-                                                                         engine::Ref<engine::Object> parent);
+                                                                         engine::Ref<engine::Object> parent,
+                                                                         Former former = {});
     /// An effect for forms.
     static engine::Task<engine::Ref<engine::Object>> LoadEffectEntity(engine::ResourceComponent& resource,
                                                                       std::string resourceName,
@@ -47,7 +50,7 @@ private:
                        const std::string& complaint);
     static engine::Task<engine::Ref<engine::Object>> Make(engine::ResourceComponent& resource, std::string path,
                                                           engine::Ref<engine::Object> parent, std::string complaint,
-                                                          std::string wrongKind);
+                                                          std::string wrongKind, Former former = {});
 };
 
 }  // namespace runtime

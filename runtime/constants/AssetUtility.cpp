@@ -16,24 +16,25 @@ namespace {
 using Text = const std::string&;
 
 /// In the folder of a group of assets.
-std::string InGroup(Text group, const std::string& path) {
-    std::string all = "Assets/Zorv/AssetsHotfix/";
-    all.reserve(all.size() + group.size() + path.size() + 6);  // with an extension
-    return all.append(group).append("/").append(path);
+std::string InGroup(Text group, std::string_view folder, Text name, std::string_view extension) {
+    constexpr std::string_view groups = "Assets/Zorv/AssetsHotfix/";
+    std::string all;
+    all.reserve(groups.size() + group.size() + 1 + folder.size() + name.size() + extension.size());
+    return all.append(groups).append(group).append("/").append(folder).append(name).append(extension);
 }
-std::string InBusiness(const std::string& path) {
-    return InGroup("BusinessAssets", path);
+std::string InBusiness(std::string_view folder, Text name, std::string_view extension) {
+    return InGroup("BusinessAssets", folder, name, extension);
 }
 std::string Shared(const std::string& path) {
     return "Assets/Asset/" + path;
 }
 
 std::string PrefabNumbers(const char* name) {
-    return InBusiness(fmt::format("UI/UIPrefabs/DamageNumbers/{}.prefab", name));
+    return InBusiness("UI/UIPrefabs/DamageNumbers/", name, ".prefab");
 }
 
 std::string SoundPath(Text group, Text name, const char* wanted, const char* otherwise) {
-    std::string path = InGroup(group, "Sounds/" + name) + wanted;
+    std::string path = InGroup(group, "Sounds/", name, wanted);
     if (!GameEntry::Resource().Exists(path)) path.replace(path.size() - 4, 4, otherwise);
     return path;
 }
@@ -47,7 +48,7 @@ std::string EffectPath(Text name) {
 }
 
 std::string FormPath(Text group, Text folder, Text name) {
-    return InGroup(group, fmt::format("UI/UIForms/{}/{}.prefab", folder, name));
+    return InGroup(group, "UI/UIForms/" + folder + "/", name, ".prefab");
 }
 
 }  // namespace
@@ -81,17 +82,17 @@ std::string AssetUtility::Effect::GetBeHitEffectPrefabPath(Text effectName, bool
 }
 
 std::string AssetUtility::Entity::GetEntityAsset(Text group, Text name) {
-    return InGroup(group, "EntityPrefabs/" + name + ".prefab");
+    return InGroup(group, "EntityPrefabs/", name, ".prefab");
 }
 std::string AssetUtility::Entity::GetCharacterMatPath(Text name) {
     return Character::GetCharacterMatPath(name);
 }
 std::string AssetUtility::Entity::GetUIEntityAsset(Text name) {
-    return InGroup("MurvexHotfix", "Prefabs/" + name + ".prefab");
+    return InGroup("MurvexHotfix", "Prefabs/", name, ".prefab");
 }
 
 std::string AssetUtility::Scene::GetSceneAsset(Text group, Text name) {
-    return InGroup(group, "Scenes/" + name + ".scene");
+    return InGroup(group, "Scenes/", name, ".scene");
 }
 std::string AssetUtility::Scene::GetTempSceneAsset(Text name) {
     return "Assets/Zorv/Environment/Scenes/" + name + ".scene";
@@ -125,10 +126,10 @@ std::string AssetUtility::UI::GetUIComSubFormAsset(const ConstantUI::UIFormInfo&
     return FormPath(info.ModuleName, "UISub", info.AssetName);
 }
 std::string AssetUtility::UI::GetUIPrefabAsset(Text name) {
-    return InBusiness("UI/UIPrefabs/" + name + ".prefab");
+    return InBusiness("UI/UIPrefabs/", name, ".prefab");
 }
 std::string AssetUtility::UI::GetAsyncItemsAsset(Text name) {
-    return InBusiness("UI/UIPrefabs/AsyncItems/" + name + ".prefab");
+    return InBusiness("UI/UIPrefabs/AsyncItems/", name, ".prefab");
 }
 std::string AssetUtility::UI::GetPixelHealDamageNumbersAsset() {
     return PrefabNumbers("PixelHeal");
@@ -143,23 +144,23 @@ std::string AssetUtility::UI::GetSpritePathInUISprites(Text group, Text folder, 
     return GetSpritePathInUISprites(group, folder + "/" + name);
 }
 std::string AssetUtility::UI::GetSpritePathInUISprites(Text group, Text name) {
-    return InGroup(group, "UI/UIArt/UISprites/" + name + ".png");
+    return InGroup(group, "UI/UIArt/UISprites/", name, ".png");
 }
 std::string AssetUtility::UI::GetTexturePath(Text group, Text name) {
-    return InGroup(group, "UI/UIArt/Texture/" + name + ".png");
+    return InGroup(group, "UI/UIArt/Texture/", name, ".png");
 }
 std::string AssetUtility::UI::GetRenderTexturePath(Text name) {
     return "Assets/Zorv/AssetsHotfix/UI/UIArt/Texture/" + name + ".renderTexture";
 }
 std::string AssetUtility::UI::GetSpriteCollectionPath(Text group, Text name) {
-    return InGroup(group, "UI/UIArt/AtlasCollection/" + name + ".asset");
+    return InGroup(group, "UI/UIArt/AtlasCollection/", name, ".asset");
 }
 std::string AssetUtility::UI::GetSpritePath(Text group, Text name, Text extension) {
-    return InGroup(group, "UI/UIArt/Icon/" + name + "." + extension);
+    return InGroup(group, "UI/UIArt/Icon/", name, "." + extension);
 }
 
 std::string AssetUtility::Video::GetMediaReference(Text name) {
-    return InBusiness("Video/" + name + ".asset");
+    return InBusiness("Video/", name, ".asset");
 }
 
 std::string AssetUtility::Weapon::GetWeaponAsset(Text name) {

@@ -32,22 +32,20 @@ int SoundManager::PlaySound(int soundId, engine::Object* bindingEntity, const en
     auto played = known.find(soundId);
     if (played == known.end()) {
         std::string asset = AssetUtility::Sound::GetSoundAsset(row->GroupName, row->SoundName);
-        played = known.emplace(soundId, Played{std::move(asset), now}).first;
+        played = known.emplace(soundId, Played{std::move(asset), StringUtils::ToInt(row->SoundPriority), now}).first;
     } else if (now - played->second.time < MinGap) {
         return 0;
     }
     played->second.time = now;
 
-    auto& sounds = GameEntry::Sound();
-    SoundComponentExtension::NeedGroup(sounds, Constant::SoundGroup::Sound);
     engine::SoundParameters parameters;
-    parameters.priority = StringUtils::ToInt(row->SoundPriority);
+    parameters.priority = played->second.priority;
     parameters.volume = row->SoundVolume * GameConfig::SettingData::SoundEffect();
     parameters.spatialBlend = static_cast<float>(row->SpatialBlend);
     // The buttons of a paused game are heard as ever.
     if (clock.Speed() > 0) parameters.pitch = clock.Speed();
-    return sounds.Play(played->second.asset, Constant::SoundGroup::Sound, Constant::AssetPriority::SoundAsset,
-                       parameters, bindingEntity, userData);
+    return GameEntry::Sound().Play(played->second.asset, Constant::SoundGroup::Sound,
+                                   Constant::AssetPriority::SoundAsset, parameters, bindingEntity, userData);
 }
 
 void SoundManager::PlayMusic(int musicId) {

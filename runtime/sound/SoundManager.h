@@ -35,6 +35,7 @@ private:
 
     struct Played {
         std::string asset;
+        int priority;
         double time;  // when it began last, in unscaled seconds
     };
     std::map<int, Played> m_Played;  // by the ids of sounds

@@ -3,6 +3,7 @@
 #include <deque>
 #include <mutex>
 
+#include "engine/core/Application.h"
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
 
@@ -46,6 +47,10 @@ MainThreadDispatcherComponent& MainThreadDispatcherComponent::Instance() {
 
 void MainThreadDispatcherComponent::Created() {
     if (!TheInstance) TheInstance = this;
+    // Other threads can't wake it.
+    engine::Application::The().Results().Watch(ExecutionQueue::The().hasSome, [self = engine::Ref(this)] {
+        if (self) self->SetIdle(false);
+    });
 }
 
 void MainThreadDispatcherComponent::Push(std::function<void()> action) {
@@ -77,7 +82,7 @@ engine::Task<> MainThreadDispatcherComponent::Result::Finished(std::shared_ptr<S
 }
 
 void MainThreadDispatcherComponent::Step() {
-    if (!ExecutionQueue::The().hasSome) return;
+    SetIdle(true);
     // Not under the lock: work may wait for a thread that queues something itself.
     const engine::Scope::Use inside(WhileAlive());
     while (const auto action = ExecutionQueue::The().Take()) {

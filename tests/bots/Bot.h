@@ -5,29 +5,33 @@
 
 #include "bots/Eyes.h"
 #include "bots/Mind.h"
+#include "engine/core/Application.h"
 #include "game/duel/GameLogic.h"
 
 namespace tests {
 
 /// Plays the player's side of whichever duel is running, for as long as it lives. It sees what he sees and presses what
 /// he could press, at the beginning of a frame.
-class Bot {
+class Bot : public engine::Tracked {
 public:
     Bot();
 
 private:
+    void Wake() { m_Playing->SetIdle(false); }
     void Play();
-    void Press(game::GameLogic& duel);
+    void Press();
     void Answer(const game::CardChoice& question);
-    std::vector<Sight::Usable> Usable(const game::GameLogic& duel) const;
-    void Use(game::GameLogic& duel, const Sight::Usable& what);
+    std::vector<Sight::Usable> Usable() const;
+    void Use(const Sight::Usable& what);
 
+    game::GameLogic& m_Duel;
+    game::CardTable& m_Table;
     Eyes m_Eyes;
     bool m_HasPressed = false;
     /// What he has tried in this cycle; no use to try it again.
     std::vector<std::pair<bool, int>> m_Tried;
     int m_Cycle = 0;
-    std::shared_ptr<void> m_Playing;
+    std::shared_ptr<engine::Turn> m_Playing;
 };
 
 }  // namespace tests

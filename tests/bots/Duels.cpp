@@ -4,6 +4,7 @@
 
 #include <fmt/format.h>
 
+#include "boot/events/MessengerInfo.h"
 #include "bots/Bot.h"
 #include "bots/WildBot.h"
 #include "config/Tables.h"
@@ -19,6 +20,7 @@
 #include "game/util/ConfigBranches.h"
 #include "game/util/Lookups.h"
 #include "game/util/LootRolls.h"
+#include "runtime/constants/EventNames.h"
 #include "runtime/entry/GameEntry.h"
 
 namespace tests {
@@ -66,6 +68,12 @@ Duels::Duels(std::uint32_t seed) : m_Seed(seed) {
         const auto isHis = [stop](const Mainline_Config* other) { return other->TypeId == stop->TypeId; };
         if (stop->IsBattleMainline() && std::ranges::none_of(m_Stops, isHis)) m_Stops.push_back(stop);
     }
+    GameEntry::Messenger().RegisterEventNotReturn(runtime::AZorvEventName::EVENT_ON_BATTLE_STATE_BOOM,
+                                                  engine::On<&Duels::OnSpill>(this));
+}
+
+void Duels::OnSpill(const engine::Value& side) {
+    if (side.As<boot::MessengerInfo>()->intParam1 == static_cast<int>(CampType::Enemy)) ++m_Spills;
 }
 
 std::string Duels::EnemyName(std::size_t enemy) const {
@@ -124,35 +132,23 @@ Duels::Outcome Duels::Play(int number, bool isWild) {
     auto& app = engine::Application::The();
     GameLogic& duel = Duel();
     const int hp = m_Scene.Hero().Data()->CurHp();
-    int left = hp;
     const auto begin = app.Clock().Frame();
-    Outcome outcome;
+    m_Spills = 0;
     const auto bot = isWild ? nullptr : std::make_unique<Bot>();
     const auto wildBot = isWild ? std::make_unique<WildBot>(m_Seed + static_cast<std::uint32_t>(number)) : nullptr;
     const engine::Task<bool> opening = m_Scene.Phases().OpeningPhase();
     app.FrameUntil([&] { return opening.Done(); }, LongestDuel);
     duel.StartFsm();
-    int spilledIn = 0;
-    while (duel.CheckValid() && app.Clock().Frame() - begin < LongestDuel) {
-        outcome.cycles = duel.GameInningData.CurCycle + 1;
-        // Once they fight, somebody may have joined him who doesn't count.
-        const GameLogicState enemy = duel.GameInningData.CurEnemyState();
-        const bool draws = enemy >= GameLogicState::EnemyDrawing && enemy <= GameLogicState::EnemyWaitingBattle;
-        if (draws && spilledIn != outcome.cycles && Cards().IsBoom(CampType::Enemy)) {
-            spilledIn = outcome.cycles;
-            ++outcome.spills;
-        }
-        // When he has fallen, he is gone before the duel is over.
-        const auto* hero = Heroes().CharacterEntityLogic();
-        if (hero) left = hero->Data()->CurHp();
-        app.Frame();
-    }
-    outcome.isOver = !duel.CheckValid();
-    outcome.frames = static_cast<int>(app.Clock().Frame() - begin);
-    outcome.damage = hp - std::max(left, 0);
-    outcome.isWon = left > 0;
-    outcome.loot = m_Loot;
-    return outcome;
+    app.FrameUntil([&] { return !duel.CheckValid(); }, LongestDuel);
+    const auto* hero = Heroes().CharacterEntityLogic();  // who falls, is gone
+    const int left = hero ? std::max(hero->Data()->CurHp(), 0) : 0;
+    return {.isOver = !duel.CheckValid(),
+            .isWon = left > 0,
+            .cycles = duel.GameInningData.CurCycle + 1,
+            .frames = static_cast<int>(app.Clock().Frame() - begin),
+            .damage = hp - left,
+            .spills = m_Spills,
+            .loot = m_Loot};
 }
 
 }  // namespace tests

@@ -13,7 +13,7 @@ std::string ThingOf(const config::Item_Config& item);
 
 /// Duels of all heroes against whomever the roads have, one after the other: each by its number, which also is its
 /// chance. The hero has what he may have won on the way there. It needs a fresh application.
-class Duels {
+class Duels : public engine::Tracked {
 public:
     struct Outcome {
         bool isOver = false;  ///< else it hangs
@@ -46,9 +46,11 @@ public:
 private:
     int HeroOf(int number) const;
     void FindLoot(int stage);
+    void OnSpill(const engine::Value& side);
 
     DuelScene m_Scene;
     std::uint32_t m_Seed;
+    int m_Spills = 0;
     std::vector<int> m_Heroes;
     std::vector<std::string> m_Loot;
     std::vector<const config::Mainline_Config*> m_Stops;  ///< the first one of each enemy

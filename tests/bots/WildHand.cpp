@@ -35,8 +35,8 @@ void Say(const std::string& what) {
 
 std::vector<engine::Object*> Touchable() {
     std::vector<engine::Object*> found;
-    for (const auto& canvas : Get<engine::Ui>().Canvases()) {
-        if (!canvas || canvas->Outer() || !canvas->Owner().IsActiveInTree()) continue;
+    for (engine::Canvas* canvas : Get<engine::Ui>().Canvases()) {
+        if (canvas->Outer() || !canvas->Owner().IsActiveInTree()) continue;
         canvas->Owner().Visit([&](engine::Object& object) {
             const bool isTouched =
                 object.Get<engine::PointerDownHandler>() || object.Get<engine::PointerClickHandler>();

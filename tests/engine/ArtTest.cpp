@@ -231,6 +231,48 @@ TEST_F(ArtContent, PuppetsHaveTheObjectsThatOthersLookFor) {
     EXPECT_NEAR((weapon.Position() - held).Length(), 0, 5);
 }
 
+TEST_F(ArtContent, AFigureThatBecomesSomebodyElseLooksLikeANewOne) {
+    const auto play = [](Object& figure, const char* clip, const char* effect) {
+        figure.Get<Animator>()->SetTrigger(clip);
+        figure.Find("UnitRoot/Effect")->Get<Animator>()->SetTrigger(effect);
+    };
+    const auto look = [](Object& figure) {
+        DrawList list;
+        figure.Get<Puppet>()->Draw(list);
+        std::vector<float> seen;
+        for (const DrawData::Corner& corner : list.Finish().corners) {
+            seen.insert(seen.end(), {corner.place.x, corner.place.y, corner.uv.x, corner.uv.y, corner.amount,
+                                     static_cast<float>(corner.tint), static_cast<float>(corner.accent)});
+        }
+        return seen;
+    };
+    Object &used = Puppet::Create("soot_cat"), &fresh = Puppet::Create("imp");
+    Puppet& puppet = *used.Get<Puppet>();
+    play(used, "2_Attack_Bow", "hologram");
+    used.Get<Animator>()->SetSpeed(2);
+    used.Get<Animator>()->SetBool("3_Debuff_Stun", true);
+    used.Get<FeedbackPlayer>()->Play();
+    for (int i = 0; i < 5; ++i) m_Application.Frame();
+    Get<ClipRunner>().Show();
+    puppet.rim = puppet.color = puppet.Part(Slot::Head)->color = {1, 0, 0, 0.5f};
+    puppet.Part(Slot::Hair)->Show(Get<ResourceComponent>().BuiltIn<Sprite>("hair/party"));
+    look(used);
+    puppet.Part(Slot::Weapon)->Owner().SetPosition({500, 500});
+    ASSERT_NE(look(used), look(fresh));
+
+    fresh.Destroy();
+    Object& other = Puppet::Create("imp");
+    puppet.Become(other.Get<Puppet>()->Look());
+    for (Object* each : {&used, &other}) play(*each, "5_Skill_Normal", "hit");
+    for (int i = 0; i < 4; ++i) {
+        m_Application.Frame();
+        Get<ClipRunner>().Show();
+        EXPECT_EQ(look(used), look(other)) << i;
+    }
+    for (int i = 0; i < 60; ++i) m_Application.Frame();
+    EXPECT_EQ(used.Get<Animator>()->Current().name, "0_idle");
+}
+
 TEST_F(ArtContent, FiguresLoadByTheirPaths) {
     AddFigureAssets("Assets/Units/");
     auto figure = engine::Get<ResourceComponent>().Need<Template>("Assets/Units/soot_cat.prefab");

@@ -111,6 +111,29 @@ TEST(ObjectTest, HooksFollowTheTree) {
     EXPECT_EQ(Object::FindInScenes("parent"), nullptr);
 }
 
+TEST(ObjectTest, SleepersWakeInTime) {
+    Application app({});
+    auto& counter = Get<Counter>();
+    const auto stepsIn = [&](int frames) {
+        const int before = counter.steps;
+        for (int i = 0; i < frames; ++i) app.Frame();
+        return counter.steps - before;
+    };
+    EXPECT_EQ(stepsIn(3), 3);
+    counter.Sleep(0.49f);
+    EXPECT_EQ(stepsIn(29), 0);
+    EXPECT_EQ(stepsIn(3), 3);
+    counter.Sleep(100);
+    EXPECT_EQ(stepsIn(3), 0);
+    counter.Sleep(0.09f);  // earlier than it meant to
+    EXPECT_EQ(stepsIn(5), 0);
+    EXPECT_EQ(stepsIn(3), 3);
+    counter.SetIdle(true);
+    EXPECT_EQ(stepsIn(3), 0);
+    app.Results().Post([&] { counter.SetIdle(false); });
+    EXPECT_EQ(stepsIn(3), 3) << "in the very frame in which it is woken";
+}
+
 TEST(ObjectTest, WhoRestedWhileTheGameStoodStillGoesOnWithIt) {
     Application app({});
     auto& counter = Get<Counter>();
@@ -223,13 +246,13 @@ TEST(ApplicationTest, AnErrorStaysWithTheOneWhoMadeIt) {
     std::vector<std::string> log;
     const auto listening = Log::Listen([&](LogChannel, const std::string& text) { log.push_back(text); });
     int calls = 0;
-    const auto fails = app.During(Phase::Layout, [] { throw Error("broken"); });
-    const auto next = app.During(Phase::Layout, [&] { ++calls; });
+    const auto fails = app.During(Phase::Animators, [] { throw Error("broken"); });
+    const auto next = app.During(Phase::Animators, [&] { ++calls; });
     const auto later = app.During(Phase::Draw, [&] { ++calls; });
     app.Frame();
     app.Frame();
     EXPECT_EQ(calls, 4);
-    EXPECT_THAT(log, ElementsAre(HasSubstr("'layout': broken"), HasSubstr("broken")));
+    EXPECT_THAT(log, ElementsAre(HasSubstr("'animators': broken"), HasSubstr("broken")));
 }
 
 TEST(ApplicationTest, AFrameCantRunInsideAnother) {

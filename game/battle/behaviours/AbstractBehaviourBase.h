@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Flow.h"
 #include "engine/core/Handle.h"
 #include "engine/core/Reference.h"
 #include "engine/math/Vector.h"

@@ -1,5 +1,6 @@
 #include "game/battle/behaviours/CommonApperanceBehaviour.h"
 
+#include "engine/core/Ended.h"
 #include "engine/motion/Tween.h"
 #include "game/battle/behaviours/SoldierAnimationBehaviour.h"
 #include "game/battle/effects/EffectManager.h"
@@ -30,7 +31,7 @@ engine::Task<> CommonApperanceBehaviour::DrovelSpriteAlpha(float alpha, float du
 
 engine::Task<> CommonApperanceBehaviour::PlayAnimation(const char* name) {
     auto* animation = EntityLogic() ? EntityLogic()->Find<SoldierAnimationBehaviour>() : nullptr;
-    if (animation) co_await animation->PlayAnimation(name, 0, true, 1);
+    return animation ? animation->PlayAnimation(name, 0, true, 1) : engine::Ended();
 }
 
 engine::Task<> CommonApperanceBehaviour::ToShadow() {

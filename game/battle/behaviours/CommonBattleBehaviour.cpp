@@ -2,6 +2,7 @@
 
 #include "engine/art/Puppet.h"
 #include "engine/core/Application.h"
+#include "engine/core/Ended.h"
 #include "engine/core/Random.h"
 #include "engine/draw/Screen.h"
 #include "engine/motion/Tween.h"
@@ -50,10 +51,9 @@ void CommonBattleBehaviour::UpdateData(const engine::Value& data) {
 engine::Task<> CommonBattleBehaviour::PlayAnimation(std::string animationName, float boolDuration, bool triggerValue,
                                                     float animationSpeed) {
     auto* animation = EntityLogic() ? EntityLogic()->Find<SoldierAnimationBehaviour>() : nullptr;
-    if (animation) {
-        StepForward(*EntityLogic());
-        co_await animation->PlayAnimation(std::move(animationName), boolDuration, triggerValue, animationSpeed);
-    }
+    if (!animation) return engine::Ended();
+    StepForward(*EntityLogic());
+    return animation->PlayAnimation(std::move(animationName), boolDuration, triggerValue, animationSpeed);
 }
 
 engine::Task<> CommonBattleBehaviour::Hit(bool, bool buffHit, bool hitBack, float speed, float backDuration) {
@@ -79,12 +79,19 @@ engine::Task<> CommonBattleBehaviour::SoldierDieEffect() {
         for (const engine::PuppetPart* part : figure->Parts()) {
             const float far = random.Range(4.0f, 6.0f), high = random.Range(1.0f, 3.0f);
             const engine::Vector3 to{here.x + way * far, here.y, here.z};
-            engine::Tween::JumpWorld(part->Owner(), to, high, 1, 1);
-            engine::Tween::Spin(part->Owner(), {0, 0, random.Range(-400.0f, 400.0f)}, 1).Relative();
+            _flights.push_back(engine::Tween::JumpWorld(part->Owner(), to, high, 1, 1));
+            const engine::Vector3 turn{0, 0, random.Range(-400.0f, 400.0f)};
+            _flights.push_back(engine::Tween::Spin(part->Owner(), turn, 1).Relative());
         }
     }
     SpawnHitEffect(1.4f, entity);
     co_await engine::Delay(1000);
+}
+
+void CommonBattleBehaviour::Clear() {
+    AbstractBehaviourBase::Clear();
+    for (engine::Tween& flight : _flights) flight.Kill();
+    _flights.clear();
 }
 
 engine::Task<> CommonBattleBehaviour::CharacterHit(float attackHp, float speed) {

@@ -1,8 +1,10 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/core/Flow.h"
+#include "engine/motion/Tween.h"
 #include "game/battle/behaviours/AbstractBehaviourBase.h"
 
 namespace game {
@@ -28,6 +30,12 @@ public:
     engine::Task<> CharacterDieEffect() { return PlayAnimation("death", 0, true, 1); }
     engine::Task<> CharacterStun(bool isStun) { return PlayAnimation("3_Debuff_Stun", 0, isStun, 1); }
     engine::Task<> CharacterCallSoldier() { return PlayAnimation("2_Attack_Bow", 0, true, 1); }
+
+    /// Parts fly no longer than their entity is shown.
+    void Clear() override;
+
+private:
+    std::vector<engine::Tween> _flights;
 };
 
 }  // namespace game

@@ -1,6 +1,7 @@
 #include "game/battle/behaviours/CommonEffectBehaviour.h"
 
 #include "boot/log/Logger.h"
+#include "engine/core/Ended.h"
 #include "game/battle/effects/EffectManager.h"
 #include "game/battle/heroes/Phantoms.h"
 #include "game/battle/stage/CustomEntityLogicBase.h"
@@ -27,10 +28,10 @@ engine::Task<> CommonEffectBehaviour::AddAttackEffect(int effectId, CustomEntity
     if (!row) {
         const auto* soldier = entity ? entity->Owner().Get<SoldierRole>() : nullptr;
         boot::Logger::Error(" 生物的攻击特效没配：" + (soldier ? soldier->SoldierName() : std::string()));
-        co_return;
+        return engine::Ended();
     }
     if (row->IsTargetSelf) target = entity;
-    co_await AddEffect(row, lifeTime, target, targetCamp, speed);
+    return AddEffect(row, lifeTime, target, targetCamp, speed);
 }
 
 engine::Task<> CommonEffectBehaviour::AddEffect(const config::EntityDataConfig* entityData, float lifeTime,

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "boot/log/Logger.h"
+#include "engine/core/Ended.h"
 #include "engine/scene/Object.h"
 #include "game/battle/effects/EffectManager.h"
 #include "game/battle/stage/CustomEntityLogicBase.h"
@@ -52,19 +53,19 @@ engine::Task<> FeedbackPlayerBehaviour::Play(float speed) {
 }
 
 engine::Task<> FeedbackPlayerBehaviour::PlaySoldierHitEffect(float speed) {
-    if (!EntityLogic() || !_feedbackPlayer) co_return;
+    if (!EntityLogic() || !_feedbackPlayer) return engine::Ended();
     for (const Item item : {Flash, NVEmphasis, TimescaleModifier}) At(item).on = false;
-    co_await Play(speed);
+    return Play(speed);
 }
 
 engine::Task<> FeedbackPlayerBehaviour::PlayCharacterEnemyDieEffect(float attackHp, float speed) {
     using Settings = runtime::GameConfig::SettingData;
-    if (!EntityLogic() || !_feedbackPlayer) co_return;
+    if (!EntityLogic() || !_feedbackPlayer) return engine::Ended();
     At(Flash).on = true;
     At(NVEmphasis).on = Settings::IsVibrateOn();
     At(TimescaleModifier).on = Settings::InBattleSpeed() == 1 && Settings::IsTutorIsFinished() && attackHp > HardBlow;
     At(TimescaleModifier).duration = 0.5f;
-    co_await Play(speed);
+    return Play(speed);
 }
 
 }  // namespace game

@@ -19,6 +19,18 @@ void SoldierAnimationBehaviour::Run(CustomEntityLogicBase& entityLogic, const ga
 void SoldierAnimationBehaviour::UpdateData(const engine::Value& data) {
     _animator = data.Find<Animator>();
     if (!_animator) _animator = EntityLogic()->Owner().Get<Animator>();
+    _hitEffects = nullptr;
+}
+
+const std::vector<engine::Ref<Animator>>& SoldierAnimationBehaviour::HitAnimators() {
+    if (!_hitEffects && _animator) _hitEffects = _animator->Owner().GetInChildren<toolkit::SelectByMaterial>();
+    if (!_hitEffects) {
+        static const std::vector<engine::Ref<Animator>> none;
+        return none;
+    }
+    // One that has just been made has not looked for them yet.
+    if (_hitEffects->GetAnimators().empty()) _hitEffects->SelectObjectsWithMaterial();
+    return _hitEffects->GetAnimators();
 }
 
 engine::Task<> SoldierAnimationBehaviour::PlayAnimation(std::string animationName, float boolDuration,
@@ -26,12 +38,14 @@ engine::Task<> SoldierAnimationBehaviour::PlayAnimation(std::string animationNam
     const auto animation = CustomAnimationManager::CreateAnimationBase(animationName);
     const bool isTrigger = animation.animationParamsType == CustomAnimationManager::AnimationParamsType::IsTrigger;
     if (animation.animationController != CustomAnimationManager::CommonAnimationController) {
-        auto* effects = _animator ? _animator->Owner().Get<toolkit::SelectByMaterial>() : nullptr;
-        if (!effects || effects->GetAnimators().empty()) co_return;
-        if (isTrigger) {
-            effects->PlayAnim(animation.triggerValue);
-        } else {
-            effects->PlayBoolAnim(animation.name, animation.boolValue);
+        if (HitAnimators().empty()) co_return;
+        for (const auto& animator : HitAnimators()) {
+            if (!animator) continue;
+            if (isTrigger) {
+                animator->SetTrigger(animation.triggerValue);
+            } else {
+                animator->SetBool(std::string(animation.name), animation.boolValue);
+            }
         }
         co_await engine::Delay(animation.delayMs);
         co_return;

@@ -1,10 +1,15 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/core/Flow.h"
 #include "engine/motion/Animator.h"
 #include "game/battle/behaviours/AbstractBehaviourBase.h"
+
+namespace toolkit {
+class SelectByMaterial;
+}
 
 namespace game {
 
@@ -29,7 +34,11 @@ public:
     float GetClipDuration(const std::string& clipName) const;
 
 private:
+    /// What comes over the figure, looked for when it is first asked for.
+    const std::vector<engine::Ref<engine::Animator>>& HitAnimators();
+
     engine::Ref<engine::Animator> _animator;
+    engine::Ref<toolkit::SelectByMaterial> _hitEffects;
 };
 
 }  // namespace game

@@ -12,7 +12,7 @@ struct CustomAnimationManager {
 
     enum class AnimationParamsType { IsTrigger, IsBool };
 
-    /// It names what was asked for, which must live as long.
+    /// Lasts no longer than the name that was asked for.
     struct BaseAnimation {
         std::string_view name;  ///< of the bool
         std::string_view animationController = CommonAnimationController;

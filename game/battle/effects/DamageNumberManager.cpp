@@ -36,8 +36,6 @@ engine::Task<engine::Ref<DamageNumber>> DamageNumberManager::Load(std::string na
 }
 
 engine::Task<> DamageNumberManager::LoadComponent(EDamageNumberType type) {
-    DamageNumberCom = _damageDic[type];
-    if (DamageNumberCom) co_return;
     const engine::Ref<DamageNumber> loaded = co_await Load(ConvertResPath(type));
     // Somebody else may have been faster: then that one stays.
     auto& known = _damageDic[type];
@@ -52,9 +50,10 @@ engine::Task<> DamageNumberManager::LoadUIComponent() {
 engine::Task<> DamageNumberManager::Spawn(float newNumber, engine::Vector3 newPosition, std::string newLeftText,
                                           engine::Color newColor, engine::Ref<engine::Object> followedTransform,
                                           EDamageNumberType damageNumberType) {
-    co_await LoadComponent(damageNumberType);
+    DamageNumberCom = _damageDic[damageNumberType];
+    if (!DamageNumberCom) co_await LoadComponent(damageNumberType);
     if (!DamageNumberCom) co_return;
-    DamageNumberCom->Spawn(newPosition, fmt::format("{}{:.0f}", newLeftText, newNumber), newColor,
+    DamageNumberCom->Spawn(newPosition, newLeftText + std::to_string(std::lrint(newNumber)), newColor,
                            followedTransform.Get());
 }
 

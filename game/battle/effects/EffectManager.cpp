@@ -60,40 +60,45 @@ engine::Task<> EffectManager::SpawnEffectByEntityTable(int entityId, CustomEntit
 void EffectManager::SpawnEffect(int entityId, float lifeTime, Vector3 pos, Quaternion rotation, Vector3 effectScale,
                                 CustomEntityLogicBase* parentEntity, engine::Value effectParams,
                                 Shown onShowEntitySuccess, float speed) {
-    const engine::Scope::Use inside(m_Scene);  // it comes whatever becomes of its caller
-    Detach(Spawn(entityId, lifeTime, pos, rotation, effectScale, ShownEntity(parentEntity), parentEntity != nullptr,
-                 std::move(effectParams), std::move(onShowEntitySuccess), speed > 0 ? speed : 1));
-}
-
-engine::Task<> EffectManager::Spawn(int entityId, float lifeTime, Vector3 pos, Quaternion rotation, Vector3 effectScale,
-                                    ShownEntity parentEntity, bool hasParent, engine::Value effectParams,
-                                    Shown onShowEntitySuccess, float speed) {
     const config::EntityDataConfig* row = RowOf(entityId);
     if (!row) {
         LogMissingRow(entityId);
-        co_return;
+        return;
     }
-    if (row->DelayOffset > 0) {
-        co_await engine::Delay(static_cast<int>(row->DelayOffset * 1000 / TimeScale()));
-    }
-    if (hasParent && !parentEntity) co_return;  // whom it was meant for has gone
+    speed = speed > 0 ? speed : 1;
     if (lifeTime == 0 || row->LifeTime > 0) lifeTime = row->LifeTime;
-    if (row->EffectSoundId >= 1) {
-        const int sound = row->EffectSoundId;
-        if (row->EffectSoundDelayTime > 0) {
-            const auto delay = static_cast<int>(row->EffectSoundDelayTime * 1000 / TimeScale());
+    auto effect = std::make_shared<EffectEntityData>(
+        runtime::EntityComponentExtension::GenEntityId(), row->Id,
+        runtime::BusinessConstants::AssetGroupName::BusinessAssets, row->AssetName, lifeTime / speed, pos, rotation,
+        effectScale, parentEntity, speed, std::move(effectParams), std::move(onShowEntitySuccess));
+    const engine::Scope::Use inside(m_Scene);  // it comes whatever becomes of its caller
+    if (row->DelayOffset > 0) {
+        Detach(ShowLater(std::move(effect)));
+    } else {
+        Show(std::move(effect));
+    }
+}
+
+engine::Task<> EffectManager::ShowLater(std::shared_ptr<EffectEntityData> effect) {
+    co_await engine::Delay(static_cast<int>(effect->EntityDataConfig->DelayOffset * 1000 / TimeScale()));
+    Show(std::move(effect));
+}
+
+void EffectManager::Show(std::shared_ptr<EffectEntityData> effect) {
+    if (effect->HasParent && !effect->ParentEntity) return;  // whom it was meant for has gone
+    const config::EntityDataConfig& row = *effect->EntityDataConfig;
+    if (row.EffectSoundId >= 1) {
+        const int sound = row.EffectSoundId;
+        if (row.EffectSoundDelayTime > 0) {
+            const auto delay = static_cast<int>(row.EffectSoundDelayTime * 1000 / TimeScale());
             runtime::GameEntry::Timer().AddOnceTimer(delay,
                                                      engine::On([sound] { runtime::SoundManager::PlaySound(sound); }));
         } else {
             runtime::SoundManager::PlaySound(sound);
         }
     }
-    auto data = std::make_shared<EffectEntityData>(
-        runtime::EntityComponentExtension::GenEntityId(), row->Id,
-        runtime::BusinessConstants::AssetGroupName::BusinessAssets, row->AssetName, lifeTime / speed, pos, rotation,
-        effectScale, parentEntity.Get(), speed, std::move(effectParams), std::move(onShowEntitySuccess));
     runtime::EntityComponentExtension::ShowEntity<EffectEntity>(
-        runtime::GameEntry::Entity(), runtime::BusinessConstants::EntityGroupName::Effect, 1, std::move(data));
+        runtime::GameEntry::Entity(), runtime::BusinessConstants::EntityGroupName::Effect, 1, effect);
 }
 
 void EffectManager::HideEffectEntity(EffectEntity& effectEntity) {

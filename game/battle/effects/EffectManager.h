@@ -38,9 +38,8 @@ public:
     void OnLeaveScene() override;
 
 private:
-    engine::Task<> Spawn(int entityId, float lifeTime, engine::Vector3 pos, engine::Quaternion rotation,
-                         engine::Vector3 effectScale, ShownEntity parentEntity, bool hasParent,
-                         engine::Value effectParams, Shown onShowEntitySuccess, float speed);
+    static engine::Task<> ShowLater(std::shared_ptr<EffectEntityData> effect);
+    static void Show(std::shared_ptr<EffectEntityData> effect);
     void OnShowEntitySuccess(const engine::Value& sender, const std::shared_ptr<engine::EntityShown>& event);
     void OnShowEntityFailure(const engine::Value& sender, const std::shared_ptr<engine::EntityShowFailed>& event);
 

@@ -1,5 +1,6 @@
 #include "game/battle/heroes/Phantoms.h"
 
+#include "engine/core/Ended.h"
 #include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/duel/cards/PokerManager.h"
@@ -13,10 +14,6 @@ namespace {
 PhantomFigure* Of(CampType side) {
     const Character* hero = Heroes().GetPlayerRole(side);
     return hero ? hero->PhantomFigure() : nullptr;
-}
-
-Task<> Nothing() {
-    co_return;
 }
 
 /// Both at once, the enemy's first; nothing happens when one is missing.
@@ -54,7 +51,7 @@ Task<> Phantoms::Compare() {
     const float ahead = cards.GetPointCompareProgress(winner, isDraw);
     return Both([&](CampType side, PhantomFigure& glass) {
         if (isClash) return glass.PlayVsAnim(isDraw, winner, ahead, side == CampType::Enemy);
-        return cards.IsBoom(side) ? glass.PlayBoomAnim() : Nothing();
+        return cards.IsBoom(side) ? glass.PlayBoomAnim() : engine::Ended();
     });
 }
 

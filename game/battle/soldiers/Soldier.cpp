@@ -99,6 +99,7 @@ void Soldier::SetHasTriggerDie(bool hasTriggerDie) {
 // Wounds and wonders
 
 void Soldier::Report(const char* what, int amount) const {
+    if (!BattleReportUtil::IsRead()) return;
     const char* side = CampType() == game::CampType::Player ? "玩家" : "敌人";
     BattleReportUtil::AddBattleReport(fmt::format("{}-{}({}){}:{}", side, SoldierName(), m_Data->Id(), what, amount));
 }
@@ -183,7 +184,9 @@ void Soldier::ChangeFlags(const AttributeAmounts& amounts) {
 Task<> Soldier::DoDie(bool showDieEffect) {
     const ObserverRef self(this);
     if (!m_Data || IsDie) co_return;
-    BattleReportUtil::AddBattleReport(fmt::format("士兵({}){} 死亡", m_Data->Id(), SoldierName()));
+    if (BattleReportUtil::IsRead()) {
+        BattleReportUtil::AddBattleReport(fmt::format("士兵({}){} 死亡", m_Data->Id(), SoldierName()));
+    }
     CustomGameEntry::Get<SoldierManager>().RemoveFromListBySoldier(this);
     m_Panel->Hide();
     auto& stage = runtime::GameEntry::Entity();

@@ -79,6 +79,9 @@ public:
     engine::Task<> OnBuffMerge(std::shared_ptr<BuffBase> buff) override { return OnAddNewBuff(buff); }
     engine::Task<> OnRemoveBuff(std::shared_ptr<BuffBase> buff) override;
 
+protected:
+    void RestFigures() override;
+
 private:
     /// What buffs add. The fixed enhancement also holds the wounds and the healing that they bring.
     struct Modifiers {
@@ -90,6 +93,8 @@ private:
     engine::Task<> TakeDamage(int damage, ObserverRef skillOwner);
     engine::Task<> DoBuffHit(int attackHp, ObserverRef skillOwner);
     engine::Task<> Appear();
+    /// Whom he shows now.
+    std::string FigureName() const;
     engine::Task<> LoadSoldierResource();
     void GiveFigureToBehaviours();
     /// The stage trembles when his last blow has landed.

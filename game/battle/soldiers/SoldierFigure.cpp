@@ -46,6 +46,10 @@ void Soldier::OnHide(bool isShutdown, const Value& userData) {
     CustomEntityLogicBase::OnHide(isShutdown, userData);
 }
 
+void Soldier::RestFigures() {
+    if (m_Figure) Rest(*m_Figure);
+}
+
 Task<> Soldier::Appear() {
     co_await UpdateByData(false);
     FigureBehaviours::AddTo(*this);
@@ -72,8 +76,7 @@ Task<> Soldier::UpdateByData(bool buffChange) {
     m_Panel->Show(*this, IsHidden(), buffChange);
     RefreshBuff();
     if (ExportHolyShield()) co_await engine::Delay(500);
-    if (!self) co_return;
-    co_await LoadSoldierResource();
+    if (self && (!m_Figure || m_FigureName != FigureName())) co_await LoadSoldierResource();
 }
 
 void Soldier::RefreshAttributeColor() {
@@ -84,21 +87,24 @@ void Soldier::RefreshBuff() {
     if (m_Data && !IsDie) m_Panel->ShowBuffs(this);
 }
 
+std::string Soldier::FigureName() const {
+    return IsHidden() ? GameBattleLogicContant::ShadowSoldierResource : m_Data->MonsterDataConfig().ResourceName;
+}
+
 /// One creature after the other: the new one is there before the old one goes.
 Task<> Soldier::LoadSoldierResource() {
     const ObserverRef self(this);
-    const std::string name =
-        IsHidden() ? GameBattleLogicContant::ShadowSoldierResource : m_Data->MonsterDataConfig().ResourceName;
-    if (name == m_FigureName && m_Figure) co_return;
-    m_FigureName = name;
-    const Ref<Object> loaded =
-        co_await runtime::ResourceComponentExtension::LoadDrovelCharacter(GameEntry::Resource(), name, &Owner());
+    const std::string name = m_FigureName = FigureName();
+    const std::function<Object*()> former = [this, self, name]() -> Object* {
+        return self && m_FigureName == name && m_Figure ? &m_Figure->Owner() : nullptr;
+    };
+    const Ref<Object> loaded = co_await runtime::ResourceComponentExtension::LoadDrovelCharacter(
+        GameEntry::Resource(), name, &Owner(), former);
     if (!loaded) co_return;
     if (!self || m_FigureName != name) {
         loaded->Destroy();
         co_return;
     }
-    if (m_Figure) m_Figure->Owner().Destroy();
     loaded->SetPosition({});
     loaded->SetScale({1.3f, 1.3f, 1});
     m_Figure = loaded->Get<engine::Puppet>();

@@ -37,7 +37,8 @@ struct BuffItemData : engine::Shared {
 
 void SoldierPanel::Write(Number& label, int number, engine::Object& jumps, bool pulses) {
     const std::string text = std::to_string(number);
-    if (pulses && label->Text() != text) {
+    if (label->Text() == text) return;
+    if (pulses) {
         Tween::CompleteAll(jumps);
         const engine::Ref<engine::Object> object(&jumps);
         Tween::Scale(jumps, 2.5f, 0.18f).Ease(engine::Ease::OutBack).ForShow().OnEnd([object] {
@@ -73,17 +74,18 @@ void SoldierPanel::Show(const Soldier& soldier, bool isHidden, bool pulses) {
     AttackComb->SetActive(!isHidden && soldier.ExportHitCombo() > 0);
     buff_holyshield->SetActive(soldier.ExportHolyShield());
     namespace words = runtime::BusinessConstants::SpriteNames;
-    UtilExtensionsSetSprite::SetSpriteByPrefix(
-        *AttackIcon, soldier.ExportAttackFirst() ? words::FirstAttackIcon : words::NormalAttackIcon);
+    const std::string attackIcon = soldier.ExportAttackFirst() ? words::FirstAttackIcon : words::NormalAttackIcon;
+    if (attackIcon != m_AttackIcon) UtilExtensionsSetSprite::SetSpriteByPrefix(*AttackIcon, attackIcon);
+    m_AttackIcon = attackIcon;
 
     const int most = std::max(soldier.ExportMaxHp(), 1);
     const float share = std::clamp(static_cast<float>(soldier.ExportHp()) / static_cast<float>(most), 0.0f, 1.0f);
-    Tween::CompleteAll(HPIcon);
+    m_HPMoves.Complete();
     if (isHidden) {
         HPIcon->amount = 1;
-    } else if (HPIcon->amount != share) {
+    } else if (share != HPIcon->amount) {
         const auto fill = [icon = HPIcon](float now) { icon->amount = now; };
-        Tween::Value(HPIcon, HPIcon->amount, share, 0.1f, fill).ForShow();
+        m_HPMoves = Tween::Value(HPIcon, HPIcon->amount, share, 0.1f, fill).ForShow();
     }
     AlphaGroup->opacity = 1;
     ShowColors(soldier);

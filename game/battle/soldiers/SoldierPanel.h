@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/motion/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
@@ -41,6 +42,8 @@ private:
     float m_OwnHP = 0, m_OwnAttack = 0;  // their places for the player's side
     engine::Color m_PlainHP, m_PlainAttack, m_PlainCombo;
     bool m_IsBound = false;
+    std::string m_AttackIcon;  // what it shows
+    engine::Tween m_HPMoves;
 };
 
 /// One buff in such a row, and in that of a hero: the first of its kind, and how many there are.

@@ -16,12 +16,12 @@ void AbstractBehaviourBase::Run(CustomEntityLogicBase& entityLogic, const game::
     BehaviourDataBase = baseData;
 }
 
-AbstractBehaviourBase* CustomEntityLogicBase::FindBehaviour(std::type_index type) const {
+AbstractBehaviourBase* CustomEntityLogicBase::FindBehaviour(const std::type_info* type) const {
     const auto found = std::ranges::find(_behaviours, type, &Held::type);
     return found == _behaviours.end() ? nullptr : found->behaviour.get();
 }
 
-void CustomEntityLogicBase::RemoveBehaviour(std::type_index type) {
+void CustomEntityLogicBase::RemoveBehaviour(const std::type_info* type) {
     const auto found = std::ranges::find(_behaviours, type, &Held::type);
     if (found == _behaviours.end()) return;
     auto behaviour = std::move(found->behaviour);
@@ -31,14 +31,15 @@ void CustomEntityLogicBase::RemoveBehaviour(std::type_index type) {
 
 void CustomEntityLogicBase::ClearBehaviour() {
     SetIdle(true);
-    for (Held& held : std::exchange(_behaviours, {})) engine::ReferencePool::Release(std::move(held.behaviour));
+    for (Held& held : _behaviours) engine::ReferencePool::Release(std::move(held.behaviour));
+    _behaviours.clear();
 }
 
 void CustomEntityLogicBase::UpdateBehaviour(float fixedDeltaTime, float fixedTime) {
     // A behaviour may remove others, and hide the entity.
     for (std::size_t i = 0; i < _behaviours.size(); ++i) {
         if (!_behaviours[i].steps) continue;
-        const auto behaviour = _behaviours[i].behaviour;
+        AbstractBehaviourBase* behaviour = _behaviours[i].behaviour.get();
         if (!behaviour->IsDisEnable) behaviour->OnFixedStep(fixedDeltaTime, fixedTime);
     }
 }
@@ -77,11 +78,12 @@ void CustomEntityLogicBase::OnHide(bool isShutdown, const engine::Value& userDat
 }
 
 void CustomEntityLogicBase::RestFigures() {
-    for (engine::Puppet* figure : Owner().GetAllInChildren<engine::Puppet>(true)) {
-        for (engine::PuppetPart* part : figure->Parts()) engine::Tween::KillAll(part->Owner());
-        figure->Rest();
-        figure->color.a = 1;
-    }
+    for (engine::Puppet* figure : Owner().GetAllInChildren<engine::Puppet>(true)) Rest(*figure);
+}
+
+void CustomEntityLogicBase::Rest(engine::Puppet& figure) {
+    figure.Rest();
+    figure.color.a = 1;
 }
 
 void CustomEntityLogicBaseExtension::AddMoveBehaviour(CustomEntityLogicBase& entity) {

@@ -1,13 +1,17 @@
 #pragma once
 
 #include <memory>
-#include <typeindex>
+#include <typeinfo>
 #include <vector>
 
 #include "engine/core/Reference.h"
 #include "engine/ui/Picture.h"
 #include "game/battle/behaviours/AbstractBehaviourBase.h"
 #include "runtime/scene/EntityLogicBase.h"
+
+namespace engine {
+class Puppet;
+}
 
 namespace game {
 
@@ -27,7 +31,7 @@ public:
         if (!behaviour) {
             constexpr bool steps =
                 !std::is_same_v<decltype(&T::OnFixedStep), decltype(&AbstractBehaviourBase::OnFixedStep)>;
-            _behaviours.push_back({typeid(T), engine::ReferencePool::Acquire<T>(), steps});
+            _behaviours.push_back({&typeid(T), engine::ReferencePool::Acquire<T>(), steps});
             if (steps) SetIdle(false);
             behaviour = static_cast<T*>(_behaviours.back().behaviour.get());
         }
@@ -38,7 +42,7 @@ public:
     /// Disabled ones too; null when there is none.
     template <class T>
     T* Find() const {
-        return static_cast<T*>(FindBehaviour(typeid(T)));
+        return static_cast<T*>(FindBehaviour(&typeid(T)));
     }
     template <class T>
     bool GetBehaviour(T*& behaviour) const {
@@ -60,7 +64,7 @@ public:
     }
     template <class T>
     void RemoveBehaviour() {
-        RemoveBehaviour(typeid(T));
+        RemoveBehaviour(&typeid(T));
     }
     void ClearBehaviour();
     void UpdateBehaviour(float fixedDeltaTime, float fixedTime);
@@ -78,16 +82,17 @@ public:
 protected:
     /// Figures whose parts flew apart in their last battle stand again.
     virtual void RestFigures();
+    static void Rest(engine::Puppet& figure);
 
 private:
     struct Held {
-        std::type_index type;
+        const std::type_info* type;
         std::shared_ptr<AbstractBehaviourBase> behaviour;
         bool steps;  // its class does something in fixed steps
     };
 
-    AbstractBehaviourBase* FindBehaviour(std::type_index type) const;
-    void RemoveBehaviour(std::type_index type);
+    AbstractBehaviourBase* FindBehaviour(const std::type_info* type) const;
+    void RemoveBehaviour(const std::type_info* type);
 
     std::vector<Held> _behaviours;  // in the order in which they take their steps; idle while none does any
     engine::Ref<engine::TouchArea> _collider2D;

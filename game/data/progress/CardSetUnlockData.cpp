@@ -17,8 +17,8 @@ void CardSetUnlockData::DeleteUnlock(const std::string& id) {
 }
 
 bool CardSetUnlockData::GetIsUnlock(const std::string& cardSet) const {
-    return !CardUnlock_ConfigBranch::Instance().GetOrDefault(cardSet) ||
-           std::ranges::find(UnlockCardSetIds, cardSet) != UnlockCardSetIds.end();
+    return std::ranges::find(UnlockCardSetIds, cardSet) != UnlockCardSetIds.end() ||
+           !CardUnlock_ConfigBranch::Instance().GetOrDefault(cardSet);
 }
 
 }  // namespace game

@@ -43,10 +43,6 @@ void Send(boot::EventId event, const Poker& about) {
     GameEntry::Messenger().SendEvent(event, boot::MessengerInfo::Values(ObserverRef(&about)));
 }
 
-const config::BaseCard_Config* BaseOf(int points) {
-    return Tables().TBBaseCard->GetOrDefault(points);
-}
-
 }  // namespace
 
 Poker::Poker(const config::CardData_Config& row, game::CampType campType, std::string localizationId)
@@ -81,6 +77,7 @@ std::shared_ptr<Poker> Poker::Create(const config::CardData_Config& cardDataConf
 
 void Poker::SetRow(const config::CardData_Config& row) {
     m_Row = &row;
+    m_Base = Tables().TBBaseCard->GetOrDefault(row.CardPoint);
     m_Monster = Util::GetMonsterByCardDataConfig(&row);
 }
 
@@ -122,16 +119,6 @@ int Poker::MonsterHasSkillCount() const {
 
 Soldier* Poker::Soldier() const {
     return CustomGameEntry::Get<SoldierManager>().GetSoldierByPoker(this);
-}
-
-int Poker::PokerPoint2Attack() const {
-    const auto* base = BaseOf(CardPoint());
-    return base ? base->BaseAttack : CardPoint();
-}
-
-int Poker::PokerPoint2Hp() const {
-    const auto* base = BaseOf(CardPoint());
-    return base ? base->BaseHp : CardPoint();
 }
 
 int Poker::ExportAttack() const {

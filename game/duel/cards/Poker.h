@@ -80,8 +80,8 @@ public:
     // Its numbers, with all that buffs add
     int ExportCardPoint() const { return CardPoint() + CardPointBonus(); }
     int CardPointBonus() const { return m_CardPoint.Sum(); }
-    int PokerPoint2Attack() const;
-    int PokerPoint2Hp() const;
+    int PokerPoint2Attack() const { return m_Base ? m_Base->BaseAttack : CardPoint(); }
+    int PokerPoint2Hp() const { return m_Base ? m_Base->BaseHp : CardPoint(); }
     int PokerAttack() const { return PokerPoint2Attack() + m_CardPoint.Sum() + m_Attack.Sum() + m_Enhance.Sum(); }
     int PokerHP() const { return PokerPoint2Hp() + m_CardPoint.Sum() + m_HP.Sum() + m_Enhance.Sum(); }
     int ExportAttack() const;
@@ -128,6 +128,7 @@ private:
     void SetRow(const config::CardData_Config& row);
 
     const config::CardData_Config* m_Row = nullptr;
+    const config::BaseCard_Config* m_Base = nullptr;  ///< for its points
     const config::MonsterData_Config* m_Monster = nullptr;
     Bonus m_CardPoint, m_Attack, m_HP, m_Enhance, m_HitCombo, m_DamageReduce;
     bool m_IsAttackFirst = false, m_HolyShield = false, m_IsConsume = false;

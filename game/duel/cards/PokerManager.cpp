@@ -213,6 +213,7 @@ PokerManager::Count PokerManager::CountPoints(CampType campType, const Pokers& p
             count.total += card->ExportCardPoint();
         }
     }
+    if (count.aces.empty()) return count;  // only they ask for the limit
 
     const int limit = GetMaxPointByCamp(campType == CampType::Player ? campType : CampType::Enemy);
     for (const auto& ace : count.aces) {

@@ -6,6 +6,7 @@
 
 #include "boot/log/Logger.h"
 #include "engine/core/Application.h"
+#include "engine/core/Ended.h"
 #include "game/duel/IExecutable.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
@@ -17,6 +18,7 @@ namespace game {
 using boot::Logger;
 using engine::NameOf;
 using engine::Task;
+using engine::TimeKind;
 using runtime::AZorvEventName;
 using runtime::CustomGameEntry;
 using runtime::GameEntry;
@@ -27,6 +29,10 @@ void Tell(auto& listeners, const GameTask& task) {
     for (const auto& listener : listeners.Snapshot()) listener(task);
 }
 
+engine::Clock::Nanoseconds Nanoseconds(float seconds) {
+    return static_cast<engine::Clock::Nanoseconds>(seconds * 1e9);
+}
+
 }  // namespace
 
 int GameTaskManager::AddGameTask(std::shared_ptr<GameTaskStartDataBase> data, int priority) {
@@ -35,20 +41,25 @@ int GameTaskManager::AddGameTask(std::shared_ptr<GameTaskStartDataBase> data, in
     const auto lower = [priority](const TaskPtr& waiting) { return waiting->Priority < priority; };
     const auto task = std::make_shared<GameTask>(GameTask{++serial, priority, Timeout, std::move(data)});
     const bool isFirst = !IsTaskRunning();
+    SetIdle(false);
     m_Waiting.insert(std::ranges::find_if(m_Waiting, lower), task);
     if (isFirst) GameEntry::Messenger().SendEvent(AZorvEventName::EVENT_ON_FIRST_SKILL_RUN);
     return task->SerialId;
 }
 
 Task<> GameTaskManager::WaitTaskDone() {
-    if (CustomGameEntry::GameConfig().userDieImmediately()) co_return;
-    if (m_Task.IsCurrent()) co_return;
+    if (CustomGameEntry::GameConfig().userDieImmediately() || m_Task.IsCurrent()) return engine::Ended();
+    return Rest();
+}
+
+Task<> GameTaskManager::Rest() {
     co_await engine::Until([this] { return !IsTaskRunning(); });
 }
 
 std::shared_ptr<void> GameTaskManager::Pause() {
     auto pause = m_Pause.lock();
     if (!pause) m_Pause = pause = std::make_shared<char>();
+    SetIdle(false);
     return pause;
 }
 
@@ -61,20 +72,23 @@ void GameTaskManager::OnLeaveScene() {
 }
 
 void GameTaskManager::Step() {
+    const engine::Clock& clock = engine::Application::The().Clock();
     if (m_Running && m_Running->Status == GameTaskStatus::Doing) {
-        if (!m_Pause.expired()) return;
-        m_RunningTime += engine::Application::The().Clock().Delta(engine::TimeKind::Unscaled);
-        if (m_RunningTime < m_Running->Timeout) return;
+        if (!m_Pause.expired()) {
+            m_Deadline += Nanoseconds(clock.Delta(TimeKind::Unscaled));
+            return;
+        }
+        if (clock.Now(TimeKind::Unscaled) < m_Deadline) return SleepUntil(m_Deadline);
         m_Task.End();
         Finish("Timeout");
         return;
     }
     // What it raised in its last moment becomes tasks in the next frame; until then it isn't over.
-    if (m_Running && m_LastFrame == engine::Application::The().Clock().Frame()) return;
+    if (m_Running && m_LastFrame == clock.Frame()) return;
     m_Running = nullptr;
     if (m_Waiting.empty()) {
         m_Chain = 0;
-        return;
+        return SetIdle(true);
     }
     if (++m_Chain > LongestChain) {
         Logger::Error<GameTaskManager>(fmt::format("{} tasks without a pause; {} are dropped, the first of them for {}",
@@ -84,7 +98,7 @@ void GameTaskManager::Step() {
     }
     m_Running = std::move(m_Waiting.front());
     m_Waiting.pop_front();
-    m_RunningTime = 0;
+    m_Deadline = clock.Now(TimeKind::Unscaled) + Nanoseconds(m_Running->Timeout);
     const engine::Scope::Use untilTheSceneEnds(m_Scene);
     m_Task = engine::Scope();
     const engine::Scope::Use inside(m_Task);
@@ -110,6 +124,7 @@ Task<> GameTaskManager::Run(TaskPtr task) {
 
 void GameTaskManager::Finish(const std::string& error) {
     const TaskPtr task = m_Running;
+    SetIdle(false);
     m_LastFrame = engine::Application::The().Clock().Frame();
     task->Status = error.empty() ? GameTaskStatus::Done : GameTaskStatus::Error;
     if (error.empty()) {

@@ -68,16 +68,17 @@ public:
 private:
     using TaskPtr = std::shared_ptr<GameTask>;
 
+    engine::Task<> Rest();
     engine::Task<> Run(TaskPtr task);
     /// The running one is over; an empty error for a success.
     void Finish(const std::string& error);
 
     std::deque<TaskPtr> m_Waiting;
     TaskPtr m_Running;
-    engine::Scope m_Scene;  // of whatever tasks start
-    engine::Scope m_Task;   // of the running one, inside it
-    float m_RunningTime = 0;
-    std::int64_t m_LastFrame = 0;  // of the task that has just ended
+    engine::Scope m_Scene;                      // of whatever tasks start
+    engine::Scope m_Task;                       // of the running one, inside it
+    engine::Clock::Nanoseconds m_Deadline = 0;  // of the running one, in unscaled time
+    std::int64_t m_LastFrame = 0;               // of the task that has just ended
     std::weak_ptr<void> m_Pause;
     int m_Chain = 0;  // tasks since there were none
 };

@@ -6,6 +6,7 @@
 
 #include "config/Tables.h"
 #include "config/tables/SkillTables.h"
+#include "engine/core/Ended.h"
 #include "engine/event/EventComponent.h"
 #include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
@@ -38,9 +39,21 @@ public:
     TriggerTask(std::vector<int> triggerIds, ArgsPtr args) : TriggerIds(std::move(triggerIds)), Args(std::move(args)) {}
     std::string Cause() const override { return TriggerManager::GetTriggerName(Args->TriggerType, Args->UserData); }
 
+    Task<> DoGameTask() override {
+        const Task<bool> answers = Answer();
+        if (!answers.Done()) return Wait(answers);
+        answers.Result();  // or its error
+        return engine::Ended();
+    }
+
 protected:
+    virtual Task<bool> Answer() = 0;
+
     std::vector<int> TriggerIds;
     ArgsPtr Args;
+
+private:
+    static Task<> Wait(Task<bool> answers) { co_await answers; }
 };
 
 class BuffRunnerGameTaskData : public TriggerTask {
@@ -49,7 +62,7 @@ public:
     game::ChildTaskHelperType ChildTaskHelperType() const override {
         return ChildTaskHelperType::BuffRunnerGameTaskHelper;
     }
-    Task<> DoGameTask() override { co_await CustomGameEntry::Get<BuffManager>().TriggerBuff(TriggerIds, Args, TaskId); }
+    Task<bool> Answer() override { return CustomGameEntry::Get<BuffManager>().TriggerBuff(TriggerIds, Args, TaskId); }
 };
 
 class SkillRunnerGameTaskData : public TriggerTask {
@@ -58,9 +71,7 @@ public:
     game::ChildTaskHelperType ChildTaskHelperType() const override {
         return ChildTaskHelperType::SkillRunnerGameTaskHelper;
     }
-    Task<> DoGameTask() override {
-        co_await CustomGameEntry::Get<SkillManager>().TriggerSkill(TriggerIds, Args, TaskId);
-    }
+    Task<bool> Answer() override { return CustomGameEntry::Get<SkillManager>().TriggerSkill(TriggerIds, Args, TaskId); }
 };
 
 std::vector<int> GetTriggerListByEventType(const TriggerEventArgs& args) {
@@ -94,11 +105,13 @@ bool IsAtOnce() {
 }  // namespace
 
 Task<> TriggerManager::AsyncTriggerEvent(Value sender, ArgsPtr args) {
-    if (!args) co_return;
-    if (!IsAtOnce()) {
-        GameEntry::Event().Fire(std::move(sender), std::move(args));
-        co_return;
-    }
+    if (!args) return engine::Ended();
+    if (IsAtOnce()) return AnswerAtOnce(std::move(args));
+    GameEntry::Event().Fire(std::move(sender), std::move(args));
+    return engine::Ended();
+}
+
+Task<> TriggerManager::AnswerAtOnce(ArgsPtr args) {
     if (NeedsPush(args->TriggerType)) GameEntry::Event().Fire(this, args);
     const std::vector<int> ids = GetTriggerListByEventType(*args);
     if (ids.empty() && args->TriggerType != SkillTriggerType::OnActiveSkill) co_return;
@@ -112,8 +125,8 @@ Task<> TriggerManager::Fire(SkillTriggerType type, ObserverRef about, Value user
 }
 
 Task<> TriggerManager::FireAndWait(SkillTriggerType type, ObserverRef about, Value userData) {
-    co_await Fire(type, std::move(about), std::move(userData));
-    co_await CustomGameEntry::Get<GameTaskManager>().WaitTaskDone();
+    const Task<> raised = Fire(type, std::move(about), std::move(userData));
+    return IsAtOnce() ? raised : CustomGameEntry::Get<GameTaskManager>().WaitTaskDone();
 }
 
 void TriggerManager::OnTriggerEvent(const Value&, const ArgsPtr& args) {

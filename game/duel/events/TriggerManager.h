@@ -36,6 +36,7 @@ public:
     void OnLeaveScene() override;
 
 private:
+    engine::Task<> AnswerAtOnce(std::shared_ptr<TriggerEventArgs> args);
     void OnTriggerEvent(const engine::Value& sender, const std::shared_ptr<TriggerEventArgs>& args);
 };
 

@@ -9,6 +9,8 @@ namespace game {
 class MainLinePhaseManager;
 
 /// A state of one of the duel's machines. Once the duel has been taken down, entering it does nothing.
+///
+/// Those that only wait for somebody's word make themselves idle as they look: each new word wakes them.
 class DuelState : public engine::State {
 public:
     void OnEnter(const engine::FsmPtr& fsm) final;

@@ -62,13 +62,11 @@ void EnemyWaitState::ForceTurnEnd(const FsmPtr&) {
     Words().SetCurEnemyState(GameLogicState::None);
 }
 
-bool EnemyWaitState::IsWaiting() const {
-    const GameInningData& words = Words();
-    return words.curCampType() != CampType::Enemy || words.CurEnemyState() != GameLogicState::None;
-}
-
 void EnemyWaitState::OnUpdate(const FsmPtr& fsm, float, float) {
-    fsm->ChangeState<EnemyDrawState>();
+    SetIdle(true);
+    const GameInningData& words = Words();
+    const bool isHisTurn = words.curCampType() == CampType::Enemy && words.CurEnemyState() == GameLogicState::None;
+    if (isHisTurn) fsm->ChangeState<EnemyDrawState>();
 }
 
 void EnemyDrawState::Enter(const FsmPtr& fsm) {
@@ -132,6 +130,7 @@ void EnemyWaitNexroundState::Enter(const FsmPtr&) {
 }
 
 void EnemyWaitNexroundState::OnUpdate(const FsmPtr& fsm, float, float) {
+    SetIdle(true);
     const GameLogicState player = Words().CurPlayerState();
     // First the turn is passed back, then he looks, as the player does.
     HandBackToPlayer(
@@ -147,6 +146,7 @@ void EnemyWaitBattleState::Enter(const FsmPtr&) {
 }
 
 void EnemyWaitBattleState::OnUpdate(const FsmPtr& fsm, float, float) {
+    SetIdle(true);
     HandBackToPlayer(Words().CurEnemyState() == GameLogicState::EnemyWaitingBattle &&
                      Words().CurPlayerState() == GameLogicState::PlayerWaitingNextRound);
     if (Words().CurEnemyState() != GameLogicState::EnemyWaitingBattle) fsm->ChangeState<EnemyWaitState>();

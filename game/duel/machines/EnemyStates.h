@@ -15,7 +15,6 @@ public:
     void ForceTurnEnd(const engine::FsmPtr& fsm) override;
 
 protected:
-    bool IsWaiting() const override;
     void OnUpdate(const engine::FsmPtr& fsm, float, float) override;
 };
 

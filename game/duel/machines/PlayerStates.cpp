@@ -158,6 +158,7 @@ void PlayerWaitNextRoundState::Enter(const FsmPtr&) {
 }
 
 void PlayerWaitNextRoundState::OnUpdate(const FsmPtr& fsm, float, float) {
+    SetIdle(true);
     // First the turn is passed, then he looks: the other way round the enemy would miss his.
     HandOverToEnemy();
     if (Words().CurPlayerState() != GameLogicState::PlayerWaitingNextRound) fsm->ChangeState<PlayerWaitState>();

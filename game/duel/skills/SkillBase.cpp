@@ -123,13 +123,13 @@ bool SkillBase::SkillCoolDownIsOver() const {
 }
 
 bool SkillBase::CanExecute(const Value& userData, bool isShowTip, SkillTriggerType skillTriggerType) const {
-    if (!m_Observer || (EffectIds().empty() && !BuffsFindSomebody(userData, skillTriggerType))) return false;
-    if (m_MonsterRow) return true;
     // A card's abilities belong to the hand that it lies in, or is on its way to.
     if (const auto* card = m_Observer.As<Poker>()) {
         const EDeckName pile = card->DestPokerPileName;
         if (pile != EDeckName::OwnHand && pile != EDeckName::EnemyHand) return false;
     }
+    if (!m_Observer || (EffectIds().empty() && !BuffsFindSomebody(userData, skillTriggerType))) return false;
+    if (m_MonsterRow) return true;
     if (!CanBePaid(isShowTip)) return false;
     if (!SkillCoolDownIsOver()) {
         return Refuse(CoolsDown, isShowTip && m_Kind == config::SkillType::RoleActiveSkill);

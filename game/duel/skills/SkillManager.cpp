@@ -6,6 +6,8 @@
 
 #include "boot/events/MessengerInfo.h"
 #include "boot/log/Logger.h"
+#include "engine/core/Ended.h"
+#include "engine/core/Log.h"
 #include "engine/event/EventComponent.h"
 #include "game/Game.h"
 #include "game/battle/heroes/CharacterEnemy.h"
@@ -96,13 +98,13 @@ std::vector<int> SkillManager::GetAllSkillTriggerIds(const TriggerEventArgs& arg
     return ids;
 }
 
-Task<bool> SkillManager::TriggerSkill(std::vector<int> triggerIdList, std::shared_ptr<TriggerEventArgs> args,
+Task<bool> SkillManager::TriggerSkill(const std::vector<int>& triggerIdList, std::shared_ptr<TriggerEventArgs> args,
                                       int taskId) {
     std::vector<SkillPtr> answering;
     if (args->TriggerType == SkillTriggerType::OnActiveSkill) {
         if (!args->SKillId) Logger::Error<SkillManager>("主动技能释放必须传入技能ID");
         const SkillPtr used = args->SKillId ? GetInitSkillBySkillId(args->TriggerObserver, args->SKillId) : nullptr;
-        if (!used) co_return false;
+        if (!used) return engine::Ended<false>();
         answering.push_back(used);
     } else {
         for (const SkillPtr& skill : m_Skills.Waiting(args->TriggerType)) {
@@ -113,10 +115,14 @@ Task<bool> SkillManager::TriggerSkill(std::vector<int> triggerIdList, std::share
             }
         }
     }
+    return answering.empty() ? engine::Ended<true>() : Answer(std::move(answering), args->UserData, taskId);
+}
+
+Task<bool> SkillManager::Answer(std::vector<SkillPtr> answering, Value userData, int taskId) {
     bool allAct = true;
     for (const SkillPtr& skill : answering) {
         skill->TaskId = taskId;
-        const bool acts = co_await EnqueueSkill(skill, args->UserData);
+        const bool acts = co_await EnqueueSkill(skill, userData);
         allAct = allAct && acts;
     }
     co_return allAct;
@@ -142,7 +148,9 @@ Task<> SkillManager::Act(SkillPtr skill, Value userData) {
     if (who) co_await who->BeforeSkillExecute(*skill);
     if (who) who->OnSkillExecute(*skill);
     if (auto* potion = userData.Find<PotionUse>()) potion->Begin();
-    Logger::Info(fmt::format("技能 {} 开始执行", skill->SkillName()));
+    if (engine::Log::Keeps(engine::LogLevel::Info)) {
+        Logger::Info(fmt::format("技能 {} 开始执行", skill->SkillName()));
+    }
     Fire<SkillStartExcuteEventArgs>(this, skill, userData);
     co_await skill->Execute(userData);
     if (who) who->OnSkillExecuteDone(*skill);
@@ -194,7 +202,9 @@ Value SkillManager::OnCycleOver(const Value& sender) {
 }
 
 Value SkillManager::OnGameOver(const Value& sender) {
-    for (const SkillPtr& skill : m_Skills.All()) skill->OnGameOver();
+    for (const ObserverRef& who : m_Skills.Owners()) {
+        for (const SkillPtr& skill : m_Skills.Of(who)) skill->OnGameOver();
+    }
     return sender;
 }
 

@@ -36,7 +36,8 @@ public:
     /// The trigger rows by which skills could answer the event just now.
     std::vector<int> GetAllSkillTriggerIds(const TriggerEventArgs& args) const;
     /// Lets those act that answer it by one of these rows, oldest first. False when one was refused.
-    engine::Task<bool> TriggerSkill(std::vector<int> triggerIdList, std::shared_ptr<TriggerEventArgs> args, int taskId);
+    engine::Task<bool> TriggerSkill(const std::vector<int>& triggerIdList, std::shared_ptr<TriggerEventArgs> args,
+                                    int taskId);
 
     // Somebody uses a skill; goes on when it is over. Refusals are logged, and the player is told.
     engine::Task<> PlayerActiveSkill(int skillId);
@@ -56,6 +57,7 @@ private:
     using SkillPtr = std::shared_ptr<SkillBase>;
 
     void Listen(boot::Listening to);
+    engine::Task<bool> Answer(std::vector<SkillPtr> answering, engine::Value userData, int taskId);
     engine::Task<bool> EnqueueSkill(SkillPtr skill, engine::Value userData);
     engine::Task<> Act(SkillPtr skill, engine::Value userData);
     /// False when nobody is there to use it; `name` stands for him in the log.

@@ -61,6 +61,7 @@ Task<> ShowCardDeck::StarGazingShow(Pokers pokers) {
     }
     co_await Spawn(std::move(copies));
     m_HasSeen = false;
+    for (const auto& looks : Looks.Snapshot()) looks();
     const Task<> longEnough = Pause(m_Table, 3000);
     co_await engine::Until([&] { return m_HasSeen || longEnough.Done(); });
     co_await ToPile(pokers, EDeckName::OwnDraw, LongFlight, false);

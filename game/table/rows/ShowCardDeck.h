@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/HandlerList.h"
 #include "game/table/rows/CardDeckBase.h"
 
 namespace game {
@@ -13,6 +14,8 @@ public:
     /// Shows copies of cards from the player's draw pile until he has seen enough, for three seconds at most.
     engine::Task<> StarGazingShow(Pokers pokers);
     void HasSeen() { m_HasSeen = true; }
+    /// He looks at them from now on.
+    engine::HandlerList<void()> Looks;
 
 protected:
     engine::Task<> Arrive(CardPtr card, CardItemData item) override;

@@ -49,7 +49,7 @@ public:
             if (_itemList[i]) _itemList[i]->Owner().SetSiblingIndex(reverse ? target - 1 - i : i);
         }
         auto* ui = engine::Find<engine::UIComponent>();
-        if (!immediately && ui && ui->IsAwake()) {
+        if (!immediately && target > 0 && ui && ui->IsAwake()) {
             for (const ItemRef& item : _itemList) {
                 if (item) item->isWaiting = true;
             }

@@ -17,25 +17,21 @@ void SelectByMaterial::SelectObjectsWithMaterial() {
     });
 }
 
-const std::vector<engine::Ref<engine::Animator>>& SelectByMaterial::GetAnimators() {
-    if (effectAnimators.empty()) SelectObjectsWithMaterial();
-    return effectAnimators;
-}
-
-void SelectByMaterial::PlayAnim(std::string_view triggerName) {
-    for (const auto& animator : GetAnimators()) {
+void SelectByMaterial::PlayAnim(const std::string& triggerName) {
+    for (const auto& animator : effectAnimators) {
         if (animator) animator->SetTrigger(triggerName);
     }
 }
 
-void SelectByMaterial::PlayBoolAnim(std::string_view boolName, bool value) {
-    for (const auto& animator : GetAnimators()) {
+void SelectByMaterial::PlayBoolAnim(const std::string& boolName, bool value) {
+    for (const auto& animator : effectAnimators) {
         if (animator) animator->SetBool(boolName, value);
     }
 }
 
 void SelectByMaterial::Started() {
     engine::Get<EffectKeys>();
+    if (effectAnimators.empty()) SelectObjectsWithMaterial();
 }
 
 void EffectKeys::Created() {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include <memory>
-#include <string_view>
+#include <string>
 #include <vector>
 
 #include "engine/draw/Look.h"
@@ -21,11 +21,11 @@ public:
     std::shared_ptr<engine::Material> targetMaterial;
     std::vector<engine::Ref<engine::Animator>> effectAnimators;
 
-    /// Looks for them anew. Happens by itself when they are first asked for.
+    /// Looks for them anew. Happens by itself at the start.
     void SelectObjectsWithMaterial();
-    const std::vector<engine::Ref<engine::Animator>>& GetAnimators();
-    void PlayAnim(std::string_view triggerName);
-    void PlayBoolAnim(std::string_view boolName, bool value);
+    const std::vector<engine::Ref<engine::Animator>>& GetAnimators() const { return effectAnimators; }
+    void PlayAnim(const std::string& triggerName);
+    void PlayBoolAnim(const std::string& boolName, bool value);
 
     /// Gives every figure that is made from now on, until the program ends, one that finds its effects.
     static void PutOnFigures();
