@@ -60,8 +60,28 @@ Held<ScopeState>& Current() {
 
 const Clock* TheClock = nullptr;
 
-/// What the frame loop looks at.
+/// What the frame loop looks at in each frame, in the order in which it began.
 constinit Link<InQueue> TheQueue;
+/// Delays by game time, as most waits are, the next one first. They join the queue when they are over.
+constinit Link<InQueue> TheDelays;
+
+/// Waits are numbered as they begin; from the first of the frame on they aren't looked at before the next one.
+constinit std::int64_t TheNextWait = 0, TheFirstOfFrame = 0, TheFrame = 0;
+
+FrameWait& At(Link<InQueue>& place) {
+    return static_cast<FrameWait&>(static_cast<Wait&>(place));
+}
+
+/// Keeps a list sorted by one of these numbers. Most belong to its end, where the search begins.
+void Insert(FrameWait& wait, Link<InQueue>& list, std::int64_t FrameWait::*by) {
+    Link<InQueue>* before = list.before;
+    while (before != &list && At(*before).*by > wait.*by) before = before->before;
+    wait.Link<InQueue>::PutBefore(*before->after);
+}
+
+bool IsADelayOver() {
+    return !TheDelays.Alone() && At(*TheDelays.after).due <= TheClock->Now(TimeKind::Game);
+}
 
 }  // namespace
 
@@ -140,8 +160,17 @@ FrameWait::FrameWait(std::function<bool()> condition, const CancelToken& token)
     : Wait(token), condition(std::move(condition)) {}
 
 void FrameWait::Enter() {
-    begun = TheClock ? TheClock->Frame() : 0;
-    Link<InQueue>::PutBefore(TheQueue);
+    const std::int64_t frame = TheClock ? TheClock->Frame() : 0;
+    if (TheFrame != frame) {
+        TheFrame = frame;
+        TheFirstOfFrame = TheNextWait;
+    }
+    begun = TheNextWait++;
+    if (due > 0 && kind == TimeKind::Game) {
+        Insert(*this, TheDelays, &FrameWait::due);
+    } else {
+        Link<InQueue>::PutBefore(TheQueue);
+    }
 }
 
 bool FrameWait::Holds() {
@@ -158,16 +187,13 @@ void UseClock(const Clock* clock) {
 }
 
 void ResumeDue() {
-    const Clock& clock = *TheClock;
-    const std::int64_t frame = clock.Frame();
-    const Clock::Nanoseconds now[] = {clock.Now(TimeKind::Game), clock.Now(TimeKind::Unscaled),
-                                      clock.Now(TimeKind::Real)};
+    while (IsADelayOver()) Insert(At(*TheDelays.after), TheQueue, &FrameWait::begun);
+    if (TheQueue.Alone()) return;
+    const std::int64_t end = TheFrame == TheClock->Frame() ? TheFirstOfFrame : TheNextWait;
     Link<InQueue> place;
-    for (Link<InQueue>* at = TheQueue.after; at != &TheQueue;) {
-        auto& wait = static_cast<FrameWait&>(static_cast<Wait&>(*at));
-        const bool lasts = now[static_cast<int>(wait.kind)] < wait.due;  // as most do
-        if (!lasts && wait.begun == frame) break;                        // so did all behind it
-        if (lasts || !wait.IsDue(clock)) {
+    for (Link<InQueue>* at = TheQueue.after; at != &TheQueue && At(*at).begun < end;) {
+        FrameWait& wait = At(*at);
+        if (!wait.IsDue(*TheClock)) {
             at = at->after;
             continue;
         }

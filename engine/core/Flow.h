@@ -12,6 +12,10 @@
 #include <utility>
 #include <vector>
 
+#ifdef __SANITIZE_ADDRESS__
+#include <sanitizer/asan_interface.h>
+#endif
+
 #include "engine/core/Clock.h"
 #include "engine/core/Error.h"
 #include "engine/core/Held.h"
@@ -151,7 +155,12 @@ struct PromiseWith : Promise {
         (new (memory) OutcomeOf<T>)->Hold();
         return static_cast<std::byte*>(memory) + Before;
     }
-    static void operator delete(void* frame) { OutcomeOfFrame(frame)->LetGo(); }
+    static void operator delete(void* frame, std::size_t size) {
+#ifdef __SANITIZE_ADDRESS__
+        __asan_poison_memory_region(frame, size);  // nobody may look at a local now, though the memory lasts
+#endif
+        OutcomeOfFrame(frame)->LetGo();
+    }
 
 private:
     static constexpr std::size_t Unit = __STDCPP_DEFAULT_NEW_ALIGNMENT__;

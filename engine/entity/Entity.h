@@ -15,6 +15,7 @@ namespace engine {
 class EntityComponent;
 class EntityGroup;
 class EntityLogic;
+class PooledObject;
 
 /// The entity manager's record of one entity, on the topmost object of its instance. The instance lasts and is shown
 /// many times; a handle to this record lasts only from one show to its hide.
@@ -37,6 +38,7 @@ private:
 
     EntityLogic* m_Logic = nullptr;
     EntityGroup* m_Group = nullptr;
+    const PooledObject* m_Instance = nullptr;  // as its group keeps it
     std::string m_AssetName;
     int m_Id = 0;
     bool m_Hides = false, m_Updates = false;

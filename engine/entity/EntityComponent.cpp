@@ -144,6 +144,7 @@ void EntityComponent::Show(const Showing& showing, EntityGroup::Instance& instan
             EntityLogic& logic = showing.logicType.on(object);
             entity.m_AssetName = showing.assetName;
             entity.m_Group = showing.group;
+            entity.m_Instance = &instance;
             entity.m_Id = showing.entityId;
             entity.m_Logic = &logic;
             entity.m_Updates = showing.logicType.updates;
@@ -152,7 +153,7 @@ void EntityComponent::Show(const Showing& showing, EntityGroup::Instance& instan
             logic.OnInit(showing.userData);
         } catch (const std::exception& why) {
             entity.m_Id = 0;
-            showing.group->m_Instances->Unspawn(instance.Target());
+            showing.group->m_Instances->Unspawn(instance);
             object.Destroy();
             TellFailure(showing, why.what());
             return;
@@ -204,7 +205,7 @@ void EntityComponent::Hide(Entity& entity, bool isShutdown, const Value& userDat
     if (instance) {
         entity.m_Id = 0;
         entity.m_Hides = false;
-        group.m_Instances->Unspawn(Value(instance));
+        group.m_Instances->Unspawn(*entity.m_Instance);
     }
 }
 
@@ -218,7 +219,7 @@ void EntityComponent::Lost(Entity& entity) {
     }
     if (entity.m_Parent) std::erase(entity.m_Parent->m_Children, &entity);
     const bool wasShown = m_Shown.erase(entityId) > 0;
-    entity.m_Group->m_Instances->Unspawn(Value(&entity.Owner()));
+    entity.m_Group->m_Instances->Unspawn(*entity.m_Instance);
     if (wasShown) TellHidden(entityId, entity.m_AssetName, *entity.m_Group, {});
     entity.m_Show.reset();
 }

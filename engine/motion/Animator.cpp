@@ -29,10 +29,13 @@ void Animator::SetBool(const std::string& name, bool value) {
     } else {
         std::erase(m_Bools, name);
     }
-    if (!m_Controller || !m_Controller->FindFor(name)) return;
+    const AnimationClip* clip = m_Controller ? m_Controller->FindFor(name) : nullptr;
+    if (!clip) return;
     const Mode mode = m_Next ? m_Next->mode : m_Mode;
     // A trigger's clip ends first; what stays on its last picture is left only for something new.
-    if (mode == Mode::Base || (mode == Mode::Held && value)) Ask({BaseClip(), Mode::Base, 0});
+    if (mode == Mode::Base || (mode == Mode::Held && value)) {
+        Ask({value ? clip : BaseClip(), Mode::Base, 0});
+    }
 }
 
 bool Animator::GetBool(std::string_view name) const {

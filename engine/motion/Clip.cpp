@@ -181,11 +181,15 @@ const AnimationClip* AnimationController::Find(std::string_view clip) const {
 }
 
 const AnimationClip* AnimationController::FindFor(std::string_view parameter) const {
+    const AnimationClip* named = nullptr;
     for (const AnimationClip& clip : clips) {
-        if (std::find(clip.parameters.begin(), clip.parameters.end(), parameter) != clip.parameters.end()) return &clip;
+        if (clip.parameters.empty()) {
+            if (!named && clip.name == parameter) named = &clip;
+        } else if (std::find(clip.parameters.begin(), clip.parameters.end(), parameter) != clip.parameters.end()) {
+            return &clip;
+        }
     }
-    const AnimationClip* clip = Find(parameter);
-    return clip && clip->parameters.empty() ? clip : nullptr;
+    return named;
 }
 
 float AnimationController::LengthOf(std::string_view clip) const {

@@ -47,8 +47,14 @@ std::shared_ptr<PooledObject> ObjectPoolBase::Spawn(const std::string& name) {
 }
 
 void ObjectPoolBase::Unspawn(const Value& target) {
-    const auto found =
-        std::ranges::find_if(m_Entries, [&](const Entry& entry) { return entry.object->Target() == target; });
+    EndUse(std::ranges::find_if(m_Entries, [&](const Entry& entry) { return entry.object->Target() == target; }));
+}
+
+void ObjectPoolBase::Unspawn(const PooledObject& object) {
+    EndUse(std::ranges::find_if(m_Entries, [&](const Entry& entry) { return entry.object.get() == &object; }));
+}
+
+void ObjectPoolBase::EndUse(std::vector<Entry>::iterator found) {
     if (found == m_Entries.end() || !found->uses) throw InvalidOperation("Nobody uses this object of " + m_Name);
     if (--found->uses) return;
     found->idleSince = Now();

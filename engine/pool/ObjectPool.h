@@ -64,6 +64,7 @@ public:
     bool CanSpawn(const std::string& name) const;
     /// Ends one use of the object with that target. Throws when the pool has none, or none in use.
     void Unspawn(const Value& target);
+    void Unspawn(const PooledObject& object);
     /// Frees everything that nobody uses.
     void ReleaseAllUnused();
     /// Frees what has lain idle for too long, if it is time to look. The result: seconds until the next time.
@@ -81,6 +82,7 @@ private:
         double idleSince;
     };
 
+    void EndUse(std::vector<Entry>::iterator found);
     template <class Choice>
     void ReleaseWhere(Choice&& goes);
     void Release(std::vector<Entry> entries, bool isShutdown);

@@ -181,6 +181,7 @@ const Affine& Object::World() const {
         m_World = Affine::From(m_Position, m_Rotation, m_Scale);
         if (m_Parent) m_World = m_Parent->World() * m_World;
         m_WorldKnown = true;
+        m_IsPlain = m_World == Affine();
     }
     return m_World;
 }
@@ -188,7 +189,7 @@ const Affine& Object::World() const {
 void Object::SetWorldPosition(Vector3 position) {
     // What holds the things of the stage mostly stands where the world does.
     const Affine& above = m_Parent->World();
-    SetPosition(above == Affine() ? position : above.Inverse().Point(position));
+    SetPosition(m_Parent->m_IsPlain ? position : above.Inverse().Point(position));
 }
 
 void Object::Attach(std::unique_ptr<Component> component, unsigned steps, const std::type_info* framework) {

@@ -155,6 +155,7 @@ private:
     Quaternion m_Rotation;
     mutable Affine m_World;
     mutable bool m_WorldKnown = false;
+    mutable bool m_IsPlain = false;  // it stands where the world does, once that is known
 };
 
 }  // namespace engine

@@ -55,7 +55,7 @@ std::optional<Color> ColorNames::Find(std::string_view text) const {
 
 const std::string* AttributeReader::Raw(std::string_view name) {
     const std::string* value = m_Node.Find(name);
-    if (value) m_Read.emplace_back(name);
+    if (value) m_Read.push_back(value);
     return value;
 }
 
@@ -126,7 +126,7 @@ int AttributeReader::Choice(std::string_view name, std::initializer_list<const c
 
 void AttributeReader::CheckAllRead() const {
     for (const auto& [name, value] : m_Node.attributes) {
-        if (std::ranges::find(m_Read, name) == m_Read.end()) Fail(fmt::format("has no attribute \"{}\"", name));
+        if (std::ranges::find(m_Read, &value) == m_Read.end()) Fail(fmt::format("has no attribute \"{}\"", name));
     }
 }
 

@@ -71,7 +71,7 @@ public:
 private:
     const LayoutNode& m_Node;
     const ColorNames& m_Palette;
-    std::vector<std::string> m_Read;
+    std::vector<const std::string*> m_Read;  // their values
 };
 
 }  // namespace engine

@@ -16,11 +16,22 @@ Task<> WaitForever() {
     co_await Until([] { return false; });
 }
 
+Task<> EndAtOnce() {
+    co_return;
+}
+
 Task<> AwaitEach(const std::vector<Source<>>& sources) {
     for (const Source<>& source : sources) co_await source.Wait();
 }
 
 }  // namespace
+
+/// What a flow costs that does nothing.
+static void FlowThatEndsAtOnce(benchmark::State& state) {
+    const Application application({});
+    for (auto _ : state) Detach(EndAtOnce());
+}
+BENCHMARK(FlowThatEndsAtOnce);
 
 /// From the completion of what a flow waits for to its next wait.
 static void ResumeOfFlow(benchmark::State& state) {

@@ -64,8 +64,7 @@ float Taste::OfHitPoints(int gained) {
 
 float Taste::OfAny(int lootPool) {
     float sum = 0, weights = 0;
-    for (const auto* row : Tables().TBLootPool->DataList()) {
-        if (row->PoolId != lootPool) continue;
+    for (const auto* row : Tables().TBLootPool->GetPool(lootPool)) {
         const auto weight = static_cast<float>(row->Weight);
         sum += weight * Of(Tables().TBItem->Get(row->ItemId));
         weights += weight;

@@ -120,6 +120,29 @@ TEST_F(FlowTest, DelaysLastAsLongAsTheirClockSays) {
     }
 }
 
+TEST_F(FlowTest, WhoeverIsDueInTheSameFrameGoesOnInTheOrderInWhichHeBegan) {
+    const auto say = [this](std::string word, std::function<flow::FrameWait()> wait) {
+        const auto after = [](std::string word, auto wait, std::vector<std::string>* said) -> Task<> {
+            co_await wait();
+            said->push_back(word);
+        };
+        Detach(after(std::move(word), std::move(wait), &said));
+    };
+    const auto third = [this] { return Until([this] { return app.Clock().Frame() == 3; }); };
+    say("game time", [] { return Delay(50); });
+    say("a condition", third);
+    say("frame time", [] { return Delay(40, TimeKind::Unscaled); });
+    say("less game time", [] { return Delay(45); });
+    app.Frame();
+    say("begun later", third);
+    say("and last", [] { return Delay(20); });
+    app.Frame();
+    EXPECT_THAT(said, ElementsAre());
+    app.Frame();
+    EXPECT_THAT(said,
+                ElementsAre("game time", "a condition", "frame time", "less game time", "begun later", "and last"));
+}
+
 TEST_F(FlowTest, ErrorsReachTheAwaiterOrTheLog) {
     Detach(Guarded(Fail(0)));
     Detach(Guarded(Fail(1)));

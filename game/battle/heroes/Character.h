@@ -76,6 +76,7 @@ protected:
     virtual void Arrived() {}
     /// Whether he makes a show of using that skill.
     virtual bool ShowsOff(const SkillBase& skill) const { return false; }
+    void RestFigures() override;
 
 private:
     engine::Task<> Appear();

@@ -68,6 +68,13 @@ void Character::OnHide(bool isShutdown, const Value& userData) {
     CustomEntityLogicBase::OnHide(isShutdown, userData);
 }
 
+void Character::RestFigures() {
+    for (const auto& [name, art] : m_Figures) {
+        auto* figure = art ? art->GetInChildren<engine::Puppet>(true) : nullptr;
+        if (figure) Rest(*figure);
+    }
+}
+
 Task<> Character::Appear() {
     const Task<> glass = SpawnPhantomFigure();
     co_await LoadCharacterResource();
