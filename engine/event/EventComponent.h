@@ -53,6 +53,11 @@ public:
         return found != m_Subscribers.end() &&
                static_cast<const SubscribersOf<T>&>(*found->second).handlers.Has(handler);
     }
+    /// Whether anybody has ever subscribed to it. Else the event need not be made.
+    template <std::derived_from<Event> T>
+    bool IsKnown() const {
+        return m_Subscribers.contains(&typeid(T));
+    }
 
     /// Queues it for the next frame.
     void Fire(Value sender, std::shared_ptr<Event> event);

@@ -203,6 +203,7 @@ void SoundComponent::Begin(int serialId, const std::shared_ptr<const Clip>& clip
         if (m_Heard.size() == MostHeard) m_Heard.pop_front();
         m_Heard.push_back({Application::The().Clock().Time(TimeKind::Unscaled), path, sound->group->first});
     }
+    if (!engine::Get<EventComponent>().IsKnown<SoundStarted>()) return;
     auto event = ReferencePool::Acquire<SoundStarted>();
     event->serialId = serialId;
     event->path = path;
