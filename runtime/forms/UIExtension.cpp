@@ -28,6 +28,9 @@ constexpr int UIFormPriority = 50;
 // The words of a dialog for which its opener has none
 constexpr int TitleId = 90001, ConfirmId = 90002, CancelId = 90003;
 
+/// What a form was opened with that the player only wanted to look at.
+std::weak_ptr<UIFormData> Look;
+
 std::string Word(const std::string& given, int id, const char* otherwise) {
     if (!given.empty()) return given;
     const std::string key = std::to_string(id);
@@ -51,7 +54,14 @@ int UIExtension::OpenUI(EUIFormId uiFormId, UIFormDataPtr userData) {
         return 0;
     }
     if (!info->AllowMultiInstance) {
-        if (ui.IsLoadingUIForm(path)) return 0;
+        if (ui.IsLoadingUIForm(path)) {
+            const auto look = Look.lock();
+            if (look && look->EUIFormId == uiFormId) {  // now it is needed, so it comes for that
+                *look = userData ? *userData : UIFormData();
+                look->EUIFormId = uiFormId;
+            }
+            return 0;
+        }
         if (engine::UIForm* open = ui.GetUIForm(path)) {
             auto* form = dynamic_cast<UIFixBaseForm*>(&open->Logic());
             if (!form || !form->IsClosing()) {
@@ -68,7 +78,9 @@ int UIExtension::OpenUI(EUIFormId uiFormId, UIFormDataPtr userData) {
 }
 
 void UIExtension::OpenToLook(EUIFormId uiFormId, UIFormDataPtr userData) {
-    if (!IsOpenOrLoading(uiFormId)) OpenUI(uiFormId, std::move(userData));
+    if (IsOpenOrLoading(uiFormId)) return;
+    Look = userData;
+    OpenUI(uiFormId, std::move(userData));
 }
 
 engine::Task<engine::Ref<engine::UIForm>> UIExtension::OpenFormAsync(EUIFormId uiFormId, UIFormDataPtr userData) {

@@ -106,6 +106,19 @@ TEST_F(UIExtensionTest, OneInstanceIsOpenedOnceAndThenRefocused) {
     UIExtension::CloseUI(EUIFormId::UIShopForm);
 }
 
+TEST_F(UIExtensionTest, WhoeverNeedsAFormComesBeforeThePlayerWhoWantedToLookAtIt) {
+    UIExtension::OpenToLook(EUIFormId::UIShopForm, FormData("a look"));
+    UIExtension::OpenUI(EUIFormId::UIShopForm, FormData("a need"));
+    UIExtension::OpenToLook(EUIFormId::UIShopForm, FormData("another look"));
+    UIExtension::OpenToLook(EUIFormId::UIHelpForm, FormData("a look"));
+    UIExtension::OpenUI(EUIFormId::UIHelpForm);
+    Frames(2);
+    const auto& shop = *UIExtension::GetUI<UIShopForm>(EUIFormId::UIShopForm)->m_UIFormData;
+    EXPECT_EQ(shop.UserData.Or<std::string>(""), "a need");
+    EXPECT_EQ(shop.EUIFormId, EUIFormId::UIShopForm);
+    EXPECT_TRUE(UIExtension::GetUI<UIHelpForm>(EUIFormId::UIHelpForm)->m_UIFormData->UserData.IsNone());
+}
+
 TEST_F(UIExtensionTest, AFormThatCannotOpenFailsOneWaitAndIsNoneForTheOther) {
     const auto plain = AwaitableExtensions::OpenUIFormAsync(EUIFormId::UIAdviceScreenForm);
     Frames(2);
