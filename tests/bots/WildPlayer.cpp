@@ -98,7 +98,9 @@ void WildPlayer::Learn() {
         try {
             return m_Hand.Learn(lesson->TutorConfig->Id);
         } catch (const engine::Error&) {
-            return Remote::PressKey(engine::Key::Tab);  // the focus lies elsewhere
+            // The focus lies elsewhere.
+            constexpr engine::Key ways[] = {engine::Key::Tab, engine::Key::Left};
+            return Remote::PressKey(ways[m_Chance.Range(0, 2)]);
         }
     }
     for (const char* button : {"UIBattlePokerSelectForm/Btn_Confirm", "UIBattleAddPokerToDrawForm/Btn_Confirm",

@@ -93,7 +93,10 @@ void Hand::LearnWithPad(int step) {
     const engine::Object* focus = engine::Get<engine::Pointers>().Selected();
     if (focus && focus->Name() == "Btn_Skip") throw engine::Error("This step can only be skipped");
     const auto& keys = runtime::CustomGameEntry::Get<toolkit::CustomControlManager>();
-    if (step == 13 && m_Times == 1 && !keys.IsBanFindKeys()) throw engine::Error("The first press lifts no card");
+    if (step == 13 && m_Times == 1 && !keys.IsBanFindKeys()) {
+        m_Times = 0;
+        throw engine::Error("The first press lifts no card");
+    }
     PressPad(step == 13 && m_Times % 2 == 1 ? PadButton::Right : PadButton::A);
 }
 
