@@ -43,15 +43,15 @@ public:
     };
     std::shared_ptr<Work> Begin();
 
-    /// Runs the report in step 3 of each frame that finds the flag set, by whatever thread.
+    /// Runs the report at the end of step 3 of each frame that finds the flag set, by whatever thread.
     void Watch(const std::atomic<bool>& flag, Report report) { m_Watched.push_back({&flag, std::move(report)}); }
 
     /// Step 3 of a frame. An error in a report is logged and holds up no other.
     void Deliver() {
+        if (!m_Posted.empty() || !m_Work.empty()) DeliverPosted();
         for (const Watched& watched : m_Watched) {
             if (*watched.flag) watched.report();
         }
-        if (!m_Posted.empty() || !m_Work.empty()) DeliverPosted();
     }
 
     /// Reports and work not yet delivered.

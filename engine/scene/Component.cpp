@@ -49,7 +49,7 @@ void Component::End() {
     if (m_Gone) return;
     m_Gone = true;
     Refresh(false);
-    if (m_TakesSteps) Application::The().Steps().Remove(*this);
+    if (std::exchange(m_TakesSteps, false)) Application::The().Steps().Remove(*this);
     m_Life.reset();
     if (!(m_Steps & AtBirth)) RunHook(*this, &Component::Destroyed);
     Renew();

@@ -50,14 +50,6 @@ FsmPtr Machine(const char* name, std::vector<std::shared_ptr<engine::State>> sta
 
 }  // namespace
 
-void GameLogic::Created() {
-    for (const boot::EventId word :
-         {AZorvEventName::EVENT_ENEMY_OR_PLAYER_CHANGE, AZorvEventName::EVENT_PLAYER_STATE_CHANGE,
-          AZorvEventName::EVENT_ENEMY_STATE_CHANGE}) {
-        GameEntry::Messenger().RegisterEvent(word, engine::On<&GameLogic::OnWord>(this));
-    }
-}
-
 void GameLogic::OnWord() {
     for (const FsmPtr& machine : {m_Player, m_Enemy}) {
         if (machine) machine->Wake();

@@ -82,12 +82,12 @@ public:
         return std::forward<Work>(work)();
     }
 
-    void Created() override;
+    /// One side has said what it does now: both look.
+    void OnWord();
+
     void Destroyed() override { DestroyFsm(); }
 
 private:
-    /// One side has said what it does now: both look.
-    void OnWord();
     void DestroyFsm();
 
     engine::FsmPtr m_Game, m_Player, m_Enemy;

@@ -150,6 +150,27 @@ TEST(ObjectTest, WhoRestedWhileTheGameStoodStillGoesOnWithIt) {
     EXPECT_NEAR(counter.fixed - fixed, 50, 1);
 }
 
+TEST(ObjectTest, WhoWakesAtHisEndTakesNoMoreSteps) {
+    struct Restless : Component {
+        explicit Restless(int& steps) : steps(steps) {}
+        void Step() override { ++steps; }
+        void Destroyed() override { SetIdle(false); }
+        int& steps;
+    };
+    Application app({});
+    int steps = 0;
+    const auto add = [&]() -> Restless& { return Object::Create("").Add<Restless>(steps); };
+    Restless& gone = add();
+    gone.SetIdle(true);
+    app.Frame();
+    gone.Owner().Destroy();
+    app.Frame();
+    constexpr int Others = 1000;  // one of them gets its memory
+    for (int i = 0; i < Others; ++i) add();
+    app.Frame();
+    EXPECT_EQ(steps, Others);
+}
+
 TEST(ObjectTest, FindsWhatIsOnItNow) {
     struct Second : Walker {
         using Walker::Walker;

@@ -3,9 +3,13 @@
 #include "engine/core/Log.h"
 #include "game/Game.h"
 #include "game/battle/round/GameBattleLogic.h"
+#include "runtime/constants/EventNames.h"
+#include "runtime/entry/GameEntry.h"
 #include "support/DuelScene.h"
 
 using namespace game;
+using runtime::AZorvEventName;
+using runtime::GameEntry;
 
 namespace {
 
@@ -28,6 +32,10 @@ struct PlainPlayer {
 class DuelTest : public testing::Test {
 protected:
     DuelTest() {
+        const auto listener = [this] {
+            if (std::exchange(fails, false)) throw engine::Error("a listener");
+        };
+        GameEntry::Messenger().RegisterEvent(AZorvEventName::EVENT_ENEMY_OR_PLAYER_CHANGE, engine::On(listener));
         scene.Begin();
         auto& chooser = scene.Table().Chooser;
         chooser.Asked.Add(engine::On([&](const CardChoice& question) {
@@ -40,6 +48,7 @@ protected:
         Duel().StartFsm();
     }
 
+    bool fails = false;
     engine::Application app{{}};
     tests::DuelScene scene;
 };
@@ -63,6 +72,14 @@ TEST_F(DuelTest, AnOpeningDealThatIsCutShortLeavesTheNextOneAlone) {
     EXPECT_TRUE(app.FrameUntil([&] { return words.CurCycle == 1 && duel.Controls.IsInteractive(); }, 60 * 600));
     EXPECT_EQ(hand(), 2);
     EXPECT_TRUE(duel.Controls.CanBet());
+}
+
+TEST_F(DuelTest, AListenerThatFailsDoesNotStopIt) {
+    const GameInningData& words = Duel().GameInningData;
+    ASSERT_TRUE(app.FrameUntil([&] { return words.CurEnemyState() == GameLogicState::EnemyWaitingNextRound; }));
+    fails = true;
+    EXPECT_TRUE(app.FrameUntil([&] { return Duel().Controls.IsInteractive(); }));
+    EXPECT_FALSE(fails);
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include <chrono>
 #include <thread>
 
 #include "engine/core/Application.h"
@@ -45,6 +46,21 @@ TEST(DispatcherTest, RunsWhatOtherThreadsQueueInOrder) {
     EXPECT_EQ(order.back(), 4);
     app.Frame();
     EXPECT_EQ(order.back(), 5);
+}
+
+TEST(DispatcherTest, WorkThatAFrameWaitedForIsDoneInThatFrame) {
+    Application app({});
+    auto& dispatcher = Get<MainThreadDispatcherComponent>();
+    app.Frame();
+    int ran = 0;
+    const auto queue = [&] { dispatcher.Enqueue([&] { ++ran; }); };
+    std::jthread thread([&, work = app.Results().Begin()] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        queue();
+        work->Finish(queue);
+    });
+    app.Frame();
+    EXPECT_EQ(ran, 2);
 }
 
 TEST(DispatcherTest, ErrorsReachTheAwaiterOrTheLog) {

@@ -2,6 +2,8 @@
 
 #include <utility>
 
+#include "game/Game.h"
+#include "game/duel/GameLogic.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/GameEntry.h"
 
@@ -14,7 +16,9 @@ namespace {
 
 template <class T>
 void Change(T& value, T to, boot::EventId event) {
-    if (std::exchange(value, to) != to) GameEntry::Messenger().SendEvent(event);
+    if (std::exchange(value, to) == to) return;
+    Duel().OnWord();  // first: a listener may fail
+    GameEntry::Messenger().SendEvent(event);
 }
 
 }  // namespace
