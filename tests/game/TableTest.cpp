@@ -2,6 +2,7 @@
 
 #include "config/ConfigComponent.h"
 #include "config/tables/ItemTables.h"
+#include "engine/entity/EntityComponent.h"
 #include "game/Game.h"
 #include "game/battle/round/GameBattleLogic.h"
 #include "game/battle/soldiers/SoldierManager.h"
@@ -14,6 +15,7 @@ using engine::Task;
 using runtime::CustomGameEntry;
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::SizeIs;
 using testing::UnorderedElementsAre;
 using testing::UnorderedElementsAreArray;
 
@@ -161,6 +163,15 @@ TEST_F(TableTest, AtTheTurnsEndBothHandsAreDroppedAndACardMayLeaveForGood) {
     EXPECT_THAT(Ids(Enemys().DrawPile->GetPokers()), ElementsAre(Anvil)) << "he had none left to draw";
     EXPECT_THAT(duel.Table().PlayerHand.GetCards(), IsEmpty());
     EXPECT_THAT(CustomGameEntry::Get<SoldierManager>().GetAllSoldiers(), IsEmpty());
+}
+
+TEST_F(TableTest, ASoldierWhoIsHiddenStandsInNoLine) {
+    duel.Begin();
+    const auto& soldiers = CustomGameEntry::Get<SoldierManager>();
+    duel.Deal(CampType::Player, {Imp});
+    ASSERT_THAT(soldiers.GetAllSoldiers(), SizeIs(1));
+    engine::Get<engine::EntityComponent>().HideAllLoadedEntities();
+    EXPECT_THAT(soldiers.GetAllSoldiers(), IsEmpty());
 }
 
 TEST_F(TableTest, ShufflingBringsBackWhatWasDroppedAndOneCardThatWasLeftOut) {

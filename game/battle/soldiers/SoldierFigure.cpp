@@ -41,6 +41,8 @@ void Soldier::OnShow(const Value& userData) {
 }
 
 void Soldier::OnHide(bool isShutdown, const Value& userData) {
+    // One who was still appearing when the duel was left has joined his line after it was cleared.
+    if (auto* soldiers = engine::Find<SoldierManager>()) soldiers->RemoveFromListBySoldier(this);
     BeginAnotherLife();
     m_Data = nullptr;
     CustomEntityLogicBase::OnHide(isShutdown, userData);
