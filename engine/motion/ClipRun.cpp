@@ -60,7 +60,7 @@ void ClipRun::Start() {
 }
 
 void ClipRun::Halt() {
-    if (m_Runner && !m_Runner->IsShown()) CatchUp();
+    if (m_Runner) CatchUp();
     Drop();
 }
 
