@@ -5,6 +5,8 @@
 #include <cmath>
 #include <ctime>
 
+#include "engine/core/Alarm.h"
+
 namespace engine {
 
 namespace {
@@ -38,6 +40,13 @@ void Clock::NextFrame() {
     Of(TimeKind::Unscaled).GoOn(frame);
     Of(TimeKind::Game).GoOn(m_Speed == 1 ? frame : std::llround(static_cast<double>(frame) * m_Speed));
     if (!m_IsVirtual) m_Wall = SystemDate();
+    for (Passing& time : m_Passing) {
+        while (!time.alarms.Alone() && Alarm::At(*time.alarms.after).m_Moment <= time.now) {
+            Alarm& alarm = Alarm::At(*time.alarms.after);
+            alarm.Stop();
+            alarm.m_Ring();
+        }
+    }
 }
 
 std::int64_t Clock::UnixMilliseconds() const {

@@ -4,7 +4,11 @@
 #include <cstdint>
 #include <limits>
 
+#include "engine/core/Link.h"
+
 namespace engine {
+
+class Alarm;
 
 /// Which time a wait or a tween runs on.
 enum class TimeKind {
@@ -27,7 +31,7 @@ public:
 
     bool IsVirtual() const { return m_IsVirtual; }
 
-    /// Moves on to the next frame. Only the application calls this.
+    /// Moves on to the next frame and rings the alarms that it reaches. Only the application calls this.
     void NextFrame();
 
     /// Frames begun so far; the first one is number 1.
@@ -54,10 +58,13 @@ public:
     int FramesAPicture() const { return m_FramesAPicture; }
 
 private:
+    friend class Alarm;
+
     static constexpr Nanoseconds Second = 1'000'000'000;
     struct Passing {
         Nanoseconds now = 0;
         Nanoseconds passed = 0;  // in the present frame
+        Link<Alarm> alarms;      // the next one first
 
         void GoOn(Nanoseconds time) { now += passed = time; }
     };

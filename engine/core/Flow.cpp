@@ -58,29 +58,16 @@ Held<ScopeState>& Current() {
     return TheCurrent;
 }
 
-const Clock* TheClock = nullptr;
+Clock* TheClock = nullptr;
 
 /// What the frame loop looks at in each frame, in the order in which it began.
 constinit Link<InQueue> TheQueue;
-/// Delays by game time, as most waits are, the next one first. They join the queue when they are over.
-constinit Link<InQueue> TheDelays;
 
 /// Waits are numbered as they begin; from the first of the frame on they aren't looked at before the next one.
 constinit std::int64_t TheNextWait = 0, TheFirstOfFrame = 0, TheFrame = 0;
 
 FrameWait& At(Link<InQueue>& place) {
     return static_cast<FrameWait&>(static_cast<Wait&>(place));
-}
-
-/// Keeps a list sorted by one of these numbers. Most belong to its end, where the search begins.
-void Insert(FrameWait& wait, Link<InQueue>& list, std::int64_t FrameWait::*by) {
-    Link<InQueue>* before = list.before;
-    while (before != &list && At(*before).*by > wait.*by) before = before->before;
-    wait.Link<InQueue>::PutBefore(*before->after);
-}
-
-bool IsADelayOver() {
-    return !TheDelays.Alone() && At(*TheDelays.after).due <= TheClock->Now(TimeKind::Game);
 }
 
 }  // namespace
@@ -166,11 +153,18 @@ void FrameWait::Enter() {
         TheFirstOfFrame = TheNextWait;
     }
     begun = TheNextWait++;
-    if (due > 0 && kind == TimeKind::Game) {
-        Insert(*this, TheDelays, &FrameWait::due);
+    if (due > 0 && TheClock) {
+        over.Set(*TheClock, kind, due);
     } else {
-        Link<InQueue>::PutBefore(TheQueue);
+        Queue();
     }
+}
+
+/// Most belong to its end, where the search begins.
+void FrameWait::Queue() {
+    Link<InQueue>* before = TheQueue.before;
+    while (before != &TheQueue && At(*before).begun > begun) before = before->before;
+    Link<InQueue>::PutBefore(*before->after);
 }
 
 bool FrameWait::Holds() {
@@ -182,18 +176,17 @@ bool FrameWait::Holds() {
     }
 }
 
-void UseClock(const Clock* clock) {
+void UseClock(Clock* clock) {
     TheClock = clock;
 }
 
 void ResumeDue() {
-    while (IsADelayOver()) Insert(At(*TheDelays.after), TheQueue, &FrameWait::begun);
     if (TheQueue.Alone()) return;
     const std::int64_t end = TheFrame == TheClock->Frame() ? TheFirstOfFrame : TheNextWait;
     Link<InQueue> place;
     for (Link<InQueue>* at = TheQueue.after; at != &TheQueue && At(*at).begun < end;) {
         FrameWait& wait = At(*at);
-        if (!wait.IsDue(*TheClock)) {
+        if (wait.condition && !wait.Holds()) {
             at = at->after;
             continue;
         }

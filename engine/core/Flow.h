@@ -16,6 +16,7 @@
 #include <sanitizer/asan_interface.h>
 #endif
 
+#include "engine/core/Alarm.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Error.h"
 #include "engine/core/Held.h"
@@ -313,7 +314,8 @@ private:
 
 namespace flow {
 
-/// A wait that the frame loop looks at once a frame, from the frame after it began.
+/// A wait that the frame loop ends, in a later frame than the one in which it began. Until the time is over that it
+/// waits for, if any, no frame looks at it.
 struct FrameWait : Wait {
     FrameWait(bool waits, TimeKind kind, Clock::Nanoseconds due, const CancelToken& token);
     FrameWait(std::function<bool()> condition, const CancelToken& token);
@@ -329,19 +331,20 @@ struct FrameWait : Wait {
         if (error) std::rethrow_exception(error);
     }
     void Enter();
-    bool IsDue(const Clock& clock) { return clock.Now(kind) >= due && (!condition || Holds()); }
+    void Queue();
     bool Holds();
 
     bool waits = true;  // a delay of nothing takes no frame
     TimeKind kind = TimeKind::Game;
     Clock::Nanoseconds due = 0;
     std::int64_t begun = 0;
+    Alarm over{[this] { Queue(); }};
     std::function<bool()> condition;
     std::exception_ptr error;  // of the condition
 };
 
 /// The clock by which flows wait, from now on.
-void UseClock(const Clock* clock);
+void UseClock(Clock* clock);
 /// Step 5 of a frame: resumes the flows whose waits are due, in the order in which those began.
 void ResumeDue();
 

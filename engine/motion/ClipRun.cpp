@@ -60,7 +60,7 @@ void ClipRun::Start() {
 }
 
 void ClipRun::Halt() {
-    if (m_Runner && !m_Runner->IsShown()) CatchUp();
+    if (m_Runner) CatchUp();
     Drop();
 }
 
@@ -69,11 +69,12 @@ void ClipRun::Drop() {
     Move();
     m_Runner->Remove(*this);
     m_Runner = nullptr;
+    m_Next.Stop();
 }
 
 void ClipRun::Wake() {
-    m_Due = 0;
-    if (m_Runner) m_Runner->Wake(m_Clock);
+    m_IsDue = true;
+    if (m_Runner) m_Runner->Wake();
 }
 
 void ClipRun::SetSpeed(float speed) {
@@ -91,21 +92,21 @@ void ClipRun::UseClock(TimeKind clock) {
 }
 
 double ClipRun::Passed() const {
-    return m_Runner ? static_cast<double>(std::max(m_Runner->Now(m_Clock) - m_Last, {})) * 1e-9 * m_Speed : 0;
+    return m_Runner ? static_cast<double>(Application::The().Clock().Now(m_Clock) - m_Last) * 1e-9 * m_Speed : 0;
 }
 
 void ClipRun::Move() {
     m_Time += Passed();
-    if (m_Runner) m_Last = std::max(m_Last, m_Runner->Now(m_Clock));
+    m_Last = Application::The().Clock().Now(m_Clock);
 }
 
 void ClipRun::Step() {
     Move();
-    m_Due = engine::Clock::Never;
+    m_IsDue = false;
     m_Step();
     const double left = (Next() - m_Time - 2 * Tolerance) / m_Speed;
-    if (m_Speed <= 0 || left > 1e9) return;
-    m_Due = std::min(m_Due, m_Last + static_cast<engine::Clock::Nanoseconds>(left * 1e9));
+    if (!m_Runner || m_Speed <= 0 || left > 1e9) return;
+    m_Next.Set(Application::The().Clock(), m_Clock, m_Last + static_cast<engine::Clock::Nanoseconds>(left * 1e9));
 }
 
 double ClipRun::Next() const {

@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/core/Alarm.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Handle.h"
 #include "engine/math/Vector.h"
@@ -95,7 +96,7 @@ private:
         }
     };
 
-    /// Seconds on the clip since it last moved, up to where the runner has come.
+    /// Seconds on the clip since it last moved.
     double Passed() const;
     void Move();
     void Step();
@@ -122,7 +123,9 @@ private:
     ClipRunner* m_Runner = nullptr;  // while it runs
     float m_Speed = 1;
     TimeKind m_Clock = TimeKind::Game;
-    engine::Clock::Nanoseconds m_Last = 0, m_Due = 0;
+    engine::Clock::Nanoseconds m_Last = 0;
+    bool m_IsDue = false;  // the next step has something to do
+    Alarm m_Next{[this] { Wake(); }};
 };
 
 }  // namespace engine

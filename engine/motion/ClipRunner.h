@@ -1,15 +1,14 @@
 #pragma once
 
-#include <array>
 #include <memory>
 #include <vector>
 
-#include "engine/core/Clock.h"
 #include "engine/scene/Component.h"
 
 namespace engine {
 
 class ClipRun;
+class Turn;
 
 /// The animators' step of a frame: moves all clips that run on, in the order in which they were started.
 ///
@@ -19,11 +18,8 @@ class ClipRunner : public FrameworkComponent {
 public:
     void Add(ClipRun& run);
     void Remove(ClipRun& run);
-    /// One that runs by this clock has something to do in the next step.
-    void Wake(TimeKind clock) { m_Due[static_cast<int>(clock)] = 0; }
-
-    /// Up to where the clips have come.
-    Clock::Nanoseconds Now(TimeKind clock) const { return m_Now[static_cast<int>(clock)]; }
+    /// One of them has something to do in the next step.
+    void Wake();
 
     /// Puts all parts where a picture would show them now. It happens by itself before anything is drawn or touched.
     void Show();
@@ -35,9 +31,8 @@ private:
     void Run();
 
     std::vector<ClipRun*> m_Runs;
-    std::array<Clock::Nanoseconds, 3> m_Now{}, m_Due{};
     bool m_IsShown = true;
-    std::shared_ptr<void> m_EachFrame;
+    std::shared_ptr<Turn> m_EachFrame;
 };
 
 }  // namespace engine

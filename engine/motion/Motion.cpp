@@ -177,8 +177,10 @@ void Runner::Run() {
     const Clock& clock = Application::The().Clock();
     const bool isSeen = Screen::IsSeen();
     const std::size_t count = m_Motions.size();
+    bool allPlay = true;
     for (std::size_t i = 0; i < m_Motions.size(); ++i) {
         Motion* const motion = m_Motions[i].get();  // the list keeps it until all have gone on
+        allPlay = allPlay && motion && !motion->m_Nested && motion->m_State == Motion::State::Playing;
         if (!motion || motion->m_Nested || !motion->IsAlive()) continue;
         if (motion->IsGone() || motion->token.Fired()) {
             motion->Stop(false);
@@ -195,6 +197,7 @@ void Runner::Run() {
             motion->Guarded([&] { motion->Seek(motion->m_Time); });
         }
     }
+    if (allPlay) return;  // who ended in this step leaves in the next one
     std::erase_if(m_Motions, [](const std::shared_ptr<Motion>& motion) {
         if (!motion) return true;
         const bool isForgotten =

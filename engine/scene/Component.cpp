@@ -21,13 +21,20 @@ void Component::SetEnabled(bool enabled) {
     Refresh(m_Object->IsActiveInTree());
 }
 
-void Component::Sleep(float seconds) {
-    const Clock& clock = Application::The().Clock();
-    SleepUntil(clock.Now(TimeKind::Unscaled) + static_cast<Clock::Nanoseconds>(seconds * 1e9));
+void Component::SetIdle(bool idle) {
+    if (m_Alarm) m_Alarm->Stop();
+    if (std::exchange(m_Idle, idle) && !idle) Application::The().Steps().Busy(*this);
 }
 
-void Component::SleepUntil(Clock::Nanoseconds moment) {
-    if (moment < std::exchange(m_IdleUntil, moment)) Application::The().Steps().Busy(*this);
+void Component::Sleep(float seconds, TimeKind clock) {
+    const Clock::Nanoseconds now = Application::The().Clock().Now(clock);
+    SleepUntil(now + static_cast<Clock::Nanoseconds>(seconds * 1e9), clock);
+}
+
+void Component::SleepUntil(Clock::Nanoseconds moment, TimeKind clock) {
+    m_Idle = true;
+    if (!m_Alarm) m_Alarm = std::make_unique<Alarm>([this] { SetIdle(false); });
+    m_Alarm->Set(Application::The().Clock(), clock, moment);
 }
 
 /// It woke, or rests from now on.

@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 
+#include "engine/core/Alarm.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Handle.h"
 #include "engine/core/Scope.h"
@@ -28,10 +29,10 @@ public:
     /// Enabled on an object that is active with all its ancestors.
     bool IsAwake() const { return m_Awake; }
     /// It takes no steps meanwhile: for those who have nothing to do in most frames.
-    void SetIdle(bool idle) { SleepUntil(idle ? Clock::Never : 0); }
-    /// Idle for so many unscaled seconds, or until that moment of unscaled time.
-    void Sleep(float seconds);
-    void SleepUntil(Clock::Nanoseconds moment);
+    void SetIdle(bool idle);
+    /// Idle for so many seconds, or until that moment.
+    void Sleep(float seconds, TimeKind clock = TimeKind::Unscaled);
+    void SleepUntil(Clock::Nanoseconds moment, TimeKind clock = TimeKind::Unscaled);
 
     /// Flows started inside these scopes end with the component, or already when it is disabled.
     Scope& WhileAlive();
@@ -73,7 +74,8 @@ private:
     unsigned m_Steps = 0;  // which of them its class brings and are still to come: see Stepper.h
     bool m_TakesSteps = false;
     std::uint64_t m_Number = 0;
-    Clock::Nanoseconds m_IdleUntil = 0;
+    bool m_Idle = false;
+    std::unique_ptr<Alarm> m_Alarm;  // of those that have slept
     std::unique_ptr<Scope> m_Life, m_Wake;
 };
 

@@ -29,7 +29,7 @@ void Stepper::Start() {
         component->m_TakesSteps = component->IsAwake();
         if (!component->m_TakesSteps) {
             Remove(*component);
-        } else if (component->m_IdleUntil != Clock::Never) {
+        } else if (!component->m_Idle) {
             Busy(*component);
         }
     }
@@ -45,7 +45,6 @@ void Stepper::Busy(Component& component) {
     if (!component.m_TakesSteps) return;
     for (Steps* steps : {&m_Each, &m_Fixed, &m_Late}) {
         if (!(component.m_Steps & steps->kind)) continue;
-        steps->due = std::min(steps->due, component.m_IdleUntil);
         const auto place = steps->Find(component);
         if (place != steps->busy.end() && place->number == component.m_Number) {
             place->component = &component;  // it had gone, and no pass has cleared its place since
@@ -63,21 +62,13 @@ void Stepper::Remove(const Component& component) {
     }
 }
 
-void Stepper::Run(StepKind kind) {
-    Steps& steps = kind == EachFrame ? m_Each : kind == EachFixedStep ? m_Fixed : m_Late;
-    const Clock::Nanoseconds now = Application::The().Clock().Now(TimeKind::Unscaled);
-    if (now < steps.due && m_Changed.empty()) return;
+void Stepper::Run(Steps& steps) {
     if (!m_Changed.empty()) Start();
-    steps.due = Clock::Never;
     for (steps.next = 0; steps.next < std::ssize(steps.busy); ++steps.next) {
         Component* component = steps.busy[static_cast<std::size_t>(steps.next)].component;
-        if (component && component->m_IdleUntil <= now && component->IsAwake()) RunHook(*component, steps.step);
+        if (component && !component->m_Idle && component->IsAwake()) RunHook(*component, steps.step);
         // Whoever goes meanwhile keeps its memory to the end of the frame.
-        if (!component || component->m_IdleUntil == Clock::Never) {
-            steps.busy.erase(steps.busy.begin() + steps.next--);
-        } else {
-            steps.due = std::min(steps.due, component->m_IdleUntil);
-        }
+        if (!component || component->m_Idle) steps.busy.erase(steps.busy.begin() + steps.next--);
     }
 }
 

@@ -47,7 +47,10 @@ public:
     void Busy(Component& component);
     /// It takes no more steps.
     void Remove(const Component& component);
-    void Run(StepKind kind);
+    void Run(StepKind kind) {
+        Steps& steps = kind == EachFrame ? m_Each : kind == EachFixedStep ? m_Fixed : m_Late;
+        if (!steps.busy.empty() || !m_Changed.empty()) Run(steps);
+    }
 
 private:
     struct Place {
@@ -59,14 +62,14 @@ private:
     struct Steps {
         StepKind kind;
         void (Component::*step)();
-        std::vector<Place> busy{};   // by number
-        std::ptrdiff_t next = 0;     // whose turn it is in the present pass
-        Clock::Nanoseconds due = 0;  // before that unscaled time all of them sleep
+        std::vector<Place> busy{};  // by number
+        std::ptrdiff_t next = 0;    // whose turn it is in the present pass
 
         /// Its place, or where it belongs.
         std::vector<Place>::iterator Find(const Component& component);
     };
 
+    void Run(Steps& steps);
     /// Every pass does this first.
     void Start();
 

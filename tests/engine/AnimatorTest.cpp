@@ -257,7 +257,7 @@ std::vector<std::string> Life(bool isSeen) {
     other.Add<Listener>(heard);
     auto& player = other.Add<ClipPlayer>(controller);
     Random chance(7);
-    for (int frame = 0; frame < 3000; ++frame) {
+    const auto live = [&] {
         switch (chance.Range(0, 90)) {
             case 0:
                 animator.SetTrigger("attack");
@@ -298,6 +298,11 @@ std::vector<std::string> Life(bool isSeen) {
             default:
                 break;
         }
+    };
+    std::shared_ptr<Turn> inFrames;
+    for (int frame = 0; frame < 3000; ++frame) {
+        if (frame == 1500) inFrames = app.During(Phase::Machines, live);
+        if (!inFrames) live();
         app.Frame();
         const bool isLookedAt = frame % 50 == 0 || !player.IsPlaying();
         if (isLookedAt) Get<ClipRunner>().Show();

@@ -132,6 +132,19 @@ TEST(ObjectTest, SleepersWakeInTime) {
     EXPECT_EQ(stepsIn(3), 0);
     app.Results().Post([&] { counter.SetIdle(false); });
     EXPECT_EQ(stepsIn(3), 3) << "in the very frame in which it is woken";
+
+    counter.Sleep(0.49f, TimeKind::Game);
+    EXPECT_EQ(stepsIn(20), 0);
+    app.Clock().SetSpeed(0);
+    EXPECT_EQ(stepsIn(100), 0) << "the game stands still, and its time with it";
+    app.Clock().SetSpeed(1);
+    EXPECT_EQ(stepsIn(9), 0);
+    EXPECT_EQ(stepsIn(3), 3);
+    counter.Sleep(0.49f);
+    counter.SetEnabled(false);
+    EXPECT_EQ(stepsIn(60), 0);
+    counter.SetEnabled(true);
+    EXPECT_EQ(stepsIn(3), 3) << "its time came while it was off";
 }
 
 TEST(ObjectTest, WhoRestedWhileTheGameStoodStillGoesOnWithIt) {

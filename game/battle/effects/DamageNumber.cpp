@@ -80,7 +80,7 @@ void DamageNumber::LateStep() {
         if (m_Template) m_Template->m_Free.emplace_back(this);
         return;
     }
-    if (!engine::Screen::IsSeen()) return;
+    if (!engine::Screen::IsSeen()) return Sleep(life - time, engine::TimeKind::Game);
     const float way = engine::Eased(engine::Ease::OutCubic, time / life);
     if (m_Followed) {
         Owner().SetWorldPosition(m_Followed->WorldPosition() + m_Offset);
