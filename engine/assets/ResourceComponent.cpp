@@ -113,15 +113,14 @@ Task<std::shared_ptr<Shared>> ResourceComponent::LoadAsync(std::string path, con
 
 void ResourceComponent::Unload(const std::shared_ptr<Shared>& asset) {
     const auto loads = m_Loads.find(asset.get());
-    if (loads == m_Loads.end() || loads->second == 0) {
+    if (loads == m_Loads.end()) {
         Log::Write(LogLevel::Warning, "An asset was unloaded more often than loaded");
-    } else {
-        --loads->second;
+    } else if (--loads->second == 0) {
+        m_Loads.erase(loads);
     }
 }
 
 void ResourceComponent::UnloadUnused() {
-    std::erase_if(m_Loads, [](const auto& each) { return each.second == 0; });
     // Assets hold others, so one that goes may set free the next.
     const auto isUnused = [this](const auto& each) {
         const auto& [path, asset] = each;

@@ -154,7 +154,7 @@ Task<> Motion::Wait() {
     return over.Wait();
 }
 
-void Runner::Created() {
+void Runner::Attached() {
     m_EachFrame = Application::The().During(Phase::Tweens, [this] { Run(); });
 }
 

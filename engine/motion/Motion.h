@@ -117,7 +117,7 @@ public:
 
     float speed = 1;
 
-    void Created() override;
+    void Attached() override;
 
 private:
     void Run();

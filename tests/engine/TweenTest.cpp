@@ -377,3 +377,12 @@ TEST_F(TweenTest, TurnsTheShortWayOrAllTheWay) {
     Frames(6);
     EXPECT_NEAR(child.Rotation().ToEuler().z, 60, 0.01);
 }
+
+TEST(TweenEndTest, AnythingMayBeginATweenWhileTheProgramEnds) {
+    struct Leaving : Component {
+        void Disabled() override { Tween::Scale(Owner(), 2, 1); }
+    };
+    Application app({});
+    Object::Create("form", &app.Framework()).Add<Leaving>();
+    app.Frame();
+}

@@ -5,10 +5,13 @@
 
 #include "config/Tables.h"
 #include "config/tables/SkillTables.h"
+#include "engine/art/Puppet.h"
+#include "engine/entity/EntityComponent.h"
 #include "game/Game.h"
 #include "game/battle/soldiers/SoldierManager.h"
 #include "game/buff/BuffManager.h"
 #include "game/duel/events/TriggerManager.h"
+#include "runtime/entry/GameEntry.h"
 #include "support/Cards.h"
 #include "support/DuelScene.h"
 
@@ -228,3 +231,19 @@ TEST_F(CardsTest, SavesFindCardsAndSoldiersByTheirKeys) {
 }
 
 }  // namespace
+
+TEST_F(CardsTest, ASoldierWhoHardlyCameLeavesNoWrongFigureBehind) {
+    const auto come = [](int cardId) {
+        const auto card = PokerPile::CreateNewPokersNotAdd({cardId}, false, CampType::Player).front();
+        Detach(CustomGameEntry::Get<SoldierManager>().SpawnEntity(card, {}));
+        return runtime::GameEntry::Entity().GetAllLoadedEntities().back()->Owner().Get<Soldier>();
+    };
+    const auto leave = [](const Soldier& soldier) { runtime::GameEntry::Entity().HideEntity(soldier.Id()); };
+    leave(*duel.Deal(CampType::Player, {1003}).front()->Soldier());
+    Soldier* hasty = come(1008);
+    leave(*hasty);  // before his figure was there
+    Soldier* next = come(1008);
+    ASSERT_EQ(next, hasty) << "the same entity serves again";
+    app.Frame();
+    EXPECT_EQ(next->Owner().GetInChildren<engine::Puppet>()->Look().name, "anvil");
+}

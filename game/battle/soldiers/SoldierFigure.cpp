@@ -93,20 +93,21 @@ std::string Soldier::FigureName() const {
     return IsHidden() ? GameBattleLogicContant::ShadowSoldierResource : m_Data->MonsterDataConfig().ResourceName;
 }
 
-/// One creature after the other: the new one is there before the old one goes.
+/// Until the new creature has come he keeps the figure that he has.
 Task<> Soldier::LoadSoldierResource() {
     const ObserverRef self(this);
-    const std::string name = m_FigureName = FigureName();
+    const std::string name = FigureName();
     const std::function<Object*()> former = [this, self, name]() -> Object* {
-        return self && m_FigureName == name && m_Figure ? &m_Figure->Owner() : nullptr;
+        return self && name == FigureName() && m_Figure ? &m_Figure->Owner() : nullptr;
     };
     const Ref<Object> loaded = co_await runtime::ResourceComponentExtension::LoadDrovelCharacter(
         GameEntry::Resource(), name, &Owner(), former);
     if (!loaded) co_return;
-    if (!self || m_FigureName != name) {
+    if (!self || name != FigureName()) {
         loaded->Destroy();
         co_return;
     }
+    m_FigureName = name;
     loaded->SetPosition({});
     loaded->SetScale({1.3f, 1.3f, 1});
     m_Figure = loaded->Get<engine::Puppet>();
