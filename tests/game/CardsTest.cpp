@@ -5,10 +5,13 @@
 
 #include "config/Tables.h"
 #include "config/tables/SkillTables.h"
+#include "engine/art/Puppet.h"
+#include "engine/entity/EntityComponent.h"
 #include "game/Game.h"
 #include "game/battle/soldiers/SoldierManager.h"
 #include "game/buff/BuffManager.h"
 #include "game/duel/events/TriggerManager.h"
+#include "runtime/entry/GameEntry.h"
 #include "support/Cards.h"
 #include "support/DuelScene.h"
 
@@ -208,6 +211,21 @@ TEST_F(CardsTest, BuffsChangeACardAndItsSoldier) {
     EXPECT_FALSE(soldier.ExportHolyShield());
     card->ChangeCardAttribute({{Attributes::CreatureHP, 1}}, {});
     EXPECT_EQ(CustomGameEntry::Get<BuffManager>().FindAllBuff(card.get()).size(), 1u) << "consumed once";
+}
+
+/// Figures take a moment to load, and soldiers serve again.
+TEST_F(CardsTest, ASoldierLooksLikeHisCreatureThoughTheLastOneLeftAtOnce) {
+    auto& soldiers = CustomGameEntry::Get<SoldierManager>();
+    auto& stage = runtime::GameEntry::Entity();
+    const auto deal = [&](int cardId) { return duel.Deal(Player, {cardId}).front()->Soldier(); };
+    const Soldier* soldier = deal(1008);
+    stage.HideEntity(soldier->Id());
+    Detach(soldiers.SpawnEntity(PokerPile::CreateNewPokersNotAdd({1009}, false, Player).front(), {}));
+    ASSERT_TRUE(soldier->Available());
+    stage.HideEntity(soldier->Id());
+    ASSERT_EQ(deal(1009), soldier);
+    EXPECT_EQ(soldier->Owner().GetInChildren<engine::Puppet>()->Look().name,
+              soldier->Data()->MonsterDataConfig().ResourceName);
 }
 
 TEST_F(CardsTest, SavesFindCardsAndSoldiersByTheirKeys) {

@@ -109,6 +109,7 @@ private:
     engine::Ref<SoldierPanel> m_Panel;
     engine::Ref<engine::Puppet> m_Figure;
     std::string m_FigureName;
+    bool m_IsFigureComing = false;  // the present one still is another
     bool m_IsShowed = false;
     engine::Scope m_Shake;
 };

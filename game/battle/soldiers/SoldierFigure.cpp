@@ -43,6 +43,7 @@ void Soldier::OnShow(const Value& userData) {
 void Soldier::OnHide(bool isShutdown, const Value& userData) {
     BeginAnotherLife();
     m_Data = nullptr;
+    if (std::exchange(m_IsFigureComing, false)) m_FigureName.clear();
     CustomEntityLogicBase::OnHide(isShutdown, userData);
 }
 
@@ -95,6 +96,7 @@ std::string Soldier::FigureName() const {
 Task<> Soldier::LoadSoldierResource() {
     const ObserverRef self(this);
     const std::string name = m_FigureName = FigureName();
+    m_IsFigureComing = true;
     const std::function<Object*()> former = [this, self, name]() -> Object* {
         return self && m_FigureName == name && m_Figure ? &m_Figure->Owner() : nullptr;
     };
@@ -108,6 +110,7 @@ Task<> Soldier::LoadSoldierResource() {
     loaded->SetPosition({});
     loaded->SetScale({1.3f, 1.3f, 1});
     m_Figure = loaded->Get<engine::Puppet>();
+    m_IsFigureComing = false;
     GiveFigureToBehaviours();
 }
 
