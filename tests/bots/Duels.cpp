@@ -144,7 +144,7 @@ Duels::Outcome Duels::Play(int number, bool isWild) {
     const int left = hero ? std::max(hero->Data()->CurHp(), 0) : 0;
     return {.isOver = !duel.CheckValid(),
             .isWon = left > 0,
-            .cycles = duel.GameInningData.CurCycle + 1,
+            .cycles = duel.GameInningData.CurCycle,
             .frames = static_cast<int>(app.Clock().Frame() - begin),
             .damage = hp - left,
             .spills = m_Spills,
