@@ -213,6 +213,21 @@ TEST_F(CardsTest, BuffsChangeACardAndItsSoldier) {
     EXPECT_EQ(CustomGameEntry::Get<BuffManager>().FindAllBuff(card.get()).size(), 1u) << "consumed once";
 }
 
+/// Figures take a moment to load, and soldiers serve again.
+TEST_F(CardsTest, ASoldierLooksLikeHisCreatureThoughTheLastOneLeftAtOnce) {
+    auto& soldiers = CustomGameEntry::Get<SoldierManager>();
+    auto& stage = runtime::GameEntry::Entity();
+    const auto deal = [&](int cardId) { return duel.Deal(Player, {cardId}).front()->Soldier(); };
+    const Soldier* soldier = deal(1008);
+    stage.HideEntity(soldier->Id());
+    Detach(soldiers.SpawnEntity(PokerPile::CreateNewPokersNotAdd({1009}, false, Player).front(), {}));
+    ASSERT_TRUE(soldier->Available());
+    stage.HideEntity(soldier->Id());
+    ASSERT_EQ(deal(1009), soldier);
+    EXPECT_EQ(soldier->Owner().GetInChildren<engine::Puppet>()->Look().name,
+              soldier->Data()->MonsterDataConfig().ResourceName);
+}
+
 TEST_F(CardsTest, SavesFindCardsAndSoldiersByTheirKeys) {
     const auto found = [](const std::string& key) { return TriggerManager::GetTriggerObserverByUniqueID(key); };
     game::Run().PokerDeckData->AddPoker(1008);
