@@ -9,7 +9,7 @@
 
 namespace engine {
 
-void ClipRunner::Created() {
+void ClipRunner::Attached() {
     m_EachFrame = Application::The().During(Phase::Animators, [this] { Run(); });
 }
 

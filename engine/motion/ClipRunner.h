@@ -25,7 +25,7 @@ public:
     void Show();
     bool IsShown() const { return m_IsShown; }
 
-    void Created() override;
+    void Attached() override;
 
 private:
     void Run();

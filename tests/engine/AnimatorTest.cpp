@@ -324,6 +324,18 @@ TEST(ClipRunnerTest, NothingIsDifferentWhenNobodyLooks) {
     EXPECT_THAT(seen, testing::Contains(HasSubstr("hit")));
 }
 
+TEST(ClipRunnerTest, AClipMayBeginWhileTheProgramEnds) {
+    struct Leaving : Component {
+        void Disabled() override { Owner().Get<ClipPlayer>()->Play(); }
+    };
+    Application app({});
+    Object& form = Object::Create("form", &app.Framework());
+    form.Add<Leaving>();
+    form.Add<ClipPlayer>(AnimationController::Parse("figure.xml", Figure));
+    form.Add<Leaving>();
+    app.Frame();
+}
+
 TEST(AnimationControllerTest, TakesNamesAndLengthsFromThePuppets) {
     Motions motions;
     motions.ReadPoses("poses", "stand 0 0 0 0 0 0 0 0 0 0 1\nheap 0 0 0 0 0 0 0 0 0 0 1 pile=1\n");
