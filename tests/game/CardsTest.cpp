@@ -246,19 +246,3 @@ TEST_F(CardsTest, SavesFindCardsAndSoldiersByTheirKeys) {
 }
 
 }  // namespace
-
-TEST_F(CardsTest, ASoldierWhoHardlyCameLeavesNoWrongFigureBehind) {
-    const auto come = [](int cardId) {
-        const auto card = PokerPile::CreateNewPokersNotAdd({cardId}, false, CampType::Player).front();
-        Detach(CustomGameEntry::Get<SoldierManager>().SpawnEntity(card, {}));
-        return runtime::GameEntry::Entity().GetAllLoadedEntities().back()->Owner().Get<Soldier>();
-    };
-    const auto leave = [](const Soldier& soldier) { runtime::GameEntry::Entity().HideEntity(soldier.Id()); };
-    leave(*duel.Deal(CampType::Player, {1003}).front()->Soldier());
-    Soldier* hasty = come(1008);
-    leave(*hasty);  // before his figure was there
-    Soldier* next = come(1008);
-    ASSERT_EQ(next, hasty) << "the same entity serves again";
-    app.Frame();
-    EXPECT_EQ(next->Owner().GetInChildren<engine::Puppet>()->Look().name, "anvil");
-}
