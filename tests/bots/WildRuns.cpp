@@ -113,7 +113,10 @@ std::string Life::Saved() const {
 
 void Life::WatchSaves() {
     Files::BeforeEachStep([this, step = 0](Files::WriteStep) mutable {
-        if (!m_Saved.empty() && !std::exchange(m_IsSaving, true)) Tell(Told::Saving, Saved());
+        if (!m_Saved.empty()) {
+            m_IsSaving = true;
+            if (const std::string now = Saved(); now != m_Saved) Tell(Told::Saving, now);
+        }
         if (++step == m_Death.writeStep) Die();
     });
     if (m_Death.seconds == 0) return;
