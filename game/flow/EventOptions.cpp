@@ -48,6 +48,8 @@ std::vector<PokerLocalizationData> CardsThatEvolve() {
 }
 
 bool CheckCanClick(const EventSelectionData& option) {
+    // Nobody pays for a pool that has nothing for him.
+    if (option.LootPool != 0 && Util::GetLootPools(option.LootPool).empty()) return false;
     const DataContainer& run = Run();
     const auto* next = option.JumpTo > 0 ? Tables().TBEvent->GetOrDefault(option.JumpTo) : nullptr;
     const bool hasHp = HasHpFor(option);
