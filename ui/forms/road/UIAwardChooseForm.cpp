@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/core/Application.h"
 #include "engine/text/LocalizationComponent.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
@@ -40,10 +39,6 @@ boot::EventId FlightOf(ItemType type) {
     return AZorvEventName::EVENT_ON_FLYCARD_TO_OWNER;
 }
 
-double Now() {
-    return engine::Application::The().Clock().Time(engine::TimeKind::Unscaled);
-}
-
 }  // namespace
 
 void UIAwardChooseForm::OnInit(const engine::Value& userData) {
@@ -70,7 +65,6 @@ void UIAwardChooseForm::InitData(std::shared_ptr<game::AwardChooseFormParams> aw
     for (const auto* item : _awardChooseFormParams->ItemConfigs) {
         _applyData.push_back(std::make_shared<UIAwardChooseItemData>(*item));
     }
-    m_ShownAt = Now();
     ShowTip();
     ShowItems(true);
 }
@@ -116,9 +110,6 @@ bool UIAwardChooseForm::HasAll() const {
 }
 
 void UIAwardChooseForm::OnSelect(int index, UIAwardChooseItem& entry) {
-    // The second half of a double click on what was there before takes nothing.
-    constexpr double Glance = 0.35;
-    if (Now() - m_ShownAt < Glance) return;
     constexpr int PocketsAreFull = 20012;
     UIAwardChooseItemData& data = *_applyData[static_cast<std::size_t>(index)];
     if (m_GoesOn || data.IsSelect || HasAll()) return;

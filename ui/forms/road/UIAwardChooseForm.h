@@ -40,7 +40,6 @@ private:
     std::vector<const config::Item_Config*> m_Flying;  ///< on its way to him
     /// The next offer is on its way: this one is over.
     bool m_GoesOn = false;
-    double m_ShownAt = 0;  ///< unscaled seconds
 };
 
 }  // namespace forms
