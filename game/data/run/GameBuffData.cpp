@@ -254,6 +254,10 @@ Task<> GameBuffData::BeginBattle() {
     run->RemoveAllRoleEventId();
     for (const int skillId : granted) co_await AddGameBuffOutBattle(hero, skillId);
     co_await Restore(std::move(all));
+    // They have come back without a word, but are to be seen.
+    for (const CampType side : {CampType::Player, CampType::Enemy}) {
+        if (Character* who = heroes.GetPlayerRole(side)) co_await who->RefreshBuff();
+    }
 }
 
 void GameBuffData::BeforeGameStartAddBuff(const Value&) {

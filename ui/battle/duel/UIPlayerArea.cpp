@@ -154,7 +154,7 @@ void UIPlayerArea::RefreshControls() {
         button->interactable = controls.IsInteractive();
     }
     hitBtn->interactable = controls.CanDraw();
-    PalmingPileBtn->interactable = controls.CanDraw() && Piles() && Piles()->PalmingPile->GetCount() > 0;
+    PalmingPileBtn->interactable = !controls.HitBtnNoninteractive() && Piles() && Piles()->PalmingPile->GetCount() > 0;
     palmingBtn->interactable = controls.CanPalm();
     for (const auto& potion : PotionItemList->GetAllItem()) {
         if (potion) potion->GetClickButton()->interactable = controls.CanDrink();

@@ -1,6 +1,7 @@
 #include "ui/battle/popups/UIPokerPileForm.h"
 
 #include <algorithm>
+#include <tuple>
 
 #include "boot/log/Logger.h"
 #include "runtime/forms/UIExtension.h"
@@ -25,6 +26,11 @@ struct Pile : engine::Shared {
     EDeckName name;
     game::Pokers cards;
 };
+
+/// No two cards are equal, or they would lie as in the pile, and tell which comes next.
+auto Rank(const std::shared_ptr<game::Poker>& card) {
+    return std::tuple(card->CardPoint(), card->CardId(), card->ExportAttack(), card->UniqueId);
+}
 
 }  // namespace
 
@@ -51,7 +57,7 @@ void UIPokerPileForm::OnOpen(const engine::Value& userData) {
     }
     SetTip(pile->name, pile->cards.size());
     game::Pokers cards = pile->cards;
-    std::ranges::stable_sort(cards, {}, &game::Poker::CardPoint);
+    std::ranges::sort(cards, {}, &Rank);
     ShowCards(*m_ItemList_PokerPileList, cards, *Owner().Get<toolkit::HandleKeysConfigList>());
 }
 
