@@ -105,7 +105,8 @@ void GameLogic::DestroyFsm() {
 
 void GameLogic::GameEnd() {
     using enum runtime::EUIFormId;
-    // What the player has looked at during the duel would hide what comes now. Stops without one end here, too.
+    // What the player has looked at would hide what comes now. Stops without a duel end here, too.
+    runtime::UIExtension::CloseLooks();
     for (const auto form : {UIRouteDisplayForm, UICommonPokerSelectForm}) {
         if (CheckValid() && runtime::UIExtension::HasUIForm(form)) runtime::UIExtension::CloseUI(form);
     }

@@ -15,6 +15,7 @@
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
+#include "runtime/forms/UIExtension.h"
 #include "runtime/sound/SoundComponentExtension.h"
 #include "runtime/sound/SoundManager.h"
 
@@ -99,6 +100,7 @@ Task<> PlayerCycleEndState::DoSacrifice(FsmPtr fsm) {
         co_await GameOverAnim();
         co_return;
     }
+    runtime::UIExtension::CloseLooks();
     co_await heroes.CharacterEntityLogic()->DoStun(true);
     heroes.SetActiveCharacter(CampType::Enemy, false);
     auto& scenes = Scenes();

@@ -144,6 +144,7 @@ void UIPlayerArea::RefreshUI() {
     if (const auto& player = Duel().player) {
         palmingLeftCountText->SetText(
             fmt::format("{}/{}", player->CurrentPalmingTimes(), player->MaxBattlePalmingTimes()));
+        palmingLeftCountText->color.a = player->CurrentPalmingTimes() > 0 ? 1 : 0.4f;
     }
 }
 

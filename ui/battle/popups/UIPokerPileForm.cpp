@@ -36,8 +36,8 @@ auto Rank(const std::shared_ptr<game::Poker>& card) {
 
 void UIPokerPileForm::Open(const game::PokerPile& pile) {
     if (pile.GetCount() == 0) return;
-    runtime::UIExtension::OpenUI(runtime::EUIFormId::UIPokerPileForm,
-                                 runtime::FormData(std::make_shared<Pile>(pile.GetName(), pile.GetPokers())));
+    runtime::UIExtension::OpenToLook(runtime::EUIFormId::UIPokerPileForm,
+                                     runtime::FormData(std::make_shared<Pile>(pile.GetName(), pile.GetPokers())));
 }
 
 void UIPokerPileForm::OnInit(const engine::Value& userData) {

@@ -118,9 +118,10 @@ void UIDialogueForm::ShowSelections() {
         return IsBodyPart(option.CostType) && !Hero().CheckSacrificeResource(option.CostType);
     });
     const engine::Ref<UIDialogueForm> form(this);
-    m_ItemList_Selections->ApplyData(ItemsOf(options, SelectionDialogType::UIDialogueForm), -1, false, false, [form] {
-        if (form) form->OnSelectionsShown();
-    });
+    const auto shown = [form, page = m_ShownPage] {
+        if (form && form->m_ShownPage == page) form->OnSelectionsShown();  // else he has answered already
+    };
+    m_ItemList_Selections->ApplyData(ItemsOf(options, SelectionDialogType::UIDialogueForm), -1, false, false, shown);
 }
 
 void UIDialogueForm::OnSelectionsShown() {
