@@ -12,7 +12,10 @@ Deal AwardChooseFormParams::Take(int index) {
 }
 
 bool AwardChooseFormParams::GoOn() {
-    if (ItemConfigsQueue.empty()) return false;
+    if (ItemConfigsQueue.empty()) {
+        m_Over.Complete();
+        return false;
+    }
     ItemConfigs = std::move(ItemConfigsQueue.front());
     ItemConfigsQueue.pop();
     m_Taken.clear();

@@ -3,6 +3,7 @@
 #include <queue>
 #include <set>
 
+#include "engine/core/Flow.h"
 #include "engine/core/Value.h"
 #include "game/road/Deal.h"
 #include "game/util/LootRolls.h"
@@ -34,11 +35,14 @@ public:
     bool IsTaken(int index) const { return m_Taken.contains(index); }
     /// That one of the present offer is his.
     Deal Take(int index);
-    /// He leaves the rest: the next offer takes its place. False when there is none.
+    /// He leaves the rest: the next offer takes its place. False when there is none: it is over.
     bool GoOn();
+    /// Ends when it is over.
+    engine::Task<> Over() const { return m_Over.Wait(); }
 
 private:
     std::set<int> m_Taken;
+    engine::Source<> m_Over;
 };
 
 }  // namespace game

@@ -25,7 +25,7 @@ public:
     virtual engine::Task<Pokers> Ask(std::shared_ptr<CommonPokerSelectFormData> cards);
     /// He gives up so many things, by `GiveUp`.
     virtual engine::Task<> Ask(std::shared_ptr<DeleteAwardChooseFormData> price);
-    /// He takes what he likes, by `AwardChooseFormParams::Take`.
+    /// He takes what he likes, and goes on.
     virtual engine::Task<> Ask(std::shared_ptr<AwardChooseFormParams> offer);
     /// He may pin two cards together.
     virtual engine::Task<> Ask(std::shared_ptr<UIComposeFormData> fusion);

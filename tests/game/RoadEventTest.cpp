@@ -80,7 +80,6 @@ public:
         return answer.Wait();
     }
     Task<> Ask(std::shared_ptr<AwardChooseFormParams> offer) override {
-        Source<> answer;
         open.push_back([=, this]() mutable {
             for (int i = 0; !offer->HasAll(); ++i) {
                 if (offer->Take(i) != Deal::PocketsAreFull) continue;
@@ -88,9 +87,9 @@ public:
                 --balance;
                 EXPECT_EQ(offer->Take(i), Deal::Done);
             }
-            answer.Complete();
+            EXPECT_FALSE(offer->GoOn());
         });
-        return answer.Wait();
+        return offer->Over();
     }
     Task<> Ask(std::shared_ptr<UIComposeFormData>) override {
         Source<> answer;

@@ -38,7 +38,8 @@ public:
         return Open(EUIFormId::UIDeleteAwardChooseForm, price);
     }
     Task<> Ask(std::shared_ptr<game::AwardChooseFormParams> offer) override {
-        return Open(EUIFormId::UIAwardChooseForm, offer);
+        UIExtension::OpenUI(EUIFormId::UIAwardChooseForm, runtime::FormData(offer));
+        return offer->Over();
     }
     Task<> Ask(std::shared_ptr<game::UIComposeFormData> fusion) override {
         return Open(EUIFormId::UIComposeForm, fusion);
