@@ -228,7 +228,6 @@ Task<> GameBuffData::AddGameBuffOutBattle(ObserverRef buffObserver, int skillId)
         GameBuffLocalizationDatas.push_back(record);
         if (const auto buff = Revive(record)) co_await buff->CrossGameExcute(buffObserver);
     }
-    SyncData();
 }
 
 Task<> GameBuffData::Restore(std::vector<ObserverRef> all) {
