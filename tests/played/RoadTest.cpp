@@ -10,10 +10,10 @@
 #include "game/data/DataContainer.h"
 #include "game/duel/GameLogic.h"
 #include "game/duel/cards/PokerManager.h"
-#include "game/flow/EventOptions.h"
+#include "game/road/EventOptions.h"
 #include "game/flow/SceneManager.h"
-#include "game/flow/forms/AwardChooseFormParams.h"
 #include "game/flow/forms/CommonPokerSelectFormData.h"
+#include "game/road/AwardChooseFormParams.h"
 #include "played/PlayedGame.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/forms/UIExtension.h"
@@ -403,6 +403,54 @@ TEST_F(RoadTest, AnEventIsSavedWhenItIsOver) {
     Until("UIRouteChoiceForm");
     EXPECT_EQ(OnDisk().index, 1);
     EXPECT_EQ(OnDisk().cards, 15);
+}
+
+TEST_F(RoadTest, WhoLeavesASurpriseHasPaidNothing) {
+    constexpr int LostProperty = 161, GlueWorks = 151, YourDouble = 231, PieContest = 311;
+    const auto option = [](int number) { return "UIGameEventForm/EventSelectionItem#" + std::to_string(number); };
+    const std::string potion = "UIDeleteAwardChooseForm/DeleteAwardChooseItem#1",
+                      card = "UICommonPokerSelectForm/CommonPokerSelectItem#1";
+    const struct {
+        int page;
+        std::vector<std::string> presses;
+        const char* open;  ///< when he leaves
+    } moments[] = {
+        {LostProperty, {option(1)}, "UIDeleteAwardChooseForm"},
+        {LostProperty, {option(1), potion, "UIDeleteAwardChooseForm/Btn_Confirm", option(1)}, "UIAwardChooseForm"},
+        {GlueWorks, {option(1)}, "UIComposeForm"},
+        {YourDouble, {option(3)}, "UICommonPokerSelectForm"},
+        {YourDouble, {option(3), card, "UICommonPokerSelectForm/Btn_Confirm", option(1)}, "UIAwardChooseForm"},
+        {PieContest, {option(1)}, "UIAwardChooseForm"},  // his pockets are full
+    };
+    const std::function<void()> ways[] = {
+        [this] { ToMenu(); },
+        [this] {
+            app->Quit();
+            StartToMenu();
+        },
+        [this] { StartToMenu(); },  // killed
+    };
+    for (const auto& moment : moments) {
+        for (const auto& leave : ways) {
+            SCOPED_TRACE(testing::Message() << moment.page << ", " << moment.presses.size() << ", " << (&leave - ways));
+            SetOut(FirstStage, {Surprise, Shop});
+            auto& potions = *game::Run().PotionData;
+            while (!potions.IsMaxPotion()) potions.AddPotion(1);
+            game::Run().WriteCacheDataToLocalStorage();
+            runtime::UIExtension::OpenUI(runtime::EUIFormId::UIGameEventForm, runtime::FormData(moment.page));
+            for (const std::string& press : moment.presses) {
+                ASSERT_TRUE(app->FrameUntil([&] { return Remote::CanPress(press); }, 600)) << press << Remote::List();
+                Frames(40);
+                Remote::Press(press);
+            }
+            Until(moment.open);
+            leave();
+            Frames(60);
+            EXPECT_EQ(OnDisk(), AtTheStart);
+            EXPECT_TRUE(game::Run().PotionData->IsMaxPotion());
+            EXPECT_EQ(game::Way().CurrentMainLineId(), Surprise);
+        }
+    }
 }
 
 TEST_F(RoadTest, KeysAloneLeadThroughIt) {

@@ -17,7 +17,7 @@
 #include "engine/ui/Ui.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
-#include "game/flow/forms/AwardChooseFormParams.h"
+#include "game/road/AwardChooseFormParams.h"
 #include "game/flow/forms/BattleResultFormData.h"
 #include "game/flow/forms/CommonPokerSelectFormData.h"
 #include "game/flow/forms/DeleteAwardChooseFormData.h"

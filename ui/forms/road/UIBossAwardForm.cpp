@@ -6,8 +6,9 @@
 #include "config/tables/PvpTables.h"
 #include "engine/text/LocalizationComponent.h"
 #include "game/Game.h"
-#include "game/data/DataContainer.h"
+#include "game/data/run/MainLineData.h"
 #include "game/flow/SceneManager.h"
+#include "game/road/Belongings.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
@@ -19,7 +20,6 @@ namespace forms {
 using battle::UIAwardChooseItem;
 using config::ItemType;
 using engine::Task;
-using game::Run;
 using game::Way;
 using game::Util::Items;
 using runtime::AZorvEventName;
@@ -71,7 +71,7 @@ void UIBossAwardForm::Refresh(const Row* row) {
 
 void UIBossAwardForm::OnSelect(const config::Item_Config& item, UIAwardChooseItem& entry) {
     constexpr int PocketsAreFull = 20012;
-    if (item.ItemType == ItemType::Potion && Run().PotionData->IsMaxPotion()) {
+    if (game::CanTake(item) == game::Deal::PocketsAreFull) {
         runtime::UIExtension::OpenTipsLocalization(PocketsAreFull);
         return;
     }
@@ -99,7 +99,7 @@ Task<> UIBossAwardForm::FlyItem() {
     if (item->ItemType == ItemType::Remains) flight = AZorvEventName::EVENT_ON_FLYREMAINS_TO_OWNER;
     if (item->ItemType == ItemType::Skill) flight = AZorvEventName::EVENT_ON_FLYBOSS_SKILL_TO_OWNER;
     battle::FlyToOwner(flight, m_SelectedEntry->GetAnimationObj());
-    Run().AddItemByItemConfigs({item});
+    game::Take(*item);
 }
 
 }  // namespace forms
