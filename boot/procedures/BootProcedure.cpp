@@ -30,7 +30,7 @@ void BootProcedure::Fail(const std::exception& why) {
     if (m_HasFailed) return;  // later troubles come of the first one
     m_HasFailed = true;
     const bool isNetwork = dynamic_cast<const engine::NetworkError*>(&why);
-    OpenDialog(isNetwork ? TellNetworkFailure(why.what()) : StartFailed(why.what()));
+    OpenDialog(isNetwork ? TellNetworkFailure(why.what()) : TellFailure(why.what()));
     GameEntryMain::Download().RemoveAllDownloads();
 }
 
@@ -38,9 +38,18 @@ std::shared_ptr<DialogParams> BootProcedure::TellNetworkFailure(const std::strin
     return StartFailed(why);
 }
 
+std::shared_ptr<DialogParams> BootProcedure::TellFailure(const std::string& why) const {
+    return StartFailed(why);
+}
+
 void BootProcedure::TellThatStartFailed(const std::string& why) {
-    WholeVersion::GiveUp();
-    OpenDialog(StartFailed(why));
+    OpenDialog(GameFailed(why));
+}
+
+std::shared_ptr<DialogParams> BootProcedure::GameFailed(const std::string& why) {
+    if (!WholeVersion::GiveUp()) return StartFailed(why);
+    Logger::Error("The update can't be used: " + why);
+    return QuitDialog("提示", LaunchTexts::Say("这次更新无法使用。重新启动游戏，就能用之前的版本继续玩。"), "确定");
 }
 
 std::shared_ptr<DialogParams> BootProcedure::StartFailed(const std::string& why) {
