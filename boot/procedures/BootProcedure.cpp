@@ -49,7 +49,7 @@ void BootProcedure::TellThatStartFailed(const std::string& why) {
 std::shared_ptr<DialogParams> BootProcedure::GameFailed(const std::string& why) {
     if (!WholeVersion::GiveUp()) return StartFailed(why);
     Logger::Error("The update can't be used: " + why);
-    return QuitDialog("提示", LaunchTexts::Say("这次更新无法使用。重新启动游戏，就能用之前的版本继续玩。"), "确定");
+    return StartAgainDialog(LaunchTexts::Say("更新无法使用，游戏会退回上个版本。"));
 }
 
 std::shared_ptr<DialogParams> BootProcedure::StartFailed(const std::string& why) {
@@ -64,6 +64,12 @@ std::shared_ptr<DialogParams> BootProcedure::QuitDialog(const std::string& title
     dialog->ConfirmText = LaunchTexts::Say(confirm);
     dialog->CancelText = LaunchTexts::Say(cancel);
     dialog->OnClickConfirm = dialog->OnClickCancel = [](const engine::Value&) { engine::Application::The().Quit(); };
+    return dialog;
+}
+
+std::shared_ptr<DialogParams> BootProcedure::StartAgainDialog(std::string message) {
+    auto dialog = QuitDialog("提示", std::move(message), "重新启动", "退出游戏");
+    dialog->OnClickConfirm = [](const engine::Value&) { engine::Application::The().Restart(); };
     return dialog;
 }
 

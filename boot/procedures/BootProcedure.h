@@ -39,6 +39,8 @@ protected:
     /// All but the message are said in the player's language.
     static std::shared_ptr<DialogParams> QuitDialog(const std::string& title, std::string message,
                                                     const std::string& confirm, const std::string& cancel = "取消");
+    /// Offers to start the program anew, too.
+    static std::shared_ptr<DialogParams> StartAgainDialog(std::string message);
     /// Without launch screens nobody could answer: the program ends.
     static void OpenDialog(const std::shared_ptr<DialogParams>& dialog);
 
