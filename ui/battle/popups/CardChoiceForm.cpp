@@ -5,6 +5,7 @@
 #include <fmt/format.h>
 
 #include "engine/text/LocalizationComponent.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Parts.h"
 #include "game/table/CardTable.h"
 #include "runtime/entry/CustomGameEntry.h"
@@ -35,6 +36,7 @@ const UIBattleForm* Table() {
 }
 
 void Fly(ChoiceItem& item, const engine::Object& to, float height, float size, float seconds) {
+    item.Owner().Get<engine::SortingGroup>()->order = 1;  // over those that still lie
     Tween::Scale(item.Owner(), size, seconds);
     Tween::JumpWorld(item.Owner(), to.WorldPosition(), height, 1, seconds).OnEnd([&item] { item.Vanish(); });
 }
@@ -44,6 +46,7 @@ void Fly(ChoiceItem& item, const engine::Object& to, float height, float size, f
 void ChoiceItem::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) {
     Tween::KillAll(Owner());
     Owner().SetScale({1, 1, 1});
+    Owner().GetOrAdd<engine::SortingGroup>().order = 0;
     PokerPileItem::BindData(currentIndex, std::move(itemData));
 }
 
@@ -131,7 +134,8 @@ void CardChoiceForm::FlyToDrawPile(ChoiceItem& item, float seconds) {
 }
 
 void CardChoiceForm::FlyToSleeve(ChoiceItem& item, float seconds) {
-    if (const auto* duel = Table()) Fly(item, duel->palmingCardDeck->Owner(), 0, 1, seconds);
+    constexpr float UpThere = 0.5f;
+    if (const auto* duel = Table()) Fly(item, duel->palmingCardDeck->Owner(), 0, UpThere, seconds);
 }
 
 }  // namespace battle
