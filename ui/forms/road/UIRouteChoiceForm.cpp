@@ -84,10 +84,11 @@ void UIRouteChoiceForm::AnimationOpen() {
 
 // On the way -------------------------------------------------------------------------------------------------------
 
+/// After the choice it leads on by itself: the two roads stay until the next screen covers them.
 void UIRouteChoiceForm::ShowRoute(bool isChoiceRoute) {
-    Choice->SetActive(false);
-    m_TitleGo->SetActive(false);
-    m_RouteDisplay->Owner().SetActive(true);
+    Choice->SetActive(isChoiceRoute);
+    m_TitleGo->SetActive(isChoiceRoute);
+    m_RouteDisplay->Owner().SetActive(!isChoiceRoute);
     const engine::Scope::Use inside(WhileAwake());
     Detach(m_RouteDisplay->Init(_isInBattle, isChoiceRoute));
 }
@@ -117,7 +118,7 @@ void UIRouteChoiceForm::ShowRoads() {
 }
 
 void UIRouteChoiceForm::OnSelectMainLineIds(const std::vector<int>& mainLineIds, ESelectRoad road) {
-    if (_isAnimationOpenOrClose) return;
+    if (std::exchange(_isAnimationOpenOrClose, true)) return;
     runtime::SoundManager::PlaySound(RoadSound);
     Way().SelectMainLineIds(mainLineIds, road);
     if (game::Scenes().GotoMainLineForTutor()) {
