@@ -472,7 +472,7 @@ TEST_F(RoadTest, KeysAloneLeadThroughIt) {
     Until("UIAwardChooseForm");
     Choose("UIAwardChooseItem");
     Until("UIRouteChoiceForm");
-    Choose("Btn_Cover");
+    Choose("GoOn");
     Frames(60);
     EXPECT_FALSE(Remote::Find("UIRouteChoiceForm")) << "the second stop has begun";
     EXPECT_EQ(game::Run().PokerDeckData->PokerIds().size(), 15u);
