@@ -148,6 +148,7 @@ void Remote::Press(const std::string& path, PointerButton button) {
     const auto* control = element.Get<Selectable>();
     if (control && !control->CanAct()) throw Error("\"" + path + "\" is barred");
     const Vector2 place = Touchable(element, path);
+    Get<Pointers>().HasLooked();
     Input& input = Get<Input>();
     input.MovePointer(place);
     input.PressPointer(place, button);
@@ -166,6 +167,7 @@ void Remote::Hover(const std::string& path) {
 
 void Remote::Hold(const std::string& path) {
     const Vector2 place = Touchable(Need(path), path);
+    Get<Pointers>().HasLooked();
     Get<Input>().MovePointer(place);
     Get<Input>().PressPointer(place);
 }

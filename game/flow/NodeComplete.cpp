@@ -218,7 +218,6 @@ Task<> SceneManager::TutorComplete(bool isWin) {
         co_await engine::Delay(1300);
     }
     if (_isClickedPvp) {
-        Run().InitPersistenceData(true);
         Run().ResetGameData(true);
         ChangeScene(SceneType::Pvp);
     } else {

@@ -327,10 +327,10 @@ TEST_F(RoadTest, HeTakesAsManyAsHeMay) {
         ASSERT_EQ(offer->ItemConfigs.size(), 3u);
         runtime::UIExtension::OpenUI(runtime::EUIFormId::UIAwardChooseForm, runtime::FormData(offer));
         Until("UIAwardChooseForm");
-        EXPECT_EQ(Remote::Read("UIAwardChooseForm/TxtM_Tip"), "选2个");
+        EXPECT_EQ(Remote::Read("UIAwardChooseForm/TxtM_Tip"), "选2样");
         Remote::Press("UIAwardChooseForm/UIAwardChooseItem#2");
         Frames(3);
-        EXPECT_EQ(Remote::Read("UIAwardChooseForm/TxtM_Tip"), "选1个");
+        EXPECT_EQ(Remote::Read("UIAwardChooseForm/TxtM_Tip"), "选1样");
         Remote::Press("UIAwardChooseForm/UIAwardChooseItem#3");
         Frames(100);
         // In his pockets there was place for one.

@@ -59,7 +59,7 @@ MainLineData::MainLineData(const MainLinePersistenceData& saved) : Model(saved) 
 /// Makes a way of the save that this version of the game can go.
 void MainLineData::Mend() {
     for (int* number : {&CurrentMainlLineWorldIndex, &TempExp, &WinCount, &LoseCount, &PvpProcessCount,
-                        &CurrentSelectedRoad, &CurrentAdvanced}) {
+                        &CurrentSelectedRoad, &CurrentAdvanced, &Shop.Cuts, &Shop.Pins}) {
         *number = Counted(*number);
     }
     CurrentAdvanced = std::min(CurrentAdvanced, Tables().TBAdvanced->GetMaxAdvance());
@@ -82,6 +82,7 @@ void MainLineData::Mend() {
         SelectRoutes.clear();
     }
     std::erase_if(CurrentMainLineIdsForWorld, [](int id) { return !NodeOf(id); });
+    std::erase_if(Shop.Wares, [](const ShopWare& ware) { return !Tables().TBItem->GetOrDefault(ware.ItemId); });
     const int last = static_cast<int>(SelectedMainlineIds.size()) - 1;
     CurrentMainLineIdIndex =
         last < 0 ? std::clamp(CurrentMainLineIdIndex, -1, 0) : std::clamp(CurrentMainLineIdIndex, 0, last);
@@ -256,6 +257,7 @@ void MainLineData::SetMainLine(int mainLinePoolId, int mainLineIdIndex, std::vec
     CurrentMainLinePoolId = mainLinePoolId;
     CurrentMainLineIdIndex = mainLineIdIndex;
     SelectedMainlineIds = std::move(selectedMainlineIds);
+    Shop = {};
     LookUp();
     WriteData();
 }
@@ -328,7 +330,7 @@ int MainLineData::PvpWin() {
         achievements.AddOnePvpCount();
         achievements.AddPvpWinCount();
     }
-    ++PvpProcessCount;
+    PvpShopPass();
     return WinCount;
 }
 
@@ -339,7 +341,7 @@ int MainLineData::PvpLose() {
         achievements.AddOnePvpCount();
         achievements.AddPvpFailCount();
     }
-    ++PvpProcessCount;
+    PvpShopPass();
     return LoseCount;
 }
 

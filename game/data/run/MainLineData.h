@@ -85,7 +85,11 @@ public:
     int MaxLoseCount() const;
     int PvpWin();
     int PvpLose();
-    void PvpShopPass() { ++PvpProcessCount; }
+    /// To the next match or shop.
+    void PvpShopPass() {
+        ++PvpProcessCount;
+        Shop = {};
+    }
     int GetPvpHeartCount() const { return MaxLoseCount() - LoseCount; }
     bool GetIsPvpMaxWin() const { return WinCount >= MaxWinCount(); }
 

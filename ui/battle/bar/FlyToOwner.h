@@ -1,8 +1,10 @@
 #pragma once
 
 #include <functional>
+#include <vector>
 
 #include "boot/events/EventId.h"
+#include "config/rows/ItemRows.h"
 #include "engine/core/Value.h"
 #include "engine/scene/Component.h"
 
@@ -15,6 +17,11 @@ namespace battle {
 ///
 /// `landed` is called once, whatever happens to the flight; at once when nobody shows it.
 void FlyToOwner(boot::EventId kind, engine::Component& picture, std::function<void()> landed = nullptr);
+
+/// The same for a thing that is his already. He sees it fly, and the run bar shows it only when it has landed.
+void FlyToOwner(const config::Item_Config& gain, engine::Component& picture, std::function<void()> landed = nullptr);
+/// The rows of such things of that type that still fly.
+std::vector<int> InTheAir(config::ItemType type);
 
 /// What the event carries as `param3`. When the last one who holds it lets go, the flight is over.
 class Landed : public engine::Shared {

@@ -1,13 +1,17 @@
 #include "ui/battle/bar/PotionItem.h"
 
+#include <algorithm>
+
 #include "engine/ui/Parts.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/GameLogic.h"
+#include "game/road/Belongings.h"
 #include "game/util/HoverTips.h"
 #include "game/util/UtilExtensionsSetSprite.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/saves/GameConfig.h"
+#include "ui/battle/bar/FlyToOwner.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
 
 namespace battle {
@@ -69,12 +73,18 @@ void PotionItem::OnDropMaskClick() {
 }
 
 void PotionItem::OnDropPotionClick() {
-    game::Run().PotionData->RemovePotion(Index());
+    game::GiveUp(config::ItemType::Potion, {Index()});
 }
 
 void ShowPotions(CommonItemList& list, bool isInShop, std::function<void(HandleKeysRow::Keys)> shown) {
+    auto potions = game::Run().PotionData->PotionConfigs();
+    for (const int coming : InTheAir(config::ItemType::Potion)) {
+        const auto isIt = [&](const config::Potion_Config* potion) { return potion && potion->Id == coming; };
+        const auto place = std::find_if(potions.rbegin(), potions.rend(), isIt);
+        if (place != potions.rend()) *place = nullptr;
+    }
     std::vector<toolkit::CommonItemDataPtr> records;
-    for (const auto* potion : game::Run().PotionData->PotionConfigs()) {
+    for (const auto* potion : potions) {
         records.push_back(toolkit::CommonItemData::Create(std::make_shared<PotionItemData>(potion, isInShop)));
     }
     list.ApplyData(std::move(records), -1, false, false, [&list, shown = std::move(shown)] {

@@ -14,6 +14,7 @@
 #include "game/data/DataContainer.h"
 #include "game/data/PvpEnemyServerDataManager.h"
 #include "game/flow/SceneManager.h"
+#include "game/road/Runs.h"
 #include "game/util/UtilExtensionsSetSprite.h"
 #include "online/LoginManager.h"
 #include "runtime/constants/EventNames.h"
@@ -35,7 +36,6 @@ using game::Hero;
 using game::Run;
 using game::SceneManager;
 using game::Scenes;
-using game::Way;
 using runtime::CustomGameEntry;
 using runtime::EUIFormId;
 using runtime::EUIGroupName;
@@ -293,9 +293,7 @@ void UIDomainForm::Btn_ChallengeEvent() {
 void UIDomainForm::EnterPvp() {
     if (!GameConfig::SettingData::IsTutorIsFinished()) {
         // First it is learned how to play, from the beginning.
-        Run().ResetGameData(false);
-        Way().SetAdvanced(0);
-        Hero().InitMainLineRole(1);
+        game::Runs::Start(1, 0);
         Scenes().GotoMainline(true);
     } else if (game::PvpEnemyServerDataManager::GetIsInPvpAlready()) {
         m_Trans_ChallengeContent->SetActive(true);
@@ -313,7 +311,6 @@ void UIDomainForm::Btn_ContinueChallengeEvent() {
 void UIDomainForm::Btn_NewChallengeEvent() {
     PlayPressed();
     Scenes().GoToPvp();
-    Run().InitPersistenceData(true);
     Run().ResetGameData(true);
 }
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/core/Application.h"
 #include "engine/text/LocalizationComponent.h"
 #include "game/Game.h"
 #include "game/flow/SceneManager.h"
@@ -17,8 +16,6 @@ namespace forms {
 
 using battle::UIAwardChooseItem;
 using battle::UIAwardChooseItemData;
-using config::ItemType;
-using runtime::AZorvEventName;
 using runtime::CustomGameEntry;
 using runtime::UIExtension;
 
@@ -31,16 +28,6 @@ static const runtime::FormPart<UIAwardChooseForm> Known([](auto& part) {
 namespace {
 
 constexpr int OffersRow = 1;
-
-boot::EventId FlightOf(ItemType type) {
-    if (type == ItemType::Potion) return AZorvEventName::EVENT_ON_FLYPOTION_TO_OWNER;
-    if (type == ItemType::Remains) return AZorvEventName::EVENT_ON_FLYREMAINS_TO_OWNER;
-    return AZorvEventName::EVENT_ON_FLYCARD_TO_OWNER;
-}
-
-double Now() {
-    return engine::Application::The().Clock().Time(engine::TimeKind::Unscaled);
-}
 
 }  // namespace
 
@@ -71,7 +58,6 @@ void UIAwardChooseForm::ShowOffer() {
     for (const auto* item : _awardChooseFormParams->ItemConfigs) {
         _applyData.push_back(std::make_shared<UIAwardChooseItemData>(*item));
     }
-    m_ShownAt = Now();
     ShowTip();
     ShowItems(true);
 }
@@ -113,19 +99,20 @@ void UIAwardChooseForm::ReachItems() {
 // A choice ---------------------------------------------------------------------------------------------------------
 
 void UIAwardChooseForm::OnSelect(int index, UIAwardChooseItem& entry) {
-    // The second half of a double click on what was there before takes nothing.
-    constexpr double Glance = 0.35;
-    if (Now() - m_ShownAt < Glance) return;
     constexpr int PocketsAreFull = 20012;
     const game::Deal deal = m_GoesOn ? game::Deal::NotNow : _awardChooseFormParams->Take(index);
     if (deal == game::Deal::PocketsAreFull) UIExtension::OpenTipsLocalization(PocketsAreFull);
     if (deal != game::Deal::Done) return;
     UIAwardChooseItemData& data = *_applyData[static_cast<std::size_t>(index)];
     data.IsSelect = true;
-    const engine::Ref<UIAwardChooseForm> form(this);
-    battle::FlyToOwner(FlightOf(data.ItemConfig->ItemType), entry.GetAnimationObj(), [form] {
+    const auto landed = [form = engine::Ref<UIAwardChooseForm>(this)] {
         if (form && form->Available() && form->_awardChooseFormParams->HasAll()) form->Next();
-    });
+    };
+    if (data.ItemConfig->ItemType == config::ItemType::Skill) {  // there is no duel to which it could fly
+        battle::FlyToOwner(runtime::AZorvEventName::EVENT_ON_FLYCARD_TO_OWNER, entry.GetAnimationObj(), landed);
+    } else {
+        battle::FlyToOwner(*data.ItemConfig, entry.GetAnimationObj(), landed);
+    }
     if (_awardChooseFormParams->HasAll()) {
         ShowItems(false);
     } else {

@@ -37,7 +37,6 @@ private:
     std::vector<std::shared_ptr<battle::UIAwardChooseItemData>> _applyData;
     /// The next offer is on its way: this one is over.
     bool m_GoesOn = false;
-    double m_ShownAt = 0;  ///< unscaled seconds
 };
 
 }  // namespace forms

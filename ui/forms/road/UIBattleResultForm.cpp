@@ -102,6 +102,7 @@ void UIBattleResultForm::Show(const Row* row) {
     _selectCount = row->SelectCount;
     for (const int pool : row->LootId) {
         Items items = game::Util::GetItemsByPoolId(pool, row->LootCount);
+        if (items.empty()) continue;  // there is nothing more for him in it
         AddRow(_awardsQueue.size(), items);
         _awardsQueue.push(std::move(items));
     }

@@ -216,6 +216,7 @@ void CustomControlManager::FindHandleKeys(float horizontal, float vertical) {
             return;
         }
         next = keys->MoveCursor(isHorizontal, isAdd);
+        m_Glances.clear();  // he looks where he goes
         if (next && next != now.Get()) runtime::SoundManager::PlaySound(PointedAt);
     } else {
         next = keys->FirstSelect();
@@ -230,12 +231,18 @@ void CustomControlManager::OnSubmit(EHandleKeyType handleKeyType) {
         return;
     }
     const engine::Ref<HandleKeysConfigList> keys(GetCurHandleKeysConfig());
-    if (!keys) return;
+    engine::Glance& glance = m_Glances[handleKeyType];
+    glance.Press();
+    glance.Release();
+    if (!keys || glance.IsNeeded()) return;
     // Both put down what is being moved.
     if (SwapCardAction && handleKeyType == EHandleKeyType::B) handleKeyType = EHandleKeyType::A;
     HandleKey* now = keys->GetCurSelect();
     if (now && now->OnSubmit(handleKeyType)) return;
-    if (keys) keys->TriggerGlobalKey(handleKeyType);
+    if (!keys) return;
+    const engine::Ref<HandleKey> focus = _lastFocusHandleKey;
+    keys->TriggerGlobalKey(handleKeyType);
+    if (focus != _lastFocusHandleKey) m_Glances.clear();  // a key by which he goes there
 }
 
 engine::UIForm* CustomControlManager::TopForm() {
@@ -282,7 +289,10 @@ HandleKeysConfigList* CustomControlManager::GetCurHandleKeysConfig() {
 void CustomControlManager::SetFocus(HandleKey& handleKey) {
     const engine::Ref<HandleKey> key(&handleKey);
     engine::Get<Pointers>().LeaveAtRest();  // its tip would lie over that of the focus
-    if (_lastFocusHandleKey && _lastFocusHandleKey != key) _lastFocusHandleKey->OnHoverExit();
+    if (_lastFocusHandleKey != key) {
+        for (auto& [type, glance] : m_Glances) glance.Change();
+        if (_lastFocusHandleKey) _lastFocusHandleKey->OnHoverExit();
+    }
     _lastFocusHandleKey = key;
     handleKey.OnHoverEnter();
     if (!key) return;

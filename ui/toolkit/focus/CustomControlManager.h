@@ -1,7 +1,9 @@
 #pragma once
 
 #include <functional>
+#include <map>
 
+#include "engine/ui/Glance.h"
 #include "engine/ui/RectTransform.h"
 #include "ui/toolkit/focus/HandleKeysConfigList.h"
 #include "ui/toolkit/focus/InputPlayer.h"
@@ -80,6 +82,7 @@ private:
     double _nextRepeatTime = 0;
     bool _isUseHandle = false, _isBanFindKeys = false, m_SkipsMove = false;
     engine::Ref<HandleKey> _lastFocusHandleKey;
+    std::map<EHandleKeyType, engine::Glance> m_Glances;  // of keys that were pressed
 };
 
 }  // namespace toolkit

@@ -1,0 +1,129 @@
+// Whatever fills the screen takes all clicks: each form of the game is opened over what it lies over in play.
+#include <set>
+#include <sstream>
+
+#include "engine/draw/Screen.h"
+#include "game/duel/cards/PokerManager.h"
+#include "game/flow/SceneManager.h"
+#include "game/table/CardTable.h"
+#include "played/PlayedGame.h"
+#include "runtime/constants/ConstantUI.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/forms/UIExtension.h"
+#include "support/Forms.h"
+#include "ui/toolkit/focus/CustomControlManager.h"
+
+using engine::Remote;
+using runtime::EUIFormId;
+using runtime::UIExtension;
+
+namespace {
+
+class ScreensTest : public tests::PlayedGame {
+protected:
+    /// Opens them one over the other, as "UIShopForm=1 UICostTipForm=2", looks at the topmost, and closes all again.
+    void Look(const std::string& forms) {
+        SCOPED_TRACE(forms);
+        std::vector<EUIFormId> open;
+        std::istringstream words(forms);
+        for (std::string form; words >> form;) {
+            tests::OpenForm(form);
+            open.push_back(*engine::FindEnum<EUIFormId>(form.substr(0, form.find_first_of("=:"))));
+            Frames(70);
+        }
+        Look(open.back());
+        for (auto form = open.rbegin(); form != open.rend(); ++form) {
+            if (UIExtension::HasUIForm(*form)) UIExtension::CloseUI(*form);
+        }
+        Frames(10);
+    }
+    void Look(EUIFormId form) {
+        const engine::UIForm* top = toolkit::CustomControlManager::TopForm();
+        ASSERT_TRUE(UIExtension::HasUIForm(form));
+        EXPECT_EQ(top ? top->Owner().Name() : "", engine::NameOf(form));
+        for (const auto& [width, height] : {std::pair{2400, 1080}, {1024, 768}, {1920, 1080}}) {
+            engine::Get<engine::Screen>().SetSize(width, height);
+            Frames(3);
+            EXPECT_THAT(tests::Leaks(), testing::IsEmpty()) << width;
+        }
+        seen.insert(form);
+    }
+
+    std::set<EUIFormId> seen;
+};
+
+}  // namespace
+
+TEST_F(ScreensTest, NobodyPressesWhatLiesBelow) {
+    StartRun();
+    Look(EUIFormId::UIDomainForm);
+    for (const char* forms :
+         {"UIHeroSelectForm", "UIHandbookForm", "UIHandbookForm UIHandbookDetailForm=1", "UISettingForm=0",
+          "UISettingForm=0 UIServiceForm", "UIHelpForm:11031", "UIAdviceScreenForm", "UIAdviceDetailForm",
+          "UIDialogForm=0", "UILoginForm", "UISelfAntiAddictionLoginForm", "UITestToolsForm", "UITestHandBookForm",
+          "UIPokerDemoForm"}) {
+        Look(forms);
+    }
+    // On the stage of the duels with others there is no menu.
+    UIExtension::CloseUI(EUIFormId::UIDomainForm);
+    for (const char* forms :
+         {"UIPvpSkinSelectForm", "UIPvpPokerSelectForm", "UIPvpMatchEnemyForm", "UIPvpBattleResultForm=1"})
+        Look(forms);
+
+    constexpr int FirstStage = 11, Fight = 1103, Shop = 1141;
+    game::Way().CurrentMainLinePoolId = FirstStage;
+    game::Way().SelectMainLineIds({Fight, Shop}, 0);
+    ASSERT_TRUE(game::Scenes().GoToMainlineHandle());
+    const auto until = [this](const char* button) {
+        EXPECT_TRUE(app->FrameUntil([&] { return Remote::CanPress(button); }, 6000)) << button;
+        Frames(60);
+    };
+    until("UIBattlePokerSelectForm/Btn_Confirm");
+    Look(EUIFormId::UIBattlePokerSelectForm);
+    Remote::Press("UIBattlePokerSelectForm/Btn_Confirm");
+    until("standBtn");
+    Look(EUIFormId::UIBattleForm);
+    Remote::Press("darwPileBtn");
+    until("UIPokerPileForm/Btn_mask");
+    Look(EUIFormId::UIPokerPileForm);
+    UIExtension::CloseUI(EUIFormId::UIPokerPileForm);
+    for (const char* forms : {"UISettingForm=1",
+                              "UICommonPokerSelectForm=0",
+                              "UIRouteChoiceForm",
+                              "UIRouteDisplayForm=1",
+                              "UILevelAnimForm",
+                              "UIDialogueForm=9101",
+                              "UIDuelForm",
+                              "UIBattleResultForm=1103",
+                              "UIAwardChooseForm=34",
+                              "UIBossAwardForm=34",
+                              "UIGetAwardForm=34",
+                              "UIGameBattleResultForm=0",
+                              "UIAddPokerToDrawForm",
+                              "UIShopForm=1",
+                              "UIShopForm=1 UICostTipForm=3001",
+                              "UIShopForm=1 UIDeleteAwardChooseForm=1",
+                              "UICardRemoveOrComposeForm=1",
+                              "UICardRemoveOrComposeForm=1 UICommonPokerSelectForm=1",
+                              "UICardRemoveOrComposeForm=1 UIComposeForm=1 UIComposeHelpForm",
+                              "UICardRemoveOrComposeForm=1 UIComposeForm=1",
+                              "UIGameEventForm=101",
+                              "UIGameEventForm=101 UIEventGetAwardForm=34",
+                              "UIGameEventForm=101 UIComposeForm=1"}) {
+        Look(forms);
+    }
+    auto& cards = game::Cards().PlayerBattleDeckPokerDatas();
+    const game::CardChoice question(game::EChoicePlace::LeftOver, {cards.begin(), cards.begin() + 3}, 1);
+    const auto answer = game::Table().Chooser.Choose(question);
+    until("UIBattleAddPokerToDrawForm/BattleAddPokerToDrawItem#1");
+    Look(EUIFormId::UIBattleAddPokerToDrawForm);
+
+    using enum EUIFormId;
+    // One leaves a hole, one has never been made, the others lie beside the rest.
+    const std::set others{UIGuideForm,           UIPvpSkillSelectForm,     UITipsForm, UIClickForm, UIShowEffectForm,
+                          UIStatisticsPanelForm, UITransitionSceneSkipForm};
+    seen.insert(DialogForm);  // the question's other name
+    for (const auto& [id, info] : runtime::ConstantUI::uiForms) {
+        EXPECT_NE(seen.contains(id), others.contains(id)) << engine::NameOf(id);
+    }
+}
