@@ -5,6 +5,7 @@
 #include "boot/launch/GameEntryMain.h"
 #include "boot/launch/LaunchTexts.h"
 #include "boot/log/Logger.h"
+#include "boot/updates/WholeVersion.h"
 #include "engine/core/Application.h"
 #include "engine/net/DownloadComponent.h"
 
@@ -28,9 +29,9 @@ void BootProcedure::Fail(const std::exception& why) {
     Logger::Fatal(engine::SimpleNameOf(typeid(*this)) + ":" + why.what());
     if (m_HasFailed) return;  // later troubles come of the first one
     m_HasFailed = true;
-    GameEntryMain::Download().RemoveAllDownloads();
     const bool isNetwork = dynamic_cast<const engine::NetworkError*>(&why);
     OpenDialog(isNetwork ? TellNetworkFailure(why.what()) : StartFailed(why.what()));
+    GameEntryMain::Download().RemoveAllDownloads();
 }
 
 std::shared_ptr<DialogParams> BootProcedure::TellNetworkFailure(const std::string& why) const {
@@ -38,6 +39,7 @@ std::shared_ptr<DialogParams> BootProcedure::TellNetworkFailure(const std::strin
 }
 
 void BootProcedure::TellThatStartFailed(const std::string& why) {
+    WholeVersion::GiveUp();
     OpenDialog(StartFailed(why));
 }
 

@@ -20,8 +20,8 @@ public:
     bool UseNativeDialog() const override { return true; }
     void OnEnter(const engine::FsmPtr& fsm) override;
 
-    /// Says on the launch screens that the game can't start, and why; each button ends the program. The game's first
-    /// procedures use it, too.
+    /// For the game's first procedures: says on the launch screens that the game can't start, and why; each button ends
+    /// the program. If that came with an update, the next start is one without it.
     static void TellThatStartFailed(const std::string& why);
 
 protected:

@@ -51,6 +51,11 @@ engine::Task<> ProcedureCheckVersion::Work() {
         checks.push_back(CheckResources());
         checks.push_back(CheckFiles(ResourcesType::Assemblies, GameEntryMain::Assemblies()));
         co_await engine::AllOrFirstError(std::move(checks));
+        if (WholeVersion::IsGivenUp()) {
+            Log::Write(LogLevel::Warning, "The game can't start on the newest version: it goes on without");
+            GameEntryMain::Resource().UpdatePrefixUri.clear();
+            co_await WholeVersion::Use();
+        }
     } else {
         Log::Write(LogLevel::Info, "The device is not connected to the network");
         co_await WholeVersion::Use();

@@ -4,10 +4,13 @@
 
 namespace boot {
 
-/// Shows the launch screens.
+/// Shows the launch screens. The second of two programs on one save folder goes no further.
 class ProcedureLauncher : public BootProcedure {
 protected:
     engine::Task<> Work() override;
+
+private:
+    static void TellOfOther();
 };
 
 }  // namespace boot

@@ -21,6 +21,7 @@ private:
     /// The main module, or nothing; `m_HotfixAssemblys` gets all modules of the base group that there are.
     std::string GetMainLogicAssembly();
     engine::Task<> Enter();
+    engine::Task<> EnterGame();
 
     std::string m_MainLogicAssembly;
     std::vector<std::string> m_HotfixAssemblys;

@@ -129,7 +129,7 @@ void DownloadComponent::TakeFile(Download& download, const HttpAnswer& answer) {
     if (answer.outcome == HttpOutcome::FileError) throw Error(answer.error);
     if (!answer.Ok()) throw NetworkError(answer.error);
     const std::string file = download.SideFile();
-    const std::int64_t length = Files::Size(file);
+    const std::int64_t length = download.call->Received();  // what lies there may be older
     if (length <= 0) throw NetworkError("Received no data in response");
     TellProgress(download, length);
     if (download.rules.check && !download.rules.check(file)) throw NetworkError("The file arrived damaged");
@@ -154,7 +154,7 @@ void DownloadComponent::RemoveAllDownloads() {
 void DownloadComponent::GiveUp(const Download& download) {
     if (download.call) {
         download.call->Release();
-        Files::Delete(download.SideFile());
+        std::remove(download.SideFile().c_str());  // one that stays harms nobody
     }
     if (download.ended) download.ended->Cancel();
 }

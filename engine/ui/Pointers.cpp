@@ -217,6 +217,7 @@ Pointers::Spot& Pointers::SpotOf(const InputEvent& press) {
 void Pointers::Down(One& one, const InputEvent& input) {
     Move(one, input.place);
     Look(one);
+    Pressing();
     Object* hit = one.hit.Get();
     Spot& spot = SpotOf(input);
     spot = {input.pointer, input.place, TakerOf(hit), spot.glance};

@@ -36,6 +36,8 @@ public:
     void Cancel();
     /// The player uses something else: nothing is hovered until a pointer moves again. Not while one holds something.
     void LeaveAtRest();
+    /// Told at each press, whoever gets it.
+    Signal<> Pressing;
     /// Told when the window loses (false) or gets the focus.
     Signal<bool> FocusChanged;
 

@@ -144,6 +144,7 @@ void DataContainer::WriteCacheDataToLocalStorage() {
 void DataContainer::Flush() {
     SetIdle(true);
     if (!m_IsLoaded || !std::exchange(m_IsChanged, false)) return;
+    // The store tries again where the disk refuses; what lies there until then needs the rest.
     if (!LocalDataSaveUtil::SetDataByPlatform(KeyOf(m_IsPvp), PersistenceData)) return;
     for (const std::string& path : std::exchange(m_Unneeded, {})) {
         try {

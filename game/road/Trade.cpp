@@ -151,6 +151,10 @@ Deal Trade::Cut(const Pokers& cards) {
     const int count = static_cast<int>(cards.size());
     const Deal deal = CanCut(count);
     if (deal != Deal::Done) return deal;
+    const auto isThere = [](const auto& card) {
+        return Run().PokerDeckData->GetPokerLocalizationData(card->PokerLocalizationId) != nullptr;
+    };
+    if (!std::ranges::all_of(cards, isThere)) return Deal::NotNow;
     Pay(CutPrice(count));
     Run().PokerDeckData->RemovePokersByPokerList(cards);
     Hero().AddWholeGameDeleteCardCount();

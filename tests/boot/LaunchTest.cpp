@@ -10,6 +10,7 @@
 #include "boot/launch/ZorvSettingsUtils.h"
 #include "boot/updates/AssembliesComponent.h"
 #include "boot/updates/TableConfigComponent.h"
+#include "boot/updates/WholeVersion.h"
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
 #include "engine/net/Address.h"
@@ -34,10 +35,19 @@ constexpr const char* Table = "zorv_tbcard";
 constexpr const char* Sound = "Assets/Zorv/new.txt";
 constexpr const char* Dialog = "UIInitRootForm/Trans_UIDialogForm";
 
-/// The game behind the launch: notes with which modules it was entered.
+std::string TableInUse() {
+    const auto info = GameEntryMain::TableConfig().FindConfigInfoByName(Table + std::string(".bytes"));
+    return info ? Files::Read(info->LocalPath()) : "none";
+}
+
+/// The game behind the launch: notes with which modules it was entered. Some tables keep it from its menu.
+constexpr const char *Unreadable = "unreadable table", *Endless = "endless table";
 std::vector<std::vector<std::string>> Entered;
 engine::Task<> Enter(std::vector<std::string> modules) {
+    const std::string table = TableInUse();
+    if (table == Unreadable) throw engine::Error("The table can't be read");
     Entered.push_back(std::move(modules));
+    if (table != Endless) WholeVersion::Keep();
     co_return;
 }
 const GameModule Main("HotfixFramework.Runtime", {{"AppMain.Entrance", &Enter}});
@@ -89,10 +99,6 @@ protected:
             if (!app->Frame()) return "ended";
         }
         return GoOn();
-    }
-    static std::string TableInUse() {
-        const auto info = GameEntryMain::TableConfig().FindConfigInfoByName(Table + std::string(".bytes"));
-        return info ? Files::Read(info->LocalPath()) : "none";
     }
     std::string SoundInUse() {
         auto& resources = GameEntryMain::Resource();
@@ -234,6 +240,37 @@ TEST_F(LaunchTest, AnUpdateThatComesToNoEndChangesNothing) {
         EXPECT_EQ(SoundInUse(), "newest sound");
     }
     for (const std::string& file : first) EXPECT_FALSE(Files::Exists(file)) << "nobody needs the older version";
+}
+
+TEST_F(LaunchTest, AnUpdateWithoutAWayToTheMenuGivesWayToTheLastOneThatHadIt) {
+    const auto update = [this](const char* table) {
+        Offer offer = NewerOffer();
+        offer.AddTable(Table, table);
+        Publish(offer);
+        EXPECT_THAT(Start(ResourceMode::Updatable), HasSubstr("更新文件大小"));
+        return Press("Btn_Sure");
+    };
+    Publish(Offer());
+    Start(ResourceMode::Updatable);
+    for (std::string last = TableInUse(); const char* next : {"new table", "newest table"}) {
+        EXPECT_THAT(update(Unreadable), AllOf(HasSubstr("启动失败"), HasSubstr("The table can't be read")));
+        EXPECT_EQ(Start(ResourceMode::Updatable), "game");
+        EXPECT_EQ(TableInUse(), last) << "starting it again helps";
+
+        EXPECT_EQ(update(Endless), "game");
+        for (int starts = 2; starts <= 3; ++starts) {
+            EXPECT_EQ(Start(ResourceMode::Updatable), "game");
+            EXPECT_EQ(TableInUse(), Endless) << "perhaps the player only closed the window";
+        }
+        for (const bool unplugged : {false, true, false}) {
+            engine::Unplug(unplugged);
+            EXPECT_EQ(Start(ResourceMode::Updatable), "game");
+            EXPECT_EQ(TableInUse(), last);
+        }
+        EXPECT_EQ(update(next), "game");
+        EXPECT_EQ(TableInUse(), next);
+        last = next;
+    }
 }
 
 TEST_F(LaunchTest, OnlyTheBaseGroupIsFetchedAndMissed) {

@@ -10,6 +10,7 @@
 #include "game/data/DataContainer.h"
 #include "game/duel/GameLogic.h"
 #include "game/duel/cards/PokerManager.h"
+#include "game/road/EventOptions.h"
 #include "game/flow/SceneManager.h"
 #include "game/flow/forms/CommonPokerSelectFormData.h"
 #include "game/road/AwardChooseFormParams.h"
@@ -283,6 +284,24 @@ TEST_F(RoadTest, ABossLeavesOneOfTheTricksThatWereSeen) {
     Until("UIRouteChoiceForm");
     EXPECT_THAT(game::Run().BossSkillData->SkillIds(), ElementsAre(offered[1]));
     EXPECT_EQ(game::Way().WorldLevel, 2);
+}
+
+TEST_F(RoadTest, WhoKnowsTwoTricksGetsSomethingElse) {
+    constexpr int NightSchool = 431;
+    SetOut(SecondStage, {Boss});
+    const auto lesson = Tables().TBEvent->Get(NightSchool).GetSelectionDatas().front();
+    EXPECT_TRUE(EventOptions::CheckCanClick(lesson));
+    for (const int skill : {2001, 2003}) game::Run().BossSkillData->AddSkills(skill);
+    EXPECT_FALSE(EventOptions::CheckCanClick(lesson)) << "he would pay for nothing";
+    BeginFight(9);
+    Scenes().MapNodeComplete(true);
+    LeaveAwards();
+    Until("UIBossAwardForm/UIAwardChooseItem");
+    Frames(60);
+    const int relics = game::Run().RemainsData->RemainsCount();
+    Remote::Press("UIBossAwardForm/UIAwardChooseItem#2");
+    Until("UIRouteChoiceForm");
+    EXPECT_EQ(game::Run().RemainsData->RemainsCount(), relics + 1);
 }
 
 TEST_F(RoadTest, AFightOfAnEventBelongsToItsStop) {

@@ -3,6 +3,9 @@
 #include <sstream>
 
 #include "engine/draw/Screen.h"
+#include "engine/ui/Pointers.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/Ui.h"
 #include "game/duel/cards/PokerManager.h"
 #include "game/flow/SceneManager.h"
 #include "game/table/CardTable.h"
@@ -125,5 +128,34 @@ TEST_F(ScreensTest, NobodyPressesWhatLiesBelow) {
     seen.insert(DialogForm);  // the question's other name
     for (const auto& [id, info] : runtime::ConstantUI::uiForms) {
         EXPECT_NE(seen.contains(id), others.contains(id)) << engine::NameOf(id);
+    }
+}
+
+/// Whoever has won the cut and goes on clicking on the pile, however slowly, takes none of the answers that come then.
+TEST_F(ScreensTest, NoAnswerOfThePawnshopLiesWhereThePileLay) {
+    StartRun();
+    for (const auto& [width, height] : {std::pair{1920, 1080}, {2400, 1080}, {1024, 768}, {2640, 1080}}) {
+        engine::Get<engine::Screen>().SetSize(width, height);
+        tests::OpenForm("UIDuelForm");
+        Frames(60);
+        engine::Object& pile = Remote::Need("UIDuelForm/Btn_PokerPile");
+        const engine::Rect area = engine::RectTransform::On(pile).Local();
+        std::vector<engine::Vector2> places;
+        for (int i = 0; i < 100; ++i) {
+            const engine::Vector2 part{static_cast<float>(i % 10) / 9, static_cast<float>(i / 10) / 9};
+            places.push_back(engine::Get<engine::Ui>().ToScreen(pile, area.Min() + part * area.Size()));
+        }
+        UIExtension::CloseUI(EUIFormId::UIDuelForm);
+        tests::OpenForm("UIDialogueForm=9111");
+        Frames(60);
+        ASSERT_TRUE(Remote::CanPress("UIDialogueForm/EventSelectionItem#4"));
+        for (const engine::Vector2 place : places) {
+            const engine::Ui::Hit hit = engine::Get<engine::Ui>().TopAt(place);
+            ASSERT_TRUE(hit.graphic);
+            EXPECT_EQ(engine::Pointers::HandlerOf<engine::PointerClickHandler>(&hit.graphic->Owner())->Name(),
+                      "Btn_Mask")
+                << width << " " << place.x << "," << place.y;
+        }
+        UIExtension::CloseUI(EUIFormId::UIDialogueForm);
     }
 }

@@ -149,6 +149,7 @@ void CardPictures::FlyIn(const game::Card& card, EDeckName from, int millisecond
     Card::Place start = PlaceOf(from, *view);
     const Card* original = card.IsCopy && card.Poker->Card ? ViewOf(*card.Poker->Card) : nullptr;
     if (original) start = {PlaceIn(*view, original->Owner()), 0, original->Owner().Scale().x, 1};
+    if (FliesFromOpening(card, Seconds(milliseconds))) start = {PlaceIn(*view, HolderOf(card).Owner()), 0, 1, 0};
     view->cardVisual->m_CardItemBase->TurnUp(!turnsOver && !card.Poker->IsBack);
     view->FlyFrom(start, Seconds(milliseconds));
 }

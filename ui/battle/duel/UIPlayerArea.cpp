@@ -144,6 +144,7 @@ void UIPlayerArea::RefreshUI() {
     if (const auto& player = Duel().player) {
         palmingLeftCountText->SetText(
             fmt::format("{}/{}", player->CurrentPalmingTimes(), player->MaxBattlePalmingTimes()));
+        palmingLeftCountText->color.a = player->CurrentPalmingTimes() > 0 ? 1 : 0.4f;
     }
 }
 
@@ -154,7 +155,7 @@ void UIPlayerArea::RefreshControls() {
         button->interactable = controls.IsInteractive();
     }
     hitBtn->interactable = controls.CanDraw();
-    PalmingPileBtn->interactable = controls.CanDraw() && Piles() && Piles()->PalmingPile->GetCount() > 0;
+    PalmingPileBtn->interactable = !controls.HitBtnNoninteractive() && Piles() && Piles()->PalmingPile->GetCount() > 0;
     palmingBtn->interactable = controls.CanPalm();
     for (const auto& potion : PotionItemList->GetAllItem()) {
         if (potion) potion->GetClickButton()->interactable = controls.CanDrink();

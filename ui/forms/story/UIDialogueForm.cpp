@@ -106,9 +106,10 @@ void UIDialogueForm::StopVoice() {
 void UIDialogueForm::ShowSelections() {
     auto items = ItemsOf(m_Dialogue->Answers(), SelectionDialogType::UIDialogueForm);
     const engine::Ref<UIDialogueForm> form(this);
-    m_ItemList_Selections->ApplyData(std::move(items), -1, false, false, [form] {
-        if (form) form->OnSelectionsShown();
-    });
+    const auto shown = [form, page = m_ShownPage] {
+        if (form && form->m_ShownPage == page) form->OnSelectionsShown();  // else he has answered already
+    };
+    m_ItemList_Selections->ApplyData(std::move(items), -1, false, false, shown);
 }
 
 void UIDialogueForm::OnSelectionsShown() {
