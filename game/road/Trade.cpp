@@ -8,7 +8,6 @@
 #include "game/Game.h"
 #include "game/battle/stage/SaveDrovelUnitPic.h"
 #include "game/data/DataContainer.h"
-#include "game/road/Belongings.h"
 #include "game/util/LootRolls.h"
 
 namespace game {
@@ -77,7 +76,11 @@ Deal Trade::CanBuy(std::size_t ware) {
     if (ware >= wares.size() || wares[ware].IsSold) return Deal::NoneLeft;
     const config::Item_Config& item = ItemOf(wares[ware]);
     if (!Hero().CheckConsumeGold(Hero().PriceInShop(item.Price))) return Deal::TooLittleGold;
-    return CanTake(item);
+    if (item.ItemType == ItemType::Potion && Run().PotionData->IsMaxPotion()) return Deal::PocketsAreFull;
+    if (item.ItemType == ItemType::Remains && !Run().RemainsData->GetIsCanAdd(item.ReferenceId1)) {
+        return Deal::HasItAlready;
+    }
+    return Deal::Done;
 }
 
 Deal Trade::Buy(std::size_t ware) {

@@ -251,12 +251,9 @@ void UIPvpPokerSelectForm::ShowRow(toolkit::CommonItemList& list,
         keys.AddHandleKeysRow(row, keyRow, Page);
         keys.Init(Page);
         // Whoever plays with keys picks next.
-        auto& control = runtime::CustomGameEntry::Get<toolkit::CustomControlManager>();
-        if (keyRow != Offers || row.empty() || !control.IsUseHandle()) return;
+        if (keyRow != Offers || row.empty()) return;
         const toolkit::HandleKey* now = keys.GetCurSelect();
-        if (now && now->Owner().IsInside(list.Owner())) return;
-        keys.SetCursorOn(*row.front());
-        control.SetFocus(*row.front());
+        if (!now || !now->Owner().IsInside(list.Owner())) keys.GoTo(*row.front());
     });
 }
 

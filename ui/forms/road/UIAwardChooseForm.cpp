@@ -33,7 +33,6 @@ constexpr int OffersRow = 1;
 
 void UIAwardChooseForm::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
-    m_TitleBar->AddRowsTo(*Owner().GetInChildren<toolkit::HandleKeysConfigList>(true), OffersRow + 1);
     m_Btn_Next->Clicked.Add(engine::On<&UIAwardChooseForm::Next>(this));
 }
 
