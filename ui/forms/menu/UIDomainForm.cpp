@@ -311,7 +311,7 @@ void UIDomainForm::Btn_ContinueChallengeEvent() {
 void UIDomainForm::Btn_NewChallengeEvent() {
     PlayPressed();
     Scenes().GoToPvp();
-    Run().ResetGameData(true);
+    game::Runs::ForgetDuels();
 }
 
 void UIDomainForm::Btn_ReportEvent() {

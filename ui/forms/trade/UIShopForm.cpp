@@ -22,6 +22,7 @@
 #include "runtime/forms/UIExtension.h"
 #include "runtime/sound/SoundManager.h"
 #include "ui/battle/bar/FlyToOwner.h"
+#include "ui/toolkit/focus/CustomControlManager.h"
 
 namespace forms {
 
@@ -158,7 +159,9 @@ bool UIShopForm::Buy(const ShopItemData& data, ShopItem& item) {
 }
 
 void UIShopForm::Btn_RefreshEvent() {
-    if (Trade::Refresh() == Deal::Done) RefreshUI();
+    if (Trade::Refresh() != Deal::Done) return;
+    CustomGameEntry::Get<toolkit::CustomControlManager>().HasNews();
+    RefreshUI();
 }
 
 // The ways out -----------------------------------------------------------------------------------------------------
