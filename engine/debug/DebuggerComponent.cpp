@@ -2,6 +2,7 @@
 
 #include <imgui.h>
 #include <imgui_freetype.h>
+#include <imgui_internal.h>
 
 #include <algorithm>
 
@@ -195,6 +196,22 @@ void DebuggerComponent::ReadInput() {
     m_TakesText ? input.StartText(input.Pointer(), {1, 1}) : input.StopText();
 }
 
+/// Whatever a page that throws has begun is ended, so that all else is drawn.
+void DebuggerComponent::DrawSafely(const Page& page) {
+    const ImGuiWindow* place = ImGui::GetCurrentWindow();
+    try {
+        page.draw();
+        return;
+    } catch (...) {
+        Log::Failure("The page '" + page.name + "' of the console failed");
+    }
+    while (ImGui::GetCurrentWindow() != place) {
+        ImGui::ErrorCheckEndWindowRecover(nullptr);
+        ImGui::GetCurrentWindow()->Flags & ImGuiWindowFlags_ChildWindow ? ImGui::EndChild() : ImGui::End();
+    }
+    ImGui::ErrorCheckEndWindowRecover(nullptr);
+}
+
 void DebuggerComponent::DrawPages() {
     const Vector2 size = ScreenSize();
     ImGui::SetNextWindowPos({size.x * 0.08f, size.y * 0.1f}, ImGuiCond_FirstUseEver);
@@ -208,7 +225,7 @@ void DebuggerComponent::DrawPages() {
                 continue;
             m_ShownPage = page.name;
             ImGui::BeginChild("Page");
-            page.draw();
+            DrawSafely(page);
             ImGui::EndChild();
             ImGui::EndTabItem();
         }
