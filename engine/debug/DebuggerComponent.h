@@ -45,7 +45,7 @@ private:
     void Begin();
     void ReadInput();
     void DrawPages();
-    static void DrawSafely(const Page& page);
+    void DrawSafely(const Page& page);
 
     std::vector<Page> m_Pages;
     std::string m_ShownPage, m_WantedPage;
