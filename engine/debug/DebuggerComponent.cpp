@@ -119,7 +119,7 @@ void DebuggerComponent::SetOpen(bool isOpen) {
     m_IsOpen = isOpen;
     if (isOpen) Begin();
     m_Window->Owner().SetActive(isOpen);
-    if (std::exchange(m_TakesText, false)) engine::Get<Input>().StopText();
+    if (!isOpen) engine::Get<Input>().StopText();
 }
 
 void DebuggerComponent::Begin() {
@@ -191,9 +191,7 @@ void DebuggerComponent::ReadInput() {
     for (const InputEvent& event : input.Events()) {
         if (event.kind == InputEvent::Kind::Text) io.AddInputCharactersUTF8(event.text.c_str());
     }
-    if (io.WantTextInput == m_TakesText) return;
-    m_TakesText = io.WantTextInput;
-    m_TakesText ? input.StartText(input.Pointer(), {1, 1}) : input.StopText();
+    if (!input.TakesText()) input.StartText(input.Pointer(), {1, 1});  // the game behind gets no keys
 }
 
 /// Whatever a page that throws has begun is ended, so that all else is drawn.

@@ -254,7 +254,7 @@ TEST_F(LaunchTest, AnUpdateWithoutAWayToTheMenuGivesWayToTheLastOneThatHadIt) {
     Publish(Offer());
     Start(ResourceMode::Updatable);
     for (std::string last = TableInUse(); const char* next : {"new table", "newest table"}) {
-        EXPECT_THAT(update(Unreadable), AllOf(HasSubstr("启动失败"), HasSubstr("The table can't be read")));
+        EXPECT_THAT(update(Unreadable), HasSubstr("更新无法使用"));
         EXPECT_EQ(Start(ResourceMode::Updatable), "game");
         EXPECT_EQ(TableInUse(), last) << "starting it again helps";
 

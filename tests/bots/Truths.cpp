@@ -51,7 +51,8 @@ void Truths::Claim(bool holds, const char* what) {
 }
 
 void Truths::Look() {
-    if (!Duel().CheckValid()) return;
+    const bool isDealt = std::ranges::all_of(Sides, [](CampType side) { return Cards().GetPokerPileInfo(side); });
+    if (!Duel().CheckValid() || !isDealt) return;
     LookAtPiles();
     for (const CampType side : Sides) LookAtHand(side);
     LookAtSecrets();

@@ -193,9 +193,10 @@ void UIDomainForm::OnUpdate(float elapseSeconds, float realElapseSeconds) {
 void UIDomainForm::ReadKeys() {
     // They rest under whatever lies above the menu, and while the focus of keys and gamepads does their work.
     auto& control = CustomGameEntry::Get<toolkit::CustomControlManager>();
-    if (control.TopForm() != Form() || m_Trans_ChallengeContent->IsActive() || control.IsUseHandle()) return;
-
     const auto& input = engine::Get<engine::Input>();
+    if (control.TopForm() != Form() || m_Trans_ChallengeContent->IsActive() || control.IsUseHandle()) return;
+    if (input.TakesText()) return;
+
     const int count = static_cast<int>(_buttons.size()), before = _arrowIndex;
     const auto isEntry = [&] { return _arrowIndex >= 0 && _arrowIndex < count; };
     if (input.WentDown(Key::Enter) && isEntry()) (this->*_buttons[_arrowIndex].event)();
@@ -208,8 +209,7 @@ void UIDomainForm::ReadKeys() {
     if (auto* key = _buttons[_arrowIndex].button->Owner().Get<toolkit::HandleKey>()) {
         control.SkipMove();
         control.SetIsUseHandle(true);
-        _handleKeysConfigList->SetCursorOn(*key);
-        control.SetFocus(*key);
+        _handleKeysConfigList->GoTo(*key);
     }
 }
 
@@ -311,7 +311,7 @@ void UIDomainForm::Btn_ContinueChallengeEvent() {
 void UIDomainForm::Btn_NewChallengeEvent() {
     PlayPressed();
     Scenes().GoToPvp();
-    Run().ResetGameData(true);
+    game::Runs::ForgetDuels();
 }
 
 void UIDomainForm::Btn_ReportEvent() {

@@ -41,7 +41,6 @@ boot::EventId FlightOf(ItemType type) {
 
 void UIAwardChooseForm::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
-    m_TitleBar->AddRowsTo(*Owner().GetInChildren<toolkit::HandleKeysConfigList>(true), OffersRow + 1);
     m_Btn_Next->Clicked.Add(engine::On<&UIAwardChooseForm::Next>(this));
 }
 

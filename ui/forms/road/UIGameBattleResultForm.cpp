@@ -29,8 +29,6 @@ static const runtime::FormPart<UIGameBattleResultForm> Known([](auto& part) {
 
 void UIGameBattleResultForm::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
-    Owner().GetInChildren<toolkit::HandleKeysConfigList>(true)->BeginWith(
-        &m_Btn_Mask->Owner());  // not with what is new
     m_Btn_Mask->Clicked.Add(engine::On<&UIGameBattleResultForm::Btn_MaskEvent>(this));
 }
 

@@ -30,7 +30,6 @@ constexpr int RoadSound = 20012;
 
 void UIRouteChoiceForm::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
-    m_TitleBar->AddRowsTo(*Owner().GetInChildren<toolkit::HandleKeysConfigList>(true), 1);
     m_RouteDisplay->OnGoOn = [this] { GoOn(); };
     const auto connect = [this](RouteChoiceOuterItem& road, RouteChoiceOuterItem& other, ESelectRoad which) {
         road.OnFocusAction = [&other] {
