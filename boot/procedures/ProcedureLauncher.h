@@ -8,9 +8,6 @@ namespace boot {
 class ProcedureLauncher : public BootProcedure {
 protected:
     engine::Task<> Work() override;
-
-private:
-    static void TellOfOther();
 };
 
 }  // namespace boot

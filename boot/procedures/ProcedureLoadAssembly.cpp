@@ -6,7 +6,6 @@
 #include "boot/launch/GameEntryMain.h"
 #include "boot/launch/GameModule.h"
 #include "boot/launch/ZorvSettingsUtils.h"
-#include "boot/updates/WholeVersion.h"
 #include "engine/ui/UIComponent.h"
 
 namespace boot {
@@ -35,15 +34,6 @@ void ProcedureLoadAssembly::OnUpdate(const engine::FsmPtr&, float, float) {
 }
 
 engine::Task<> ProcedureLoadAssembly::Enter() {
-    try {
-        co_await EnterGame();
-    } catch (const std::exception&) {
-        WholeVersion::GiveUp();
-        throw;
-    }
-}
-
-engine::Task<> ProcedureLoadAssembly::EnterGame() {
     if (m_MainLogicAssembly.empty()) throw engine::Error("Main logic assembly missing.");
     if (!GameModule::HasClass(m_MainLogicAssembly, "AppMain")) {
         throw engine::Error("Main logic type 'AppMain' missing.");

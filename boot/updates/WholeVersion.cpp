@@ -134,8 +134,10 @@ void WholeVersion::Keep() {
     }
 }
 
-void WholeVersion::GiveUp() {
-    if (Starts() > 0) SetStarts(MostStarts);
+bool WholeVersion::GiveUp() {
+    if (Starts() == 0) return false;
+    SetStarts(MostStarts);
+    return true;
 }
 
 bool WholeVersion::IsGivenUp() {

@@ -21,8 +21,8 @@ public:
     static void Try();
     /// The main menu stands: keeps it, and deletes the files that it doesn't need.
     static void Keep();
-    /// The game can't start on it.
-    static void GiveUp();
+    /// The game can't start on it. False when it is none of these.
+    static bool GiveUp();
     /// Whether that is so, or whether several starts haven't come to the menu, for whatever reason.
     static bool IsGivenUp();
 };

@@ -113,6 +113,16 @@ TEST_F(LastingBuffsTest, TheHerosStayHisWhicheverAccountIsLoggedIn) {
     EXPECT_THAT(problems, IsEmpty());
 }
 
+TEST_F(LastingBuffsTest, WhatIsPawnedIsSeenFromTheFirstMoment) {
+    constexpr int Hat = 901;
+    Give(Hat, duel->Hero());
+    EndBattle();
+    duel->Leave();
+    NextBattle();
+    EXPECT_EQ(duel->Hero().Data()->ExportMaxHp(), 70);
+    EXPECT_THAT(duel->Hero().Panel().BuffItemList->GetAllItem(), SizeIs(1));
+}
+
 TEST_F(LastingBuffsTest, WhatAnEventGrantsActsOnce) {
     game::Hero().AddRoleEventSkillId(9000);
     NextBattle();

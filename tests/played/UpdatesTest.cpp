@@ -53,7 +53,7 @@ TEST_F(UpdatesTest, WhatTheGameCantReadIsToldOnceAndLeftOut) {
         Frames(60);
         Remote::Press("UIInitRootForm/Trans_UIDialogForm/Btn_Sure");
         Frames(3);
-        EXPECT_THAT(Message(), testing::HasSubstr("启动失败，请重启游戏！"));
+        EXPECT_THAT(Message(), testing::HasSubstr("更新无法使用"));
 
         StartWith(server);
         PlayTo("ProcedureMainScene");

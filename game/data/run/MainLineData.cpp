@@ -12,11 +12,13 @@
 #include "config/tables/MainlineTables.h"
 #include "config/tables/PvpTables.h"
 #include "config/tables/RuleTables.h"
+#include "engine/text/LocalizationComponent.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/data/run/TestToolsData.h"
 #include "game/flow/SceneManager.h"
 #include "runtime/constants/BusinessConstants.h"
+#include "runtime/entry/GameEntry.h"
 #include "runtime/saves/GameConfig.h"
 
 namespace game {
@@ -147,6 +149,13 @@ const config::EnemyData_Config* MainLineData::EnemyConfig() const {
     if (const auto* node = NodeOf(EventNode())) return enemies.GetOrDefault(node->TypeId);
     const bool hasEnemy = CurrentIsBattleMainline() || (SelectedMainlineConfig && MainlineType() == Type::Tutor);
     return hasEnemy ? enemies.GetOrDefault(TypeId()) : nullptr;
+}
+
+std::string MainLineData::EnemyName() const {
+    const auto* enemy = EnemyConfig();
+    if (!enemy) return "";
+    // Another player's hero has his name itself in place of its text.
+    return enemy->IsPvp ? enemy->HeroName : runtime::GameEntry::Localization().GetString(enemy->HeroName);
 }
 
 std::vector<int> MainLineData::EnemySkillIds() const {

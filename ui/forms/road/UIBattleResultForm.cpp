@@ -85,7 +85,7 @@ void UIBattleResultForm::OnOpen(const engine::Value& userData) {
     }
     const auto* stop = tables.TBMainline->GetOrDefault(data->MainLineId);
     Show(stop);
-    if (stop) game::TakePurse(*stop);
+    if (stop) game::TakePurse(stop->GoldDrop, stop->DiamondDrop);
 }
 
 template <class Row>

@@ -63,7 +63,6 @@ void UIShopForm::OnInit(const engine::Value& userData) {
     m_Btn_WorkShop->Clicked.Add(On<&UIShopForm::Btn_WorkShopEvent>(this));
     m_Btn_Back->Clicked.Add(On<&UIShopForm::Btn_BackEvent>(this));
     m_Btn_Refresh->Clicked.Add(On<&UIShopForm::Btn_RefreshEvent>(this));
-    m_TitleBar->AddRowsTo(*m_Keys, 3);
 }
 
 void UIShopForm::OnOpen(const engine::Value& userData) {

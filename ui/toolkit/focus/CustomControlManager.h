@@ -27,7 +27,7 @@ class CustomControlManager : public engine::FrameworkComponent {
 public:
     /// The frame around the focus. It lies on the element, or hidden below this manager.
     engine::Ref<engine::RectTransform> m_HandleBorder;
-    /// Gets the stick while the focus may not move.
+    /// Gets the stick while the focus may not move. Whatever is pressed then ends that, and so does another form.
     std::function<void(float horizontal, float vertical)> SwapCardAction;
 
     bool IsUseHandle() const { return _isUseHandle; }
@@ -60,7 +60,9 @@ public:
     /// The one that keys and gamepads work now; null when there is none or the curtain hides them. Forms that let
     /// clicks through, such as floating messages, let keys through, too.
     static engine::UIForm* TopForm();
-    /// That of the topmost form; null when it has none.
+    /// The form that lies beside all others and is worked together with them; null while there is none.
+    static engine::Object* Beside();
+    /// That of the topmost form; null when it has none. What it doesn't show loses the focus here.
     HandleKeysConfigList* GetCurHandleKeysConfig();
     void FindHandleKeys(float horizontal, float vertical);
     void HandleHorVer();
@@ -83,6 +85,7 @@ private:
 
     bool IsUnseen(EHandleKeyType key);
     engine::Object* Border();
+    void MeasureBorder();
     void DropMove();
 
     InputPlayer _player;
