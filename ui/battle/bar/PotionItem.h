@@ -5,7 +5,7 @@
 #include "boot/forms/UIButtonSuper.h"
 #include "config/rows/ItemRows.h"
 #include "engine/ui/Picture.h"
-#include "ui/toolkit/focus/HandleKeysConfig.h"
+#include "ui/toolkit/focus/HandleKeysConfigList.h"
 #include "ui/toolkit/lists/CommonItemList.h"
 
 namespace battle {
@@ -44,6 +44,7 @@ public:
 
 private:
     void ShowByData();
+    toolkit::HandleKeysConfigList* Keys() const;
     void GoTo(const engine::Object& element) const;
 
     std::shared_ptr<PotionItemData> _data;
