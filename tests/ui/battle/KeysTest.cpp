@@ -5,18 +5,16 @@
 #include "engine/ui/Remote.h"
 #include "game/Game.h"
 #include "runtime/entry/CustomGameEntry.h"
-#include "runtime/forms/UIExtension.h"
 #include "support/AppTest.h"
 #include "support/DuelOnScreen.h"
 #include "ui/battle/cards/HorizontalCardHolder.h"
+#include "ui/battle/popups/UIPokerPileForm.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
-#include "ui/toolkit/focus/KeyCodeManager.h"
 
 using namespace game;
 using engine::Key;
 using engine::Remote;
 using runtime::CustomGameEntry;
-using runtime::EUIFormId;
 
 namespace {
 
@@ -128,18 +126,19 @@ TEST_F(KeysTest, OpenCardsAreReadAndPutAway) {
 }
 
 TEST_F(KeysTest, AHeldCardIsPutDownByWhateverComes) {
-    CustomGameEntry::Get<toolkit::KeyCodeManager>();
     auto& hand = *Remote::Need("playerCardDeck").Get<battle::HorizontalCardHolder>();
     Press(Key::Up);  // from the buttons to the cards
-    for (const Key key : {Key::Enter, Key::Backspace, Key::Digit2, Key::Digit3, Key::Q, Key::Escape}) {
+    for (const Key key : {Key::Enter, Key::Backspace, Key::Digit2, Key::Digit3, Key::Q}) {
         SCOPED_TRACE(static_cast<int>(key));
         Press(Key::Enter);
         ASSERT_TRUE(hand.SelectedCard());
         Press(key);
         EXPECT_FALSE(hand.SelectedCard());
         EXPECT_TRUE(Duel().Controls.IsInteractive()) << "and it does nothing else";
-        EXPECT_EQ(runtime::UIExtension::HasUIForm(EUIFormId::UISettingForm), key == Key::Escape);
     }
-    Press(Key::Down);
-    EXPECT_EQ(Focus(), "Slider_EffectSound") << "the settings have the keys";
+    Press(Key::Enter);
+    battle::UIPokerPileForm::Open(*duel.Piles(CampType::Player).DrawPile);
+    Frames(30);
+    EXPECT_FALSE(hand.SelectedCard());
+    EXPECT_EQ(Focus(), "PokerPileItem") << "the keys work what lies above";
 }

@@ -28,6 +28,12 @@ void PotionItem::Created() {
     CommonItem::Created();
     DropMask->Clicked.Add(engine::On<&PotionItem::OnDropMaskClick>(this));
     Btn_Drop->Clicked.Add(engine::On<&PotionItem::OnDropPotionClick>(this));
+    auto& key = *Owner().Get<HandleKey>();
+    key.HoverEnter = [this] { m_HasFocus = true; };
+    key.HoverExit = [this] {
+        m_HasFocus = false;
+        RefreshKey();
+    };
     // With keys there is no mask to click: whoever goes on or back has changed his mind.
     auto& drop = *Btn_Drop->Owner().Get<HandleKey>();
     drop.HoverExit = [this] { OnDropMaskClick(); };
@@ -42,7 +48,14 @@ void PotionItem::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData)
     guideItem->SetActive(!runtime::GameConfig::SettingData::IsTutorIsFinished() && !_data->IsEmpty());
 }
 
+/// Keys pass by empty pockets, but whoever has just emptied one still stands there.
+void PotionItem::RefreshKey() {
+    const bool isInUse = m_HasFocus || game::Duel().Controls.IsUsing();
+    Owner().Get<HandleKey>()->SetEnabled(isInUse || (_data && !_data->IsEmpty()));
+}
+
 void PotionItem::ShowByData() {
+    RefreshKey();
     btn->Owner().SetActive(!_data->IsEmpty());
     TransformDrop->SetActive(false);
     if (_data->IsEmpty()) {
