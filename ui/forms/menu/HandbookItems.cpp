@@ -17,7 +17,7 @@ using toolkit::CommonItemDataPtr;
 static const engine::Part<CardRaceItem> KnownRace("CardRaceItem", [](auto& part) {
     part("Icon", &CardRaceItem::Icon)("Name", &CardRaceItem::Name)("Chosen", &CardRaceItem::Chosen);
 });
-static const engine::Part<HandbookCardItem> KnownCard("HandbookCardItem", [](auto& part) {
+static const engine::Part<HandbookCardItem> KnownHandbookCard("HandbookCardItem", [](auto& part) {
     part("_cardItem", &HandbookCardItem::_cardItem)("_cardBack", &HandbookCardItem::_cardBack);
 });
 static const engine::Part<HandbookPoAndReOuterItem> KnownOuter("HandbookPoAndReOuterItem", [](auto& part) {
