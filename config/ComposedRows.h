@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdint>
+#include <limits>
 #include <vector>
 
 #include "config/ByteBuf.h"
@@ -20,10 +21,18 @@ Row ComposeRow(const Property& property) {
 /// Merged cards and creatures count down from here; rows of files begin above.
 constexpr int HighestComposeId = 500;
 
-/// Whether an id is one of those that the merges of that player get: each player has a band of that many numbers.
+/// Each player's merges have a band of that many numbers, counted down from here. There are some four million bands:
+/// accounts beyond begin anew with the first.
+inline int FirstComposeId(int playerUuid, int playerMaxComposePokerCount) {
+    const int bands = std::numeric_limits<int>::max() / playerMaxComposePokerCount;
+    const int band = playerUuid > bands ? (playerUuid - 1) % bands + 1 : playerUuid;
+    return static_cast<int>(std::int64_t{1 - band} * playerMaxComposePokerCount);
+}
+
+/// Whether an id is one of those that the merges of that player get.
 inline bool IsOwnCompose(int id, int playerUuid, int playerMaxComposePokerCount) {
-    const std::int64_t player = playerUuid, most = playerMaxComposePokerCount;
-    return id >= -(player * most) && id <= (1 - player) * most;
+    const std::int64_t first = FirstComposeId(playerUuid, playerMaxComposePokerCount);
+    return id >= first - playerMaxComposePokerCount && id <= first;
 }
 
 /// The ids of merged rows that may yet be taken back.

@@ -6,6 +6,7 @@
 #include <fmt/format.h>
 
 #include "boot/log/Logger.h"
+#include "config/ComposedRows.h"
 #include "online/HttpRequestManager.h"
 #include "online/SDKManager.h"
 #include "online/WebApi.h"
@@ -70,9 +71,7 @@ std::string LoginManager::MachineCode() const {
 std::int32_t LoginManager::PvpStartSerId() const {
     const auto& innerPvp = runtime::BusinessConstants::TheLookups().innerPvp;
     if (!innerPvp || !innerPvp()) return 0;
-    const auto account = static_cast<std::uint32_t>(_userId == 0 ? 1 : _userId);
-    // Large ids wrap around.
-    return static_cast<std::int32_t>(static_cast<std::uint32_t>(PlayerMaxComposePokerCount) * (1u - account));
+    return config::FirstComposeId(_userId == 0 ? 1 : _userId, PlayerMaxComposePokerCount);
 }
 
 void LoginManager::OnlySDKLogin(Callback succCallback, Callback failCallback) {
@@ -158,7 +157,10 @@ bool LoginManager::TakeLogin(const engine::Json& data, bool keepsAll) {
         Logger::Error(std::string("channels_login: ") + why.what());
         return false;
     }
-    if (!login.user_info.main || login.token.empty()) return false;
+    if (!login.user_info.main || login.token.empty()) {
+        Logger::Error("channels_login: there is no account in the answer");
+        return false;
+    }
     Token = login.token;
     SetUserId(login.user_info.main->id);
     Uuid = login.user_info.main->uuid;

@@ -20,6 +20,7 @@
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
 #include "engine/draw/Screen.h"
+#include "engine/files/FolderLock.h"
 #include "engine/files/Program.h"
 #include "engine/ui/Remote.h"
 #include "engine/ui/UIComponent.h"
@@ -56,9 +57,12 @@ int Launch::Run() {
 
     // The virtual clock of a run without a window always begins at the same date.
     const auto now = static_cast<std::uint64_t>(engine::Clock(m_Options.headless).UnixMilliseconds());
+    std::optional<engine::FolderLock> saves;  // the application may save until it is gone
     Application application({.headless = m_Options.headless, .seed = m_Options.seed.IsGiven() ? *m_Options.seed : now});
     try {
         if (m_Options.saveFolder.IsGiven()) engine::Program::SetPersistentFolder(m_Options.saveFolder);
+        s_IsSecond = saves.emplace(engine::Program::PersistentFolder()).IsTaken();
+        if (s_IsSecond && m_Options.headless) throw engine::Error("The game already runs with this save folder");
         engine::CrashReport::Install(engine::Program::PersistentFolder());
         OpenWindow();
         ApplyOptions();
@@ -77,7 +81,7 @@ void Launch::OpenWindow() const {
     if (m_Options.screenshot.IsGiven() && !m_Options.frames.IsGiven()) {
         throw engine::Error("--screenshot needs --frames: it shows the last one");
     }
-    s_HasOwnWindow = picturesOnly || m_Options.size.IsGiven();
+    s_HasOwnWindow = picturesOnly || m_Options.size.IsGiven() || s_IsSecond;
     if (picturesOnly && m_Options.size.IsGiven()) {
         engine::Get<engine::Screen>().SetSize(m_Options.size->width, m_Options.size->height);
     }

@@ -28,6 +28,9 @@ public:
     static const std::string& Server() { return s_Server; }
     /// Whether this run's window is as it was asked for, or there is none to be seen; else the settings decide.
     static bool HasOwnWindow() { return s_HasOwnWindow; }
+    /// Another run has the save folder. Each keeps the player's progress in memory, so this one says so and ends, and
+    /// writes nothing.
+    static bool IsSecond() { return s_IsSecond; }
 
     /// Work of an upper layer, done once in each run before the first procedure, in no particular order:
     ///
@@ -42,7 +45,7 @@ private:
     void PlayFrames() const;
 
     static inline std::optional<engine::Language> s_Language;
-    static inline bool s_HasOwnWindow = true, s_HasDuels = false;
+    static inline bool s_HasOwnWindow = true, s_HasDuels = false, s_IsSecond = false;
     static inline std::string s_Server;
     const engine::Options& m_Options;
     char** m_Words;

@@ -5,6 +5,7 @@
 #include "boot/launch/GameEntryMain.h"
 #include "boot/launch/LaunchTexts.h"
 #include "boot/log/Logger.h"
+#include "boot/updates/WholeVersion.h"
 #include "engine/core/Application.h"
 #include "engine/net/DownloadComponent.h"
 
@@ -28,17 +29,27 @@ void BootProcedure::Fail(const std::exception& why) {
     Logger::Fatal(engine::SimpleNameOf(typeid(*this)) + ":" + why.what());
     if (m_HasFailed) return;  // later troubles come of the first one
     m_HasFailed = true;
-    GameEntryMain::Download().RemoveAllDownloads();
     const bool isNetwork = dynamic_cast<const engine::NetworkError*>(&why);
-    OpenDialog(isNetwork ? TellNetworkFailure(why.what()) : StartFailed(why.what()));
+    OpenDialog(isNetwork ? TellNetworkFailure(why.what()) : TellFailure(why.what()));
+    GameEntryMain::Download().RemoveAllDownloads();
 }
 
 std::shared_ptr<DialogParams> BootProcedure::TellNetworkFailure(const std::string& why) const {
     return StartFailed(why);
 }
 
+std::shared_ptr<DialogParams> BootProcedure::TellFailure(const std::string& why) const {
+    return StartFailed(why);
+}
+
 void BootProcedure::TellThatStartFailed(const std::string& why) {
-    OpenDialog(StartFailed(why));
+    OpenDialog(GameFailed(why));
+}
+
+std::shared_ptr<DialogParams> BootProcedure::GameFailed(const std::string& why) {
+    if (!WholeVersion::GiveUp()) return StartFailed(why);
+    Logger::Error("The update can't be used: " + why);
+    return StartAgainDialog(LaunchTexts::Say("更新无法使用，游戏会退回上个版本。"));
 }
 
 std::shared_ptr<DialogParams> BootProcedure::StartFailed(const std::string& why) {
@@ -53,6 +64,12 @@ std::shared_ptr<DialogParams> BootProcedure::QuitDialog(const std::string& title
     dialog->ConfirmText = LaunchTexts::Say(confirm);
     dialog->CancelText = LaunchTexts::Say(cancel);
     dialog->OnClickConfirm = dialog->OnClickCancel = [](const engine::Value&) { engine::Application::The().Quit(); };
+    return dialog;
+}
+
+std::shared_ptr<DialogParams> BootProcedure::StartAgainDialog(std::string message) {
+    auto dialog = QuitDialog("提示", std::move(message), "重新启动", "退出游戏");
+    dialog->OnClickConfirm = [](const engine::Value&) { engine::Application::The().Restart(); };
     return dialog;
 }
 

@@ -20,14 +20,17 @@ public:
     bool UseNativeDialog() const override { return true; }
     void OnEnter(const engine::FsmPtr& fsm) override;
 
-    /// Says on the launch screens that the game can't start, and why; each button ends the program. The game's first
-    /// procedures use it, too.
+    /// For the game's first procedures: says on the launch screens that the game can't start, and why; each button ends
+    /// the program. When an update is new, that is the reason, and the next start does without it.
     static void TellThatStartFailed(const std::string& why);
 
 protected:
     virtual engine::Task<> Work() = 0;
-    /// What the dialog says of a `NetworkError`. Of all others it says that the start failed, and why.
+    /// What the dialog says of a `NetworkError`, and of all others. As it is, that the start failed, and why.
     virtual std::shared_ptr<DialogParams> TellNetworkFailure(const std::string& why) const;
+    virtual std::shared_ptr<DialogParams> TellFailure(const std::string& why) const;
+    /// The same from where the game itself begins.
+    static std::shared_ptr<DialogParams> GameFailed(const std::string& why);
 
     /// Runs another part of the procedure with the same care.
     engine::Task<> Guard(engine::Task<> work);
@@ -36,6 +39,8 @@ protected:
     /// All but the message are said in the player's language.
     static std::shared_ptr<DialogParams> QuitDialog(const std::string& title, std::string message,
                                                     const std::string& confirm, const std::string& cancel = "取消");
+    /// Offers to start the program anew, too.
+    static std::shared_ptr<DialogParams> StartAgainDialog(std::string message);
     /// Without launch screens nobody could answer: the program ends.
     static void OpenDialog(const std::shared_ptr<DialogParams>& dialog);
 

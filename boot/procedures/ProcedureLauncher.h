@@ -4,7 +4,7 @@
 
 namespace boot {
 
-/// Shows the launch screens.
+/// Shows the launch screens. The second of two programs on one save folder goes no further.
 class ProcedureLauncher : public BootProcedure {
 protected:
     engine::Task<> Work() override;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -16,6 +17,7 @@ public:
 
 protected:
     engine::Task<> Work() override;
+    std::shared_ptr<DialogParams> TellFailure(const std::string& why) const override { return GameFailed(why); }
 
 private:
     /// The main module, or nothing; `m_HotfixAssemblys` gets all modules of the base group that there are.

@@ -51,7 +51,7 @@ engine::Task<> ProcedureUpdateResources::Work() {
     updates.push_back(Tell("Assemblies", newModules, modules.UpdateAssemblies(group)));
     co_await engine::AllOrFirstError(std::move(updates));
     const bool hasServer = !GameEntryMain::Resource().UpdatePrefixUri.empty();
-    if (hasServer) WholeVersion::Keep();
+    if (hasServer) WholeVersion::Try();
     ProcedureOwner()->ChangeState<ProcedureLoadAssembly>();
 }
 

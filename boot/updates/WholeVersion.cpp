@@ -14,6 +14,7 @@
 #include "engine/data/Json.h"
 #include "engine/data/Record.h"
 #include "engine/files/Files.h"
+#include "engine/files/Pack.h"
 #include "engine/files/Program.h"
 
 namespace boot {
@@ -28,8 +29,15 @@ using Texts = std::map<std::string, std::string>;
 
 constexpr const char *ProgramVersion = "ProgramVersion", *Lists = "Lists";
 
+/// A player may close the game while it loads, or his phone may do so. But he shouldn't have to look at a version for
+/// long that shows him nothing.
+constexpr int MostStarts = 3;
+
 std::string Path() {
     return Files::Join(GameEntryMain::Resource().ReadWritePath(), "WholeVersion.json");
+}
+std::string TriedPath() {
+    return Files::Join(GameEntryMain::Resource().ReadWritePath(), "TriedVersion.json");
 }
 
 std::vector<engine::VersionedFiles*> Kinds() {
@@ -48,6 +56,47 @@ Texts ReadLists() {
     return {};
 }
 
+Texts ListsInForce() {
+    Texts lists;
+    for (const engine::VersionedFiles* kind : Kinds()) lists[kind->ListPath()] = kind->InForce().text;
+    return lists;
+}
+
+/// The version in force, as it is kept.
+std::string InForce() {
+    Json kept;
+    kept.Set(ProgramVersion, Program::Version());
+    kept.Set(Lists, engine::ToJson(ListsInForce()));
+    return kept.Write();
+}
+
+/// The version that no start has come to the menu with yet.
+struct Tried {
+    RECORD(Tried);
+    FIELD(std::string, Version);  ///< its sum
+    FIELD(int, Starts);
+};
+
+/// How often the version in force was tried; 0 when it is no such version.
+int Starts() {
+    if (!Files::Exists(TriedPath())) return 0;
+    try {
+        const auto tried = engine::FromJson<Tried>(Json::Parse(Files::Read(TriedPath()), TriedPath()));
+        return tried.Version == engine::Md5(InForce()) ? tried.Starts : 0;
+    } catch (const engine::Error& why) {
+        engine::Log::Write(engine::LogLevel::Warning, why.what());
+        return 0;
+    }
+}
+
+void SetStarts(int starts) {
+    try {
+        Files::WriteWhole(TriedPath(), engine::ToJson(Tried{engine::Md5(InForce()), starts}).Write());
+    } catch (const engine::Error& why) {
+        engine::Log::Write(engine::LogLevel::Error, why.what());
+    }
+}
+
 }  // namespace
 
 engine::Task<> WholeVersion::Use() {
@@ -63,19 +112,19 @@ engine::Task<> WholeVersion::Use() {
     for (engine::VersionedFiles* kind : Kinds()) co_await kind->UsePackaged();
 }
 
+void WholeVersion::Try() {
+    if (ReadLists() != ListsInForce()) SetStarts(Starts() + 1);
+}
+
 void WholeVersion::Keep() {
-    Texts lists;
+    if (Starts() == 0) return;
     std::set<std::string> needed;
     for (const engine::VersionedFiles* kind : Kinds()) {
-        lists[kind->ListPath()] = kind->InForce().text;
         for (const auto& file : kind->InForce().files) needed.insert(file->DownloadedPath());
     }
-    Json kept;
-    kept.Set(ProgramVersion, Program::Version());
-    kept.Set(Lists, engine::ToJson(lists));
-    const std::string text = kept.Write();
     try {
-        if (!Files::Exists(Path()) || Files::Read(Path()) != text) Files::WriteWhole(Path(), text);
+        Files::WriteWhole(Path(), InForce());
+        Files::Delete(TriedPath());
         for (const std::string& file : Files::List(engine::VersionedFile::DownloadFolder())) {
             if (!needed.contains(file)) Files::Delete(file);
         }
@@ -83,6 +132,16 @@ void WholeVersion::Keep() {
         // This run has all that it needs, and the last whole version stays.
         engine::Log::Write(engine::LogLevel::Error, why.what());
     }
+}
+
+bool WholeVersion::GiveUp() {
+    if (Starts() == 0) return false;
+    SetStarts(MostStarts);
+    return true;
+}
+
+bool WholeVersion::IsGivenUp() {
+    return Starts() >= MostStarts;
 }
 
 }  // namespace boot

@@ -86,7 +86,11 @@ const std::string& Program::PersistentFolder() {
 
 void Program::SetPersistentFolder(const std::string& path) {
     The().persistent = path.empty() ? "" : FullPath(path);
-    Files::MakeFolder(The().persistent);
+    try {
+        Files::MakeFolder(The().persistent);
+    } catch (const Error& why) {
+        Log::Write(LogLevel::Error, why.what());  // whoever writes there tries again
+    }
 }
 
 const std::string& Program::DataFolder() {

@@ -22,8 +22,16 @@ double Now() {
 
 SettingComponent::SettingComponent() : m_Path(Program::PersistentFolder() + "/Settings.json") {
     if (!Files::Exists(m_Path)) return;
+    std::string text;
     try {
-        Json values = Json::Parse(Files::Read(m_Path), m_Path);
+        text = Files::Read(m_Path);
+    } catch (const Error& why) {
+        Log::Write(LogLevel::Error, why.what());
+        m_MayWrite = false;
+        return;
+    }
+    try {
+        Json values = Json::Parse(text, m_Path);
         static_cast<void>(values.AsObject());
         m_Values = std::move(values);
         m_IsSaved = true;

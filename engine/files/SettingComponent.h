@@ -13,7 +13,7 @@ namespace engine {
 ///
 /// Reading a key that isn't there, or holds another kind of value, gives the default. Changes last as long as the run
 /// until `Save` or `SaveSoon` writes them all. A damaged file is set aside with a log line, and the run begins without
-/// settings.
+/// settings. One that can't be read at the moment may be whole, and nothing takes its place.
 class SettingComponent : public FrameworkComponent {
 public:
     SettingComponent();

@@ -148,7 +148,7 @@ void Cutout::DrawGround(DrawList& list) const {
 
 void Cutout::Draw(DrawList& list) {
     if (Area().Local().IsEmpty()) return;
-    if (shape == Shape::Felt || shape == Shape::Rays) return DrawGround(list);
+    if (IsGround()) return DrawGround(list);
     const Rect& area = Area().Local();
     const Vector2 size{std::max(std::round(area.width), 1.0f), std::max(std::round(area.height), 1.0f)};
     // While one grows or shrinks, its picture is stretched, and made anew only before that shows: each takes time.

@@ -24,6 +24,8 @@ public:
     Cutout() { catchesPointer = false; }
 
     Shape shape = Shape::Ribbon;
+    /// All else lies on it, and nobody touches what it covers.
+    bool IsGround() const { return shape == Shape::Felt || shape == Shape::Rays; }
     /// For tails: where the tip is, from 0, 0 at the lower left to 1, 1.
     Vector2 tip{0.5f, 0};
     /// The colour of lower edges, tails and stripes.

@@ -576,6 +576,7 @@ template <Cutout::Shape Shape>
 void MakeCutout(Making& m) {
     auto& cutout = m.object.Add<Cutout>();
     cutout.shape = Shape;
+    cutout.catchesPointer = cutout.IsGround();
     cutout.color = m.read.Tint("color", Color::Hex(0xFFF3D6));
     cutout.color.a *= m.read.Number("alpha", 1);
     cutout.second = m.read.Tint("second", cutout.second);

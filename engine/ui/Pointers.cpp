@@ -9,6 +9,29 @@
 
 namespace engine {
 
+namespace {
+
+/// Who would do something with a press on that element.
+Object* TakerOf(Object* hit) {
+    for (; hit; hit = hit->Parent()) {
+        for (const auto& component : hit->Components()) {
+            if (component->IsAwake() &&
+                (CastTo<PointerDownHandler>(component.get()) || CastTo<PointerClickHandler>(component.get()) ||
+                 CastTo<DragHandler>(component.get()))) {
+                return hit;
+            }
+        }
+    }
+    return nullptr;
+}
+
+Object* TakerAt(Vector2 place) {
+    const Ui::Hit hit = engine::Get<Ui>().TopAt(place);
+    return hit.graphic ? TakerOf(&hit.graphic->Owner()) : nullptr;
+}
+
+}  // namespace
+
 void Pointers::Attached() {
     m_EachFrame = Application::The().During(Phase::Pointer, [this] { HandleAll(); });
     engine::Get<Input>().Came.Add(On(this, [this] { m_EachFrame->SetIdle(false); }));
@@ -75,10 +98,11 @@ PointerEvent Pointers::EventOf(const One& one, const Press* press) const {
 
 void Pointers::HandleAll() {
     const std::vector<InputEvent>& read = engine::Get<Input>().Events();
-    if (read.empty() && m_All.empty() && !m_Selected) return m_EachFrame->SetIdle(true);
+    if (read.empty() && m_All.empty() && m_Spots.empty() && !m_Selected) return m_EachFrame->SetIdle(true);
     // Handlers may cancel everything or feed events: each loop asks for its bounds anew.
     const std::vector<InputEvent> events = read;
     for (std::size_t i = 0; i < m_All.size(); ++i) Check(m_All[i]);
+    WatchSpots();
     for (const InputEvent& event : events) Handle(event);
 
     // Elements also move under a pointer that rests; that is looked at now and then.
@@ -172,10 +196,33 @@ void Pointers::Hover(One& one, Object* hit) {
     }
 }
 
+void Pointers::WatchSpots() {
+    std::erase_if(m_Spots, [](const Spot& spot) { return spot.glance.IsOver(); });
+    for (Spot& spot : m_Spots) {
+        Object* taker = TakerAt(spot.place);
+        if (spot.taker != taker) spot.glance.Change();
+        spot.taker = taker;
+    }
+}
+
+/// The spot of that press, which may be one that was pressed just before.
+Pointers::Spot& Pointers::SpotOf(const InputEvent& press) {
+    constexpr float SamePlace = 40;  // UI units: a thumb doesn't hit twice the same point
+    const float reach = SamePlace * engine::Get<Screen>().Height() / 1080;
+    const auto isHere = [&](const Spot& spot) { return (spot.place - press.place).Length() < reach; };
+    const auto found = std::ranges::find_if(m_Spots, isHere);
+    return found == m_Spots.end() ? m_Spots.emplace_back() : *found;
+}
+
 void Pointers::Down(One& one, const InputEvent& input) {
     Move(one, input.place);
     Look(one);
+    Pressing();
     Object* hit = one.hit.Get();
+    Spot& spot = SpotOf(input);
+    spot = {input.pointer, input.place, TakerOf(hit), spot.glance};
+    spot.glance.Press();
+    if (spot.glance.IsNeeded()) return;
     if (Object* keeps = HandlerOf<SelectHandler>(hit); m_Selected && m_Selected != keeps) Select(nullptr);
 
     Press press;
@@ -213,6 +260,8 @@ void Pointers::Drag(One& one, Press& press, Vector2 delta) {
         const float pixels = dragDistance * engine::Get<Screen>().Height() / 1080;
         if ((one.place - press.at).Length() < pixels) return;
         press.dragging = true;
+        press.home = press.drag->Parent();
+        std::erase_if(m_Spots, [&](const Spot& spot) { return spot.pointer == one.pointer; });  // it is no click
         PointerEvent event = EventOf(one, &press);
         event.delta = delta;
         Raise(*press.drag, &DragHandler::OnBeginDrag, event);
@@ -239,6 +288,9 @@ void Pointers::Drag(One& one, Press& press, Vector2 delta) {
 }
 
 void Pointers::Up(One& one, PointerButton button) {
+    for (Spot& spot : m_Spots) {
+        if (spot.pointer == one.pointer) spot.glance.Release();
+    }
     const auto found = std::ranges::find(one.presses, button, &Press::button);
     if (found == one.presses.end()) return;
     const Press press = *found;
@@ -265,10 +317,14 @@ void Pointers::End(One& one, Press press, bool cancelled) {
 /// Ends what has lost its owner since the last frame.
 void Pointers::Check(One& one) {
     const auto rests = [](const Ref<Object>& object) { return !object || !object->IsActiveInTree(); };
+    const auto isTaken = [&](const Press& press) {
+        if (!press.dragging) return press.down && rests(press.down);
+        return rests(press.drag) || press.drag->Parent() != press.home ||
+               HandlerOf<DragHandler>(press.drag.Get()) != press.drag;
+    };
     for (std::size_t i = 0; i < one.presses.size();) {
         const Press press = one.presses[i];
-        const bool had = press.dragging || press.down;
-        if (had && rests(press.dragging ? press.drag : press.down)) {
+        if (isTaken(press)) {
             one.presses.erase(one.presses.begin() + static_cast<std::ptrdiff_t>(i));
             End(one, press, true);
         } else {
@@ -283,6 +339,7 @@ void Pointers::DropClick(int pointer) {
 }
 
 void Pointers::Cancel() {
+    m_Spots.clear();
     for (std::size_t i = 0; i < m_All.size(); ++i) {
         const auto presses = std::exchange(m_All[i].presses, {});
         for (const Press& press : presses) End(m_All[i], press, true);

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/scene/Object.h"
+#include "engine/ui/Glance.h"
 #include "engine/ui/PointerEvent.h"
 #include "engine/ui/Signal.h"
 
@@ -12,8 +13,11 @@ namespace engine {
 
 /// Hands what the pointers do to the elements under them, late in the frame, so that a click acts in the next one.
 ///
-/// Hover, press, drag and selection have one owner each. However one of them ends (release, the element is switched off
-/// or destroyed, the window loses the focus), its owner gets the event that undoes it, as long as it exists.
+/// Hover, press, drag and selection have one owner each. However one of them ends (release, the element is switched
+/// off, destroyed or taken elsewhere, the window loses the focus), its owner gets the event that undoes it, as long as
+/// it exists.
+///
+/// The second half of a double click presses nothing that the first one has brought (see Glance.h).
 class Pointers : public FrameworkComponent {
 public:
     /// The topmost element under a pointer; null when there is none or that pointer is not there.
@@ -32,6 +36,8 @@ public:
     void Cancel();
     /// The player uses something else: nothing is hovered until a pointer moves again. Not while one holds something.
     void LeaveAtRest();
+    /// Told at each press, whoever gets it.
+    Signal<> Pressing;
     /// Told when the window loses (false) or gets the focus.
     Signal<bool> FocusChanged;
 
@@ -41,6 +47,8 @@ public:
     float dragDistance = 10;
     /// Two clicks within that time count as a double click, in seconds.
     float doubleClickTime = 0.3f;
+    /// Whoever presses next knows what lies there, as those do who press an element by its name.
+    void HasLooked() { m_Spots.clear(); }
 
     // Events raised by code, as keys, gamepads and tests do
     /// Calls the handlers that are awake on this object only. False when there is none.
@@ -68,6 +76,14 @@ private:
         bool mayClick = true, dragging = false;
         Vector2 at;
         int clicks = 1;
+        Ref<Object> home;  // where the dragged object hangs
+    };
+    /// Where somebody has just pressed.
+    struct Spot {
+        int pointer;
+        Vector2 place;
+        Ref<Object> taker;  // who would get a press there now
+        Glance glance;
     };
     struct One {
         int pointer = -1;
@@ -112,9 +128,12 @@ private:
     void Drag(One& one, Press& press, Vector2 delta);
     void End(One& one, Press press, bool cancelled);
     void Check(One& one);
+    void WatchSpots();
+    Spot& SpotOf(const InputEvent& press);
     PointerEvent EventOf(const One& one, const Press* press = nullptr) const;
 
     std::vector<One> m_All;
+    std::vector<Spot> m_Spots;
     Ref<Object> m_Selected;
     bool m_Away = false;  // the window has lost the focus, so the pointer is elsewhere
     std::uint64_t m_Seen = 0;

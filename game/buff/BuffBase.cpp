@@ -67,7 +67,7 @@ bool BuffBase::CountDown() {
 }
 
 bool BuffBase::IsCrossGameBuff() const {
-    return m_Row.DurationType == DurationType::Game && m_Row.DurationAmount > 1;
+    return m_Row.IsLasting();
 }
 
 bool BuffBase::IsForeverBuff() const {
@@ -153,10 +153,12 @@ std::vector<EBuffCustomType> BuffBase::BuffCustomTypes() const {
             case Attributes::PlayerHP:
             case Attributes::CreatureHP:
             case Attributes::CreatureRecover:
-            case Attributes::CreatureDamage:
-            case Attributes::PlayerDamage:
             case Attributes::PlayerRecover:
                 if (amount) types.push_back(amount > 0 ? EBuffCustomType::Health : EBuffCustomType::Damage);
+                break;
+            case Attributes::CreatureDamage:
+            case Attributes::PlayerDamage:
+                if (amount) types.push_back(EBuffCustomType::Damage);  // the tables write how much it is
                 break;
             case Attributes::CreatureAttack:
                 if (amount) types.push_back(amount > 0 ? EBuffCustomType::AttackStrength : EBuffCustomType::AttackDown);

@@ -43,6 +43,7 @@ void DataContainer::Load(bool isPvp) {
     Flush();
     m_LeftOut.clear();
     m_Discarded.clear();
+    m_Unneeded.clear();
     m_IsPvp = isPvp;
     m_IsLoaded = true;
     auto saved = LocalDataSaveUtil::GetReadable<game::PersistenceData>(KeyOf(isPvp), m_LeftOut);
@@ -83,8 +84,8 @@ void DataContainer::ResetGameData(bool isPvp) {
     if (!m_IsLoaded || m_IsPvp != isPvp) Load(isPvp);
     PersistenceData.ResetGameData();
     MakeModels();
-    WriteCacheDataToLocalStorage();
     DiscardWithNextWrite(runtime::BusinessConstants::GetComposePicDir(isPvp));
+    WriteCacheDataToLocalStorage();
     runtime::CustomGameEntry::Get<GuideManager>().Init();
 }
 
@@ -136,14 +137,16 @@ void DataContainer::WriteCacheDataToLocalStorage() {
         HandbookUnlockData.get(), BossSkillData.get()};
     for (BasePersistenceData* model : models) model->SyncData();
     if (m_IsPvp) PersistenceData.SaveSeed();
+    std::ranges::move(std::exchange(m_Discarded, {}), std::back_inserter(m_Unneeded));
     Write();
 }
 
 void DataContainer::Flush() {
     SetIdle(true);
     if (!m_IsLoaded || !std::exchange(m_IsChanged, false)) return;
+    // The store tries again where the disk refuses; what lies there until then needs the rest.
     if (!LocalDataSaveUtil::SetDataByPlatform(KeyOf(m_IsPvp), PersistenceData)) return;
-    for (const std::string& path : std::exchange(m_Discarded, {})) {
+    for (const std::string& path : std::exchange(m_Unneeded, {})) {
         try {
             engine::Files::Delete(path);
         } catch (const engine::Error& why) {

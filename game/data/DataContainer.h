@@ -68,8 +68,8 @@ public:
     }
     /// The same at once, if there is anything to write: for whoever reads the file.
     void Flush();
-    /// A file or folder of the player's that the next save needs no longer: it goes once that is written. Coming back
-    /// to the last save instead, he still finds it.
+    /// A file or folder of the player's that the run needs no longer: it goes once the end of this step is written.
+    /// Coming back to the last save instead, he still finds it.
     void DiscardWithNextWrite(const std::string& path) { m_Discarded.push_back(path); }
 
     /// Of the save that is loaded.
@@ -102,7 +102,9 @@ private:
     void Grant(const config::Item_Config& item, config::TargetRangeType targetRangeType);
 
     bool m_IsPvp = false, m_IsLoaded = false, m_IsChanged = false;
-    std::vector<std::string> m_LeftOut, m_Discarded;
+    std::vector<std::string> m_LeftOut;
+    std::vector<std::string> m_Discarded;  ///< in this step
+    std::vector<std::string> m_Unneeded;   ///< by the save that is written next
 };
 
 }  // namespace game

@@ -6,8 +6,11 @@
 #include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/battle/round/BattleReportUtil.h"
+#include "game/battle/round/GameBattleBuffLogic.h"
 #include "game/battle/round/GameBattleLogic.h"
 #include "game/data/DataContainer.h"
+#include "game/duel/cards/PokerManager.h"
+#include "game/duel/events/GameTaskManager.h"
 #include "game/duel/events/TriggerManager.h"
 #include "game/duel/machines/EnemyStates.h"
 #include "game/duel/machines/PlayerCycleEndState.h"
@@ -103,7 +106,8 @@ void GameLogic::DestroyFsm() {
 
 void GameLogic::GameEnd() {
     using enum runtime::EUIFormId;
-    // What the player has looked at during the duel would hide what comes now. Stops without one end here, too.
+    // What the player has looked at would hide what comes now. Stops without a duel end here, too.
+    runtime::UIExtension::CloseLooks();
     for (const auto form : {UIRouteDisplayForm, UICommonPokerSelectForm}) {
         if (CheckValid() && runtime::UIExtension::HasUIForm(form)) runtime::UIExtension::CloseUI(form);
     }
@@ -119,7 +123,7 @@ LogicEntityBase* GameLogic::GetEntityBase(CampType campType) const {
 }
 
 bool GameLogic::IsPlayerDrawing() const {
-    return m_Player && m_Player->IsIn<PlayerDrawState>();
+    return m_Player && m_Player->IsIn<PlayerDrawState>() && !Cards().IsBoom(CampType::Player);
 }
 
 void GameLogic::CycleStart() {
@@ -150,6 +154,7 @@ Task<> GameLogic::DealNCardsBeforeStart() {
     GameInningData.IsDealNCardStarting = true;
     PokerTimeScale = 4;
     for (int i = 0; i < cards && GameInningData.IsDealNCardStarting; ++i) {
+        if (Cards().IsBoom(CampType::Player)) break;  // by what his cycle began with
         OnClickDrawCard();
         co_await engine::Until([this] { return !GameInningData.CurRoundData.IsPlayerDrawCard(); });
     }
@@ -164,6 +169,14 @@ void GameLogic::ForceEndTurn() {
         if (!machine) continue;
         if (auto* turn = dynamic_cast<IForceTurnEnd*>(machine->CurrentState())) turn->ForceTurnEnd(machine);
     }
+}
+
+Task<bool> GameLogic::SomebodyFell() {
+    if (!GameBattleBuffLogic::CheckPlayerOrEnemyDie()) co_return false;
+    // The blow that fells one of them may be answered by one that fells the other.
+    co_await CustomGameEntry::Get<GameTaskManager>().WaitTaskDone();
+    if (const bool fell = co_await CheckPlayerDie(); fell) co_return true;
+    co_return co_await CheckEnemyDie();
 }
 
 Task<bool> GameLogic::CheckPlayerDie() {

@@ -61,6 +61,8 @@ public:
     engine::Task<> DealNCardsBeforeStart();
     /// Ends the player's turn at once, when a hero falls outside of a fight.
     void ForceEndTurn();
+    /// Whether either hero has fallen, once all is over that may still hurt them. The player's counts first.
+    engine::Task<bool> SomebodyFell();
     /// Whether he has fallen, and if so, how the duel stands now. Goes on when he lies.
     engine::Task<bool> CheckPlayerDie();
     engine::Task<bool> CheckEnemyDie();

@@ -60,9 +60,17 @@ Task<> Pause(int milliseconds) {
 
 }  // namespace
 
+bool PlayerControls::HitBtnNoninteractive() const {
+    return !IsInteractive() || Cards().IsBoom(CampType::Player);
+}
+
+bool PlayerControls::CanDraw() const {
+    return !HitBtnNoninteractive() && !Cards().GetPokerPileInfo(CampType::Player)->NotCardCanDraw();
+}
+
 bool PlayerControls::CanPalm() const {
     const GameLogic& duel = Duel();
-    if (!CanDraw() || !duel.IsPlayerDrawing() || duel.player->CurrentPalmingTimes() < 1) return false;
+    if (HitBtnNoninteractive() || !duel.IsPlayerDrawing() || duel.player->CurrentPalmingTimes() < 1) return false;
     return Cards().GetPokerPileInfo(CampType::Player)->PalmingPile->GetCount() > 0;
 }
 
@@ -88,13 +96,14 @@ bool PlayerControls::CanDrink() const {
     const bool isTaught = runtime::GameConfig::SettingData::IsTutorIsFinished();
     if (!isTaught && step && step->TutorConfig->Id < Potions) return false;
     const GameLogic& duel = Duel();
+    const GameLogicState word = duel.GameInningData.CurPlayerState();
     return duel.CheckValid() && !IsUsing() && duel.CurrentGameProcessType == CurrentGameProcessType::PlayCard &&
-           duel.GameInningData.CurPlayerState() != GameLogicState::Battling;
+           word != GameLogicState::Battling && word != GameLogicState::TurnEnd;
 }
 
 bool PlayerControls::CanBet() const {
     const GameInningData& words = Duel().GameInningData;
-    return CanDraw() && words.CurRound() > 0 && !words.IsFirstDraw && !words.IsDealNCardStarting;
+    return !HitBtnNoninteractive() && words.CurRound() > 0 && !words.IsFirstDraw && !words.IsDealNCardStarting;
 }
 
 Task<> PlayerControls::UseSkill(int skillId) {
@@ -142,12 +151,10 @@ Task<> PlayerControls::Work(std::function<Task<>()> work) {
     Announce();
 }
 
-void PlayerControls::Set(bool isOpen, bool isBust) {
+void PlayerControls::Set(bool isOpen) {
     if (!Duel().CheckValid()) return;
-    const bool isSame = isBust && m_IsBust && isOpen == m_IsOpen;  // the machine says so in each frame
     m_IsOpen = isOpen;
-    m_IsBust = isBust;
-    if (!isSame) Announce();
+    Announce();
 }
 
 void PlayerControls::Announce() const {

@@ -17,9 +17,11 @@ class PlayerControls {
 public:
     /// Stand, use abilities, sort the hand, shuffle.
     bool IsInteractive() const { return m_IsOpen && !IsUsing(); }
-    /// Draw, or see what is up the sleeve.
-    bool CanDraw() const { return IsInteractive() && !m_IsBust; }
-    /// The same, as long as there is a card up there and he may still palm in this duel.
+    /// No card would help him now, be it drawn or palmed: he has too many points, or it isn't his turn.
+    bool HitBtnNoninteractive() const;
+    /// Draw, as long as a card is left.
+    bool CanDraw() const;
+    /// Palm, as long as there is a card up his sleeve and he may still do so in this duel.
     bool CanPalm() const;
     /// Press the button of that skill of his. It may still be refused, for what it costs, say.
     bool CanUse(const SkillBase& skill) const;
@@ -40,18 +42,16 @@ public:
     engine::Task<> Rest(int milliseconds);
 
     // For the machines. Nothing happens without a duel.
-    void Interactive() { Set(true, false); }
-    void Noninteractive() { Set(false, false); }
-    /// He has too many points: he can still stand and use abilities.
-    void HitBtnNoninteractive() { Set(true, true); }
+    void Interactive() { Set(true); }
+    void Noninteractive() { Set(false); }
 
 private:
-    void Set(bool isOpen, bool isBust);
+    void Set(bool isOpen);
     void Announce() const;
     engine::Task<> Use(std::function<engine::Task<>()> work);
     engine::Task<> Work(std::function<engine::Task<>()> work);
 
-    bool m_IsOpen = false, m_IsBust = false;
+    bool m_IsOpen = false;
     std::weak_ptr<void> m_Use;  // held by what he uses
 };
 

@@ -22,7 +22,7 @@ using runtime::GameEntry;
 namespace {
 
 constexpr int MessageId = 90151, NotesId = 90155;
-constexpr const char* Settings = "SettingData";
+constexpr const char *Settings = "SettingData", *ChosenLanguage = "SettingData.Language";
 constexpr int Belongings = 90159, Deck = 90158, Handbook = 90161;
 
 /// Of saves, and of parts of them.
@@ -70,7 +70,7 @@ void DamagedSaves::Tell() {
     bool knowsLanguage = true;
     for (const std::string& key : runtime::LocalDataSaveUtil::TakeDamaged()) {
         lost.insert(NameOf(key));
-        knowsLanguage = knowsLanguage && key != Settings;
+        knowsLanguage = knowsLanguage && key != Settings && key != ChosenLanguage;
     }
     if (lost.empty()) return;
     // The player's language was lost with the settings.

@@ -136,8 +136,6 @@ Task<> SceneManager::PvpFinal(bool isWin) {
     Duel().GameEnd();
     if (!isWin) runtime::SoundManager::PlaySound(Defeat);
     co_await ShowPvpResult(isWin);
-    Run().WriteCacheDataToLocalStorage();
-    Run().ResetGameData(true);
     ChangeScene(SceneType::MainScene);
 }
 

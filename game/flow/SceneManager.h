@@ -56,6 +56,8 @@ public:
     bool GotoMainLineForTutor();
     /// For scenes between two stops: begins the present one and saves.
     void SelectMainLine();
+    /// What goes on between its duels belongs to this, and ends when the run is left.
+    const engine::Scope& WhileOnTheRoad() const { return m_Run; }
     /// Leaves the run for the main menu. What goes on of it ends without a trace.
     void SettingGotoMainScene();
 

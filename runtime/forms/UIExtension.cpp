@@ -1,5 +1,7 @@
 #include "runtime/forms/UIExtension.h"
 
+#include <utility>
+
 #include <fmt/format.h>
 
 #include "boot/forms/UIInitRootForm.h"
@@ -28,8 +30,16 @@ constexpr int UIFormPriority = 50;
 // The words of a dialog for which its opener has none
 constexpr int TitleId = 90001, ConfirmId = 90002, CancelId = 90003;
 
-/// What a form was opened with that the player only wanted to look at.
-std::weak_ptr<UIFormData> Look;
+/// The openings of forms that the player only wanted to look at.
+struct Looks : engine::FrameworkComponent {
+    std::vector<int> serialIds;
+};
+
+/// A screen on which the game goes on; messages, effects and the settings lie over whatever there is.
+bool IsNext(EUIFormId id, const ConstantUI::UIFormInfo& info) {
+    return info.UIGroupName < EUIGroupName::Guide && id != EUIFormId::UISettingForm &&
+           id != EUIFormId::UIStatisticsPanelForm;
+}
 
 std::string Word(const std::string& given, int id, const char* otherwise) {
     if (!given.empty()) return given;
@@ -41,6 +51,12 @@ std::string Word(const std::string& given, int id, const char* otherwise) {
 }  // namespace
 
 int UIExtension::OpenUI(EUIFormId uiFormId, UIFormDataPtr userData) {
+    const ConstantUI::UIFormInfo* info = ConstantUI::GetUIFormInfo(uiFormId);
+    if (info && IsNext(uiFormId, *info)) CloseLooks();
+    return Open(uiFormId, std::move(userData));
+}
+
+int UIExtension::Open(EUIFormId uiFormId, UIFormDataPtr userData) {
     auto& ui = GameEntry::UI();
     if (auto* launch = boot::UIExtension::ZorvUIInitRootForm()) launch->CloseLoadingUI();
     const ConstantUI::UIFormInfo* info = ConstantUI::GetUIFormInfo(uiFormId);
@@ -54,14 +70,7 @@ int UIExtension::OpenUI(EUIFormId uiFormId, UIFormDataPtr userData) {
         return 0;
     }
     if (!info->AllowMultiInstance) {
-        if (ui.IsLoadingUIForm(path)) {
-            const auto look = Look.lock();
-            if (look && look->EUIFormId == uiFormId) {  // now it is needed, so it comes for that
-                *look = userData ? *userData : UIFormData();
-                look->EUIFormId = uiFormId;
-            }
-            return 0;
-        }
+        if (ui.IsLoadingUIForm(path)) return 0;
         if (engine::UIForm* open = ui.GetUIForm(path)) {
             auto* form = dynamic_cast<UIFixBaseForm*>(&open->Logic());
             if (!form || !form->IsClosing()) {
@@ -79,8 +88,13 @@ int UIExtension::OpenUI(EUIFormId uiFormId, UIFormDataPtr userData) {
 
 void UIExtension::OpenToLook(EUIFormId uiFormId, UIFormDataPtr userData) {
     if (IsOpenOrLoading(uiFormId)) return;
-    Look = userData;
-    OpenUI(uiFormId, std::move(userData));
+    engine::Get<Looks>().serialIds.push_back(Open(uiFormId, std::move(userData)));
+}
+
+void UIExtension::CloseLooks() {
+    for (const int serialId : std::exchange(engine::Get<Looks>().serialIds, {})) {
+        GameEntry::UI().CloseUIForm(serialId);
+    }
 }
 
 engine::Task<engine::Ref<engine::UIForm>> UIExtension::OpenFormAsync(EUIFormId uiFormId, UIFormDataPtr userData) {

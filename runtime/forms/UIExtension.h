@@ -28,7 +28,10 @@ public:
     /// is just closing is opened anew. Hides the launch screens' waiting sign.
     static int OpenUI(EUIFormId uiFormId, UIFormDataPtr userData = nullptr);
     /// For a player who only wants to look: nothing happens while the form is there, where he may be asked something.
+    /// It makes way for the next screen, which it would hide.
     static void OpenToLook(EUIFormId uiFormId, UIFormDataPtr userData);
+    /// Something else is to be seen now.
+    static void CloseLooks();
 
     /// The opened form. Empty when nothing was opened, when it failed to open, which is logged, and when its class is
     /// another.
@@ -95,6 +98,7 @@ public:
     static void CloseUILoadingForm();
 
 private:
+    static int Open(EUIFormId uiFormId, UIFormDataPtr userData);
     static engine::Task<engine::Ref<engine::UIForm>> OpenFormAsync(EUIFormId uiFormId, UIFormDataPtr userData);
     static engine::Object& ChildOfRoot(const std::string& name);
 

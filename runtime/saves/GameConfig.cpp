@@ -35,13 +35,6 @@ struct LoadedSettings : engine::FrameworkComponent {
     std::optional<SerializableData> _data;
 };
 
-bool IsUsable(const SerializableData& data) {
-    return data.Music >= 0 && data.Music <= 1 && data.SoundEffect >= 0 && data.SoundEffect <= 1 &&
-           (data.Language == static_cast<int>(engine::Language::ChineseSimplified) ||
-            data.Language == static_cast<int>(engine::Language::English)) &&
-           data.ResolutionWidth > 0 && data.ResolutionHeight > 0;
-}
-
 /// What a player finds at the very first start.
 SerializableData FirstRun() {
     SerializableData data;
@@ -50,11 +43,23 @@ SerializableData FirstRun() {
     return data;
 }
 
-/// What can be mended alone, without the loss of all the rest.
+/// Each value that can't be is mended alone, without the loss of all the rest.
 void Mend(SerializableData& data) {
+    data.Music = std::clamp(data.Music, 0.0f, 1.0f);
+    data.SoundEffect = std::clamp(data.SoundEffect, 0.0f, 1.0f);
     if (data.BattleSpeed < 1 || data.BattleSpeed > 3) data.BattleSpeed = 1;
-    if (data.PictureQuality < PictureQualityEnum::Low || data.PictureQuality > PictureQualityEnum::High)
+    if (data.PictureQuality < PictureQualityEnum::Low || data.PictureQuality > PictureQualityEnum::High) {
         data.PictureQuality = PictureQualityEnum::Middle;
+    }
+    if (data.Language != static_cast<int>(engine::Language::ChineseSimplified) &&
+        data.Language != static_cast<int>(engine::Language::English)) {
+        data.Language = SerializableData().Language;
+        data.IsAlreadyLanguage = false;
+    }
+    if (data.ResolutionWidth <= 0 || data.ResolutionHeight <= 0) {
+        data.ResolutionWidth = SerializableData().ResolutionWidth;
+        data.ResolutionHeight = SerializableData().ResolutionHeight;
+    }
 }
 
 /// Until the player has chosen a language, the game speaks that of his system, as far as it can.
@@ -222,18 +227,20 @@ engine::Task<> GameConfig::LoadBuildVersion() {
 SerializableData& GameConfig::SettingData::Data() {
     auto& data = engine::Get<LoadedSettings>()._data;
     if (!data) {
-        data = LocalDataSaveUtil::GetData<SerializableData>(SettingKey);
-        const bool isUsable = data && IsUsable(*data);
-        if (!isUsable) data = FirstRun();
+        std::vector<std::string> lost;
+        data = LocalDataSaveUtil::GetReadable<SerializableData>(SettingKey, lost);
+        const bool isWhole = data && lost.empty();
+        if (!data) data = FirstRun();
+        if (!lost.empty()) LocalDataSaveUtil::KeepDamaged(SettingKey, lost);
         Mend(*data);
         FollowSystem(*data);
-        if (!isUsable) SaveSetting();
+        if (!isWhole) SaveSetting();
     }
     return *data;
 }
 
-bool GameConfig::SettingData::SaveSetting() {
-    return LocalDataSaveUtil::SetData(SettingKey, Data());
+void GameConfig::SettingData::SaveSetting() {
+    LocalDataSaveUtil::SetData(SettingKey, Data());
 }
 
 void GameConfig::SettingData::ApplyScreen() {

@@ -157,7 +157,7 @@ public:
 
     /// To change several at once, change them here and call `SaveSetting`.
     static SerializableData& Data();
-    static bool SaveSetting();
+    static void SaveSetting();
     /// Gives the window the mode and the size that are set, if there is a window.
     static void ApplyScreen();
 

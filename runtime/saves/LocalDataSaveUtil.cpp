@@ -1,10 +1,13 @@
 #include "runtime/saves/LocalDataSaveUtil.h"
 
+#include "boot/launch/Launch.h"
+#include "engine/core/Application.h"
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
 #include "runtime/forms/UIExtension.h"
+#include "runtime/saves/UnsavedValues.h"
 
 namespace runtime {
 
@@ -49,6 +52,12 @@ void Remove(const std::string& file) {
     }
 }
 
+/// Null when the disk has it, or there is none.
+const UnsavedValues::Stored* Unsaved(const std::string& dataName) {
+    const auto* all = engine::Find<UnsavedValues>();
+    return all ? all->Find(dataName) : nullptr;
+}
+
 std::string ShippedFolder() {
     return engine::Program::ReadOnlyFolder() + "/LocalData";
 }
@@ -56,19 +65,26 @@ std::string ShippedFolder() {
 }  // namespace
 
 bool LocalDataSaveUtil::Save(const std::string& dataName, const std::string& typeName, const std::string& bytes) {
-    if (!IsName(dataName)) return false;
-    const std::string& root = engine::Program::PersistentFolder();
-    const std::string type = ObjectStream::Write(typeName);
+    if (!IsName(dataName) || boot::Launch::IsSecond()) return false;
     try {
-        // In this order a value of another type counts from the moment at which it is there.
-        Files::WriteWhole(root + ValueFile(dataName, typeName), bytes);
-        const std::string typeFile = TypeFile(root, dataName);
-        if (!Files::Exists(typeFile) || Files::Read(typeFile) != type) Files::WriteWhole(typeFile, type);
-        return true;
+        Write(dataName, typeName, bytes);
     } catch (const engine::Error& why) {
         LogError("'" + dataName + "' could not be saved: " + why.what());
+        engine::Get<UnsavedValues>().Keep(dataName, {typeName, bytes});
         return false;
     }
+    if (auto* unsaved = engine::Find<UnsavedValues>()) unsaved->Forget(dataName);
+    return true;
+}
+
+void LocalDataSaveUtil::Write(const std::string& dataName, const std::string& typeName, const std::string& bytes) {
+    const auto* unsaved = engine::Find<UnsavedValues>();
+    if (unsaved && unsaved->IsProtected(dataName)) throw engine::Error("nobody could read what is there");
+    const std::string& root = engine::Program::PersistentFolder();
+    const std::string typeFile = TypeFile(root, dataName), type = ObjectStream::Write(typeName);
+    // In this order a value of another type counts from the moment at which it is there.
+    Files::WriteWhole(root + ValueFile(dataName, typeName), bytes);
+    if (!Files::Exists(typeFile) || Files::Read(typeFile) != type) Files::WriteWhole(typeFile, type);
 }
 
 void LocalDataSaveUtil::Load(const std::string& dataName, const std::string& wantedType,
@@ -80,12 +96,21 @@ void LocalDataSaveUtil::Load(const std::string& dataName, const std::string& wan
     }
     const std::string& root = engine::Program::PersistentFolder();
     const std::string value = ValueFile(dataName, typeName);
-    if (!Files::Exists(root + value)) {
+    const auto* unsaved = Unsaved(dataName);
+    if (!unsaved && !Files::Exists(root + value)) {
         LogError("Doesn't Exit:" + value);
         return;
     }
+    std::string bytes;
     try {
-        read(Files::Read(root + value));
+        bytes = unsaved ? unsaved->bytes : Files::Read(root + value);
+    } catch (const engine::Error& why) {
+        LogError(std::string("GetData Error:") + why.what());
+        engine::Get<UnsavedValues>().Protect(dataName);
+        return;
+    }
+    try {
+        read(bytes);
     } catch (const engine::Error& why) {
         LogError(std::string("GetData Error:") + why.what());
         if (typeName != wantedType) return;  // asked for as something that it never was
@@ -114,22 +139,26 @@ void LocalDataSaveUtil::KeepDamaged(const std::string& dataName, const std::vect
 }
 
 bool LocalDataSaveUtil::DataExist(const std::string& dataName) {
-    return IsName(dataName) && Files::Exists(TypeFile(engine::Program::PersistentFolder(), dataName));
+    return IsName(dataName) &&
+           (Unsaved(dataName) || Files::Exists(TypeFile(engine::Program::PersistentFolder(), dataName)));
 }
 
 std::string LocalDataSaveUtil::DataExistAndGetValue(const std::string& dataName) {
-    return ReadTypeName(engine::Program::PersistentFolder(), dataName);
+    const auto* unsaved = Unsaved(dataName);
+    return unsaved ? unsaved->typeName : ReadTypeName(engine::Program::PersistentFolder(), dataName);
 }
 
 void LocalDataSaveUtil::Delete(const std::string& dataName) {
     if (!IsName(dataName)) return;
     const std::string& root = engine::Program::PersistentFolder();
+    if (auto* unsaved = engine::Find<UnsavedValues>()) unsaved->Forget(dataName);
     const std::string typeName = DataExistAndGetValue(dataName);
     Remove(TypeFile(root, dataName));
     if (!typeName.empty()) Remove(root + ValueFile(dataName, typeName));
 }
 
 void LocalDataSaveUtil::DeleteAllData() {
+    if (auto* unsaved = engine::Find<UnsavedValues>()) unsaved->ForgetAll();
     for (const char* folder : {"/Extensions", "/DataType"}) {
         for (const std::string& file : Files::List(engine::Program::PersistentFolder() + folder)) Remove(file);
     }

@@ -14,14 +14,16 @@
 
 namespace runtime {
 
-/// The saves of the game: one value for each key, in the player's folder. A save has reached the disk when it returns.
+/// The saves of the game: one value for each key, in the player's folder. A save has reached the disk when it returns
+/// true.
 ///
-/// - Numbers, bools and texts come back as they are, or as 0, false, "" when there is none. Records, lists and maps
-/// come
-///   back as an optional; fields that a stored record lacks keep their construction values.
-/// - Whenever the program dies, the value before or the new one is there, whole. A save that fails says so in the log
-///   and by its result, and the old value stays.
-/// - A damaged value counts as none. Its file is kept beside it, and `TakeDamaged` tells of it.
+/// - Numbers, bools and texts come back as they are, or as 0, false, "" when there is none. Records, lists and maps are
+///   optional; fields that a stored record lacks keep their construction values.
+/// - Whenever the program dies, the value before or the new one is there, whole.
+/// - `UnsavedValues` keeps what the disk refuses until it is written. The game goes on with it as if it were saved;
+///   nobody else has to try again, or to tell the player.
+/// - A damaged value counts as none. Its file is kept beside it, and `TakeDamaged` tells of it. One that can't be read
+///   at the moment counts as none, too, but it may be whole: nothing takes its place as long as the program runs.
 /// - Keys are plain file names. Others are refused with an error line.
 ///
 /// The files of key K: "/Extensions/K.dat" holds the name N of the value's type, "/DataType/K.N" the value, both as
@@ -135,7 +137,10 @@ private:
             return "List";
         }
     }
+    friend class UnsavedValues;
     static bool Save(const std::string& dataName, const std::string& typeName, const std::string& bytes);
+    /// Throws when the disk refuses.
+    static void Write(const std::string& dataName, const std::string& typeName, const std::string& bytes);
     static void Load(const std::string& dataName, const std::string& wantedType,
                      const std::function<void(const std::string& bytes)>& read);
     static std::optional<std::string> RoleKey(const std::string& dataName, const char* purpose,

@@ -18,7 +18,7 @@ namespace runtime {
 
 namespace {
 
-constexpr double MinGap = 0.1;
+constexpr double MinGap = 0.1 - 1e-6;  // ticks of exactly 0.1 s come as they should, however they are rounded
 constexpr int PointedAt = 20004;
 
 }  // namespace

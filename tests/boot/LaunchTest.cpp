@@ -10,6 +10,7 @@
 #include "boot/launch/ZorvSettingsUtils.h"
 #include "boot/updates/AssembliesComponent.h"
 #include "boot/updates/TableConfigComponent.h"
+#include "boot/updates/WholeVersion.h"
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
 #include "engine/net/Address.h"
@@ -34,10 +35,19 @@ constexpr const char* Table = "zorv_tbcard";
 constexpr const char* Sound = "Assets/Zorv/new.txt";
 constexpr const char* Dialog = "UIInitRootForm/Trans_UIDialogForm";
 
-/// The game behind the launch: notes with which modules it was entered.
+std::string TableInUse() {
+    const auto info = GameEntryMain::TableConfig().FindConfigInfoByName(Table + std::string(".bytes"));
+    return info ? Files::Read(info->LocalPath()) : "none";
+}
+
+/// The game behind the launch: notes with which modules it was entered. Some tables keep it from its menu.
+constexpr const char *Unreadable = "unreadable table", *Endless = "endless table";
 std::vector<std::vector<std::string>> Entered;
 engine::Task<> Enter(std::vector<std::string> modules) {
+    const std::string table = TableInUse();
+    if (table == Unreadable) throw engine::Error("The table can't be read");
     Entered.push_back(std::move(modules));
+    if (table != Endless) WholeVersion::Keep();
     co_return;
 }
 const GameModule Main("HotfixFramework.Runtime", {{"AppMain.Entrance", &Enter}});
@@ -74,8 +84,9 @@ protected:
         Launch::Begin();
         return GoOn();
     }
+    /// Nobody waits longer than half a minute.
     std::string GoOn() {
-        for (int i = 0; i < 400; ++i) {
+        for (int i = 0; i < 30 * 60; ++i) {
             if (!app->Frame()) return "ended";
             if (!Entered.empty()) return "game";
             if (Remote::Find(Dialog)) return Remote::Read(std::string(Dialog) + "/TxtM_Content");
@@ -89,10 +100,6 @@ protected:
             if (!app->Frame()) return "ended";
         }
         return GoOn();
-    }
-    static std::string TableInUse() {
-        const auto info = GameEntryMain::TableConfig().FindConfigInfoByName(Table + std::string(".bytes"));
-        return info ? Files::Read(info->LocalPath()) : "none";
     }
     std::string SoundInUse() {
         auto& resources = GameEntryMain::Resource();
@@ -236,6 +243,37 @@ TEST_F(LaunchTest, AnUpdateThatComesToNoEndChangesNothing) {
     for (const std::string& file : first) EXPECT_FALSE(Files::Exists(file)) << "nobody needs the older version";
 }
 
+TEST_F(LaunchTest, AnUpdateWithoutAWayToTheMenuGivesWayToTheLastOneThatHadIt) {
+    const auto update = [this](const char* table) {
+        Offer offer = NewerOffer();
+        offer.AddTable(Table, table);
+        Publish(offer);
+        EXPECT_THAT(Start(ResourceMode::Updatable), HasSubstr("更新文件大小"));
+        return Press("Btn_Sure");
+    };
+    Publish(Offer());
+    Start(ResourceMode::Updatable);
+    for (std::string last = TableInUse(); const char* next : {"new table", "newest table"}) {
+        EXPECT_THAT(update(Unreadable), HasSubstr("更新无法使用"));
+        EXPECT_EQ(Start(ResourceMode::Updatable), "game");
+        EXPECT_EQ(TableInUse(), last) << "starting it again helps";
+
+        EXPECT_EQ(update(Endless), "game");
+        for (int starts = 2; starts <= 3; ++starts) {
+            EXPECT_EQ(Start(ResourceMode::Updatable), "game");
+            EXPECT_EQ(TableInUse(), Endless) << "perhaps the player only closed the window";
+        }
+        for (const bool unplugged : {false, true, false}) {
+            engine::Unplug(unplugged);
+            EXPECT_EQ(Start(ResourceMode::Updatable), "game");
+            EXPECT_EQ(TableInUse(), last);
+        }
+        EXPECT_EQ(update(next), "game");
+        EXPECT_EQ(TableInUse(), next);
+        last = next;
+    }
+}
+
 TEST_F(LaunchTest, OnlyTheBaseGroupIsFetchedAndMissed) {
     Offer offer = NewerOffer();
     offer.AddModule("Other.dll", "Other.dll 2");
@@ -326,7 +364,8 @@ TEST_F(LaunchTest, TheQuestionIsAnsweredByButtonsKeysAndGamepads) {
 }
 
 TEST_F(LaunchTest, EachTroubleEndsInTheGameOrInADialogThatQuits) {
-    const TestServer::Answer missing{.status = 404}, page{.body = "<html>Please log in</html>"};
+    const TestServer::Answer missing{.status = 404}, page{.body = "<html>Please log in</html>"},
+        silent{.afterMilliseconds = 3'600'000};
     struct Case {
         const char* path;
         int times;
@@ -337,15 +376,18 @@ TEST_F(LaunchTest, EachTroubleEndsInTheGameOrInADialogThatQuits) {
     const std::string table = "/TableConfig/Datas/zorv_tbcard.", sound = "/Assets/Zorv/new.";
     for (const Case& each : {
              Case{"/TableConfig/ConfigVersion.xml", 6, missing, "game", 7},
-             Case{"/TableConfig/ConfigVersion.xml", 99, missing, "HTTP/1.1 404 Not Found", 7},
+             Case{"/TableConfig/ConfigVersion.xml", 99, missing, "连不上服务器", 7},
+             Case{"/TableConfig/ConfigVersion.xml", 99, silent, "服务器半天没有回应", 7},
              Case{"/TableConfig/ConfigVersion.xml", 99, page, "下载失败！请检查网络并重启游戏！！", 7},
              Case{"/TolvaneAssemblies/AssembliesVersion.dat", 99, page, "下载失败！请检查网络并重启游戏！！", 7},
-             Case{"/TolvaneAssemblies/AssembliesVersion.dat", 99, {.body = "[]"}, "The file arrived damaged", 7},
+             Case{"/TolvaneAssemblies/AssembliesVersion.dat", 99, {.body = "[]"}, "服务器的回答没法用", 7},
              Case{"/ResourceVersion.txt", 99, page, "下载失败！请检查网络并重启游戏！！", 7},
-             Case{"/ResourceVersion.txt", 99, {.body = ""}, "Received no data in response", 7},
-             Case{"/ResourceList.", 99, page, "对比版本号错误: 'The file arrived damaged'", 1},
+             Case{"/ResourceVersion.txt", 99, {.body = ""}, "服务器的回答没法用", 7},
+             Case{"/ResourceList.", 99, silent, "对比版本号错误: '服务器半天没有回应'", 1},
+             Case{"/ResourceList.", 99, page, "对比版本号错误: '服务器的回答没法用'", 1},
              Case{table.c_str(), 3, {.body = "new tabl"}, "game", 4},
              Case{table.c_str(), 99, {.body = "new tabl"}, "当前网络不可用", 4},
+             Case{table.c_str(), 99, silent, "当前网络不可用", 4},
              Case{table.c_str(), 99, missing, "当前资源路径不存在", 4},
              Case{sound.c_str(), 99, missing, "当前资源路径不存在", 4},
              Case{"/TolvaneAssemblies/HotfixBusiness", 99, {.body = ""}, "当前网络不可用", 4},

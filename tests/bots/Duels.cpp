@@ -6,6 +6,7 @@
 
 #include "boot/events/MessengerInfo.h"
 #include "bots/Bot.h"
+#include "bots/Truths.h"
 #include "bots/WildBot.h"
 #include "config/Tables.h"
 #include "config/tables/CardTables.h"
@@ -136,6 +137,7 @@ Duels::Outcome Duels::Play(int number, bool isWild) {
     m_Spills = 0;
     const auto bot = isWild ? nullptr : std::make_unique<Bot>();
     const auto wildBot = isWild ? std::make_unique<WildBot>(m_Seed + static_cast<std::uint32_t>(number)) : nullptr;
+    const auto truths = isWild ? std::make_unique<Truths>() : nullptr;
     const engine::Task<bool> opening = m_Scene.Phases().OpeningPhase();
     app.FrameUntil([&] { return opening.Done(); }, LongestDuel);
     duel.StartFsm();

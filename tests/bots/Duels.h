@@ -38,7 +38,7 @@ public:
 
     /// The heroes stand, the cards lie. Nobody has begun.
     void SetUp(int number);
-    /// Plays it to its end, by the `Bot` or the `WildBot`.
+    /// Plays it to its end, by the `Bot`, or by the `WildBot` with an eye on the `Truths`.
     Outcome Play(int number, bool isWild = false);
 
     DuelScene& Scene() { return m_Scene; }

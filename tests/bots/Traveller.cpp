@@ -13,7 +13,7 @@
 #include "engine/ui/UIForm.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
-#include "game/flow/EventOptions.h"
+#include "game/road/EventOptions.h"
 #include "runtime/entry/GameEntry.h"
 #include "ui/battle/lists/UIAwardChooseItem.h"
 #include "ui/forms/story/EventSelectionItem.h"

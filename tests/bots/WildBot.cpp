@@ -1,11 +1,15 @@
 #include "bots/WildBot.h"
 
+#include "config/Tables.h"
+#include "config/tables/HeroTables.h"
+#include "config/tables/MainlineTables.h"
 #include "engine/core/Application.h"
 #include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/skills/SkillManager.h"
 #include "game/table/CardTable.h"
+#include "game/util/LootRolls.h"
 #include "runtime/entry/CustomGameEntry.h"
 
 namespace tests {
@@ -17,7 +21,8 @@ WildBot::WildBot(std::uint32_t seed)
     : m_Chance(seed), m_Playing(engine::Application::The().During(engine::Phase::Input, [this] { Play(); })) {}
 
 void WildBot::Play() {
-    constexpr int FramesBetweenPresses = 12;
+    constexpr int FramesBetweenPresses = 12, FramesBetweenSurprises = 1200;
+    if (Any(FramesBetweenSurprises) == 0) Surprise();
     if (Any(FramesBetweenPresses) > 0) return;
     if (const CardChoice* question = Table().Chooser.Question()) return Answer(*question);
     auto& duel = Duel();
@@ -50,6 +55,25 @@ void WildBot::Play() {
         default:
             UseAny(duel);
     }
+}
+
+/// Any loot of the roads, and any enemy's tricks
+void WildBot::Surprise() {
+    if (!Duel().CheckValid()) return;
+    const auto anyOf = [this](const auto& list) { return list[static_cast<std::size_t>(Any(list.size()))]; };
+    const ObserverRef enemy(Heroes().CharacterEnemyEntityLogic());
+    if (enemy && Any(3) == 0) {
+        auto& skills = CustomGameEntry::Get<SkillManager>();
+        std::vector<int> tricks = anyOf(Tables().TbEnemy->DataList())->GetSkillIds();
+        std::erase_if(tricks, [&](int id) { return skills.SkillObserverHasSkill(enemy, id) != nullptr; });
+        skills.InitSkill(SkillConfigType::GameSkill, tricks, enemy, false);
+    }
+    const auto* stop = anyOf(Tables().TBMainline->DataList());
+    if (stop->LootId.empty()) return;
+    const auto offers = Util::GetAllDropQueueInMainline(stop->Id);
+    if (offers.empty() || offers.front().empty()) return;
+    game::Run().AddItemByItemConfigs({anyOf(offers.front())}, config::TargetRangeType::Draw);
+    game::Hero().Diamond = 3;
 }
 
 void WildBot::Answer(const CardChoice& question) {

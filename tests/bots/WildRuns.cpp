@@ -102,9 +102,11 @@ std::string Life::Saved() const {
                              &saved.RoleSkillPersistenceData.RoleSkills, &saved.BossSkillPersistenceData.Skills}) {
         things.insert(things.end(), more->begin(), more->end());
     }
+    const auto& way = saved.MainLinePersistenceData;
+    for (const auto& ware : way.Shop.Wares) things.insert(things.end(), {ware.ItemId, ware.IsSold});
+    things.insert(things.end(), {way.Shop.Cuts, way.Shop.Pins});
     const auto sum = std::hash<std::string>()(fmt::format("{}", fmt::join(things, " "))) & 0xffff;
     const auto& hero = saved.BattleRoleDataPersistenceData;
-    const auto& way = saved.MainLinePersistenceData;
     if (!hero.HasRole) return fmt::format("{}, all {:04x}", NoRun, sum);
     return fmt::format("hero {}, stop {} of road {}, {} gold, {} hp, {} cards, all {:04x}", hero.HeroId,
                        way.CurrentMainLineIdIndex, way.CurrentMainLinePoolId, hero.Gold, hero.CurrentHp, cards.size(),
@@ -170,7 +172,10 @@ void Life::Live() noexcept {
         setitimer(ITIMER_VIRTUAL, &patience, nullptr);
         if (auto* config = engine::Find<runtime::GameConfig>()) config->OpensDuels = hasDuels;
         player->Play();
-        if (!app->Frame()) break;  // he has closed it
+        if (!app->Frame()) {
+            if (!player->MayHaveQuit()) Tell(Told::Fault, "It ended, and nobody had pressed \"Quit\"");
+            break;
+        }
         Look();
         if (app->Clock().Frame() >= m_Death.frame) Die();
         isOver = runtime::UIExtension::HasUIForm(runtime::EUIFormId::UIGameBattleResultForm);

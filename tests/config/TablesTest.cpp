@@ -119,8 +119,9 @@ TEST_F(TablesTest, OtherPlayersMergesAreTakenOut) {
     for (const auto& [player, most, before, after] : {
              Case{2, 1000, {-2001, -2000, -1500, -1000, -999, 5}, {-2000, -1500, -1000}},
              Case{0, 500, {-1, 0, 499}, {0, 499}},
-             // Where 32 bits end, the player's own merges are still known.
-             Case{4'294'968, 500, {-2'147'483'648, -7}, {-2'147'483'648}},
+             // Where 32 bits end, the numbers begin anew.
+             Case{4'294'967, 500, {-2'147'483'500, -7}, {-2'147'483'500}},
+             Case{4'294'968, 500, {-2'147'483'500, -7}, {-7}},
          }) {
         const auto tables = MakeTables("[TbMonster]\n1005 Attack=1\n");
         for (const int id : before) {

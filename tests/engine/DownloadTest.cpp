@@ -67,7 +67,9 @@ protected:
 
 TEST_P(DownloadTest, FilesAppearWhenTheyAreWhole) {
     Files::Write(folder + "/new/empty", "old");
-    Files::Write(folder + "/new/a.part", "left by a run that was killed");
+    for (const char* name : {"a", "empty"}) {
+        Files::Write(folder + "/new/" + name + ".part", "left by a run that was killed");
+    }
     int flushes = 0;
     Files::BeforeEachStep([&flushes](Files::WriteStep step) { flushes += step == Files::WriteStep::Flush; });
     for (const char* name : {"/a", "/empty", "/none", "/b"}) Add(name);
@@ -135,6 +137,19 @@ TEST_P(DownloadTest, AnAnswerWithoutEndIsGivenUp) {
     EXPECT_THAT(said, UnorderedElementsAre("start /whole", "start /stream", "/whole The answer is too long",
                                            "/stream The answer is too long"));
     EXPECT_THAT(Files::List(folder), ElementsAre());
+}
+
+TEST_P(DownloadTest, AFolderThatIsLockedMeanwhileHoldsNothingUp) {
+    const TestServer slow(
+        [](const TestServer::Request&) { return TestServer::Answer{.body = "a", .afterMilliseconds = 5000}; });
+    Get<DownloadComponent>().AddDownload(folder + "/a", slow.Address("/a"), "/a");
+    ASSERT_TRUE(app.FrameUntil([&] { return Files::Exists(folder + "/a.part"); }, 1'000'000));
+    std::filesystem::permissions(folder, std::filesystem::perms(0555));
+    const uid_t user = geteuid();
+    ASSERT_EQ(seteuid(user == 0 ? 65534 : user), 0) << "no lock stops root";
+    EXPECT_NO_THROW(Get<DownloadComponent>().RemoveAllDownloads());
+    ASSERT_EQ(seteuid(user), 0);
+    std::filesystem::permissions(folder, std::filesystem::perms(0755));
 }
 
 INSTANTIATE_TEST_SUITE_P(Both, DownloadTest, testing::Bool(),

@@ -139,10 +139,69 @@ TEST_F(PointersTest, ADragEndsHoweverItEnds) {
     EXPECT_THAT(Take(), ElementsAre("card up, cancelled", "card end", "card exit"));
 
     begin();
+    card.Owner().SetParent(&Object::Create("another row", &root));
+    Frames(1);
+    EXPECT_THAT(Take(), ElementsAre("card up, cancelled", "card end"));
+
+    begin();
+    card.SetEnabled(false);
+    Frames(1);
+    EXPECT_EQ(pointers.Dragged(), nullptr);
+    card.SetEnabled(true);
+    Take();
+
+    begin();
     card.Owner().Destroy();
     Frames(2);
     EXPECT_EQ(pointers.Dragged(), nullptr);
     EXPECT_EQ(pointers.Pressed(), nullptr);
+}
+
+TEST_F(PointersTest, ADoubleClickPressesNothingThatItHasBrought) {
+    const auto click = [&](Vector2 place, int pointer) {
+        input.PressPointer(place, PointerButton::Left, pointer);
+        input.ReleasePointer(place, PointerButton::Left, pointer);
+        Frames(1);
+    };
+    const auto wasClicked = [&](const char* name) {
+        return std::ranges::count(Take(), std::string(name) + " click") == 1;
+    };
+    const Vector2 middle{960, 540};
+    Put<Listener>("door", {0, 0}, {200, 200});
+    Put<Listener>("beside", {150, 0}, {80, 200});
+    auto& answer = Put<Listener>("answer", {0, 0}, {300, 300});
+    for (const int pointer : {-1, 0}) {  // a mouse and a finger
+        for (const int framesUntilItComes : {0, 1, 15}) {
+            for (const int frames : {2, 8, 18}) {
+                SCOPED_TRACE(testing::Message() << pointer << ' ' << framesUntilItComes << ' ' << frames);
+                answer.Owner().SetActive(false);
+                Frames(60);
+                click(middle, pointer);
+                EXPECT_TRUE(wasClicked("door"));
+                Frames(framesUntilItComes);
+                answer.Owner().SetActive(true);
+                Frames(std::max(frames - framesUntilItComes, 0));
+                click(middle + Vector2{5, -8}, pointer);
+                EXPECT_FALSE(wasClicked("answer")) << "nobody has seen it";
+                Frames(22);
+                click(middle, pointer);
+                EXPECT_TRUE(wasClicked("answer"));
+            }
+        }
+    }
+    // What was there before is never held up, nor who presses for the first time.
+    answer.Owner().SetActive(false);
+    Frames(60);
+    for (int i = 0; i < 5; ++i) {
+        click(middle, -1);
+        EXPECT_TRUE(wasClicked("door"));
+        click(middle + Vector2{150, 0}, -1);
+        EXPECT_TRUE(wasClicked("beside"));
+    }
+    Frames(60);
+    answer.Owner().SetActive(true);
+    click(middle, -1);
+    EXPECT_TRUE(wasClicked("answer"));
 }
 
 TEST_F(PointersTest, ADragCanBeRefused) {

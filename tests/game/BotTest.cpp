@@ -75,7 +75,10 @@ protected:
             if (level >= engine::LogLevel::Error) errors.push_back(line);
         });
     }
-    ~BotTest() override { engine::Log::SetSink({}); }
+    ~BotTest() override {
+        engine::Log::SetSink({});
+        engine::Log::SetLevel(engine::LogLevel::Debug);
+    }
 
     /// What it logs, up to that many frames after its beginning.
     Log Play(int number, int frames) {
@@ -97,9 +100,11 @@ protected:
     Log log, errors;
 };
 
+/// The wild ones are held to the `Truths`, too.
 TEST_F(BotTest, EveryDuelFindsItsEnd) {
-    for (int number = 0; number < 2 * static_cast<int>(duels.EnemyCount()); ++number) {
-        for (const bool isWild : {false, true}) {
+    engine::Log::SetLevel(engine::LogLevel::Error);  // all that they say takes longer than the duels
+    for (const auto& [isWild, count] : {std::pair{false, 2 * static_cast<int>(duels.EnemyCount())}, {true, 300}}) {
+        for (int number = 0; number < count; ++number) {
             EXPECT_TRUE(duels.Play(number, isWild).isOver) << duels.NameOf(number);
             EXPECT_THAT(std::exchange(errors, {}), IsEmpty()) << duels.NameOf(number);
         }

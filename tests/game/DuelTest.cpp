@@ -3,12 +3,14 @@
 #include "engine/core/Log.h"
 #include "game/Game.h"
 #include "game/battle/round/GameBattleLogic.h"
+#include "game/duel/skills/SkillManager.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/GameEntry.h"
 #include "support/DuelScene.h"
 
 using namespace game;
 using runtime::AZorvEventName;
+using runtime::CustomGameEntry;
 using runtime::GameEntry;
 
 namespace {
@@ -61,6 +63,116 @@ TEST_F(DuelTest, ItIsPlayedToItsEnd) {
         app.Frame();
     }
     EXPECT_FALSE(Duel().CheckValid()) << "nobody has won yet, cycle " << Duel().GameInningData.CurCycle;
+}
+
+TEST_F(DuelTest, AFightThatGoesWrongInOneStepComesToItsEnd) {
+    const std::vector<boot::EventIdNotReturn> steps{
+        AZorvEventName::EVENT_ON_GAME_BATTLE_ROUND_START, AZorvEventName::EVENT_ON_GAME_BATTLE_CREATE_MONSTER,
+        AZorvEventName::EVENT_ON_GAME_BATTLE_PREPARE,     AZorvEventName::EVENT_ON_GAME_BATTLE_ATTACK_START,
+        AZorvEventName::EVENT_ON_GAME_BATTLE_ATTACK_END,  AZorvEventName::EVENT_ON_GAME_BATTLE_ATTACK_ROLE};
+    std::uint32_t wrong = 0;
+    for (const auto step : steps) {
+        GameEntry::Messenger().RegisterEventNotReturn(step, engine::On([&wrong, step] {
+                                                          if (wrong != step.value) return;
+                                                          wrong = 0;
+                                                          throw engine::Error("a step");
+                                                      }));
+    }
+    PlainPlayer player{Duel(), Cards()};
+    const auto playUntil = [&](const auto& condition) {
+        return app.FrameUntil(
+            [&] {
+                player.Play();
+                for (Character* hero :
+                     {Heroes().GetPlayerRole(CampType::Player), Heroes().GetPlayerRole(CampType::Enemy)}) {
+                    hero->Data()->SetCurHp(hero->Data()->ExportMaxHp());
+                }
+                return condition();
+            },
+            60 * 600);
+    };
+    for (const auto step : steps) {
+        SCOPED_TRACE(step.value);
+        wrong = step.value;
+        ASSERT_TRUE(playUntil([&] { return wrong == 0; }));
+        const int cycle = Duel().GameInningData.CurCycle;
+        EXPECT_TRUE(playUntil([&] { return Duel().GameInningData.CurCycle > cycle && Duel().Controls.CanDraw(); }));
+    }
+}
+
+/// A card that he draws isn't the only one that can be too much.
+TEST(SpillTest, WhoeverSpillsByAnAbilityCanStillSaveHisHand) {
+    constexpr int ThumbOnThePip = 101, SureThing = 2005, Switcheroo = 2003, DriedMushrooms = 33;
+    constexpr int Ten = 1010, Eight = 1008, Five = 1005, Three = 1003;
+    const struct {
+        const char* what;
+        int skill, potion;
+        std::vector<int> cards;
+        bool isTheirTurn = false;
+    } ways[] = {
+        {"a card is drawn", SureThing, 0, {Ten, Eight, Five}},
+        {"a card counts more", Switcheroo, 0, {Ten, Ten}},
+        {"cards join the hand", 0, DriedMushrooms, {Ten, Eight}},
+        {"it happens in the enemy's turn", 0, DriedMushrooms, {Ten, Five, Three}, true},
+    };
+    for (const auto& way : ways) {
+        SCOPED_TRACE(way.what);
+        engine::Application app{{}};
+        tests::DuelScene scene;
+        if (way.skill) game::Run().BossSkillData->AddSkills(way.skill);
+        if (way.potion) game::Run().PotionData->AddPotion(way.potion);
+        game::Hero().Diamond = 1;
+        scene.Begin();
+        auto& chooser = scene.Table().Chooser;
+        chooser.Asked.Add(engine::On([&](const CardChoice& question) {
+            if (question.Place != EChoicePlace::BattleDeck) chooser.Press(*question.Cards.front());
+            chooser.Confirm();
+        }));
+        scene.Await(scene.Phases().OpeningPhase());
+        std::vector<int> pile = way.cards;
+        pile.insert(pile.end(), 4, Five);
+        scene.Stack(*scene.Piles(CampType::Player).DrawPile, pile);
+        GameLogic& duel = Duel();
+        PlayerControls& controls = duel.Controls;
+        bool isTold = false;
+        GameEntry::Messenger().RegisterEventNotReturn(AZorvEventName::EVENT_ON_DARW_STATE_BOOM,
+                                                      engine::On([&] { isTold = true; }));
+        duel.StartFsm();
+        ASSERT_TRUE(app.FrameUntil([&] { return controls.CanDraw(); }, 6000));
+
+        if (way.isTheirTurn) {
+            duel.OnClickDrawCard();
+            ASSERT_TRUE(app.FrameUntil(
+                [&] { return duel.GameInningData.CurEnemyState() == GameLogicState::EnemyDrawing; }, 6000));
+        }
+        const engine::Task<> use = way.skill ? controls.UseSkill(way.skill) : controls.Drink(0);
+        ASSERT_TRUE(app.FrameUntil([&] { return use.Done() && controls.IsInteractive(); }, 6000));
+        ASSERT_TRUE(Cards().IsBoom(CampType::Player));
+        for (int frame = 0; frame < 60; ++frame) {
+            ASSERT_FALSE(controls.CanDraw() || controls.CanPalm());
+            duel.OnClickPalmingCard();  // a finger that was quicker
+            app.Frame();
+        }
+        EXPECT_TRUE(isTold);
+        EXPECT_EQ(duel.player->CurrentPalmingTimes(), 3);
+
+        const engine::Task<> saves = controls.UseSkill(ThumbOnThePip);
+        EXPECT_TRUE(app.FrameUntil([&] { return saves.Done() && controls.CanDraw(); }, 6000));
+    }
+}
+
+TEST_F(DuelTest, WhoeverFallsByTheAnswerToHisLastBlowHasLost) {
+    bool isWon = false;
+    GameEntry::Messenger().RegisterEventNotReturn(AZorvEventName::EVENT_ON_GAME_BATTLE_ENEMY_DIE,
+                                                  engine::On([&] { isWon = true; }));
+    ASSERT_TRUE(app.FrameUntil([] { return Duel().Controls.CanDraw(); }, 6000));
+    constexpr int ThrownGlass = 402;  // his third wound costs the other one 2 hit points
+    CustomGameEntry::Get<SkillManager>().InitSkill(SkillConfigType::GameSkill, {ThrownGlass}, &scene.Enemy(), false);
+    for (int wound = 0; wound < 2; ++wound) scene.Await(scene.Enemy().OnHit(1, &scene.Hero(), false, 1, false, false));
+    scene.Hero().Data()->SetCurHp(2);
+    Detach(scene.Enemy().OnHit(999, &scene.Hero(), false, 1, false, false));
+    EXPECT_TRUE(app.FrameUntil([] { return !Duel().CheckValid(); }, 6000));
+    EXPECT_FALSE(isWon);
 }
 
 TEST_F(DuelTest, AnOpeningDealThatIsCutShortLeavesTheNextOneAlone) {

@@ -163,7 +163,10 @@ TEST_F(FusionTest, NumbersPicturesAndBuffsStayTogether) {
     const std::string merged = Fuse(low, high);
     EXPECT_THAT(data.PokerDeckData->PokerLocalizationIds(), ElementsAre(other, merged));
     EXPECT_EQ(attack(merged), 4) << "both cards' buffs";
-    Files::Write(PictureOf(merged), "");
+    Files::Write(PictureOf(merged), "");  // a full disk leaves such a file
+    EXPECT_EQ(SaveDrovelUnitPic::PictureOf(merged)->Width(), SaveDrovelUnitPic::outputTextureSize);
+    EXPECT_THAT(Problems(), SizeIs(1));
+    EXPECT_GT(Files::Size(PictureOf(merged)), 0);
     data.ComposePokerData->ComposeCard();
     EXPECT_THAT(data.PokerDeckData->PokerIds(), SizeIs(2)) << "only once";
     EXPECT_THAT(Problems(), SizeIs(1));

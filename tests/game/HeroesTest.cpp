@@ -193,8 +193,8 @@ TEST_F(HeroesTest, TheyHaveTheirPlacesAndOthersComeBy) {
         GameEntry::Scene(), runtime::AssetUtility::Scene::GetSceneAsset("BusinessAssets", "BattleScene")));
     duel.Begin();
     const auto x = [](const Character& who) { return who.Owner().WorldPosition().x; };
-    EXPECT_THAT(x(duel.Hero()), FloatNear(-7.5f, 0.01f));
-    EXPECT_THAT(x(duel.Enemy()), FloatNear(7.5f, 0.01f));
+    EXPECT_THAT(x(duel.Hero()), FloatNear(-7.55f, 0.01f));
+    EXPECT_THAT(x(duel.Enemy()), FloatNear(7.55f, 0.01f));
     for (int i = 0; i < 2; ++i) {
         constexpr int bossDang = 2;
         duel.Await(Heroes().SpawnNpcEntityByEnemyId(bossDang, {11, 0, 0}, {4, 0, 0}, 1.5f));

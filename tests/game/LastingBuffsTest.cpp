@@ -5,6 +5,7 @@
 #include "game/Game.h"
 #include "game/battle/soldiers/SoldierManager.h"
 #include "game/buff/BuffManager.h"
+#include "online/LoginManager.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/saves/LocalDataSaveUtil.h"
@@ -94,6 +95,32 @@ TEST_F(LastingBuffsTest, TheyLastForTheirBattles) {
         NextBattle();
     }
     EXPECT_THAT(problems, IsEmpty());
+}
+
+TEST_F(LastingBuffsTest, TheHerosStayHisWhicheverAccountIsLoggedIn) {
+    auto& login = CustomGameEntry::LoginManager();
+    Give(9000, duel->Hero());
+    EndBattle();
+    login.SetUserId(7);
+    NextBattle();
+    EXPECT_EQ(Limit(), 22);
+    EndBattle();
+    game::Run().WriteCacheDataToLocalStorage();
+    login.SetUserId(0);  // as at each start
+    game::Run().InitPersistenceData(false);
+    NextBattle();
+    EXPECT_EQ(Limit(), 22);
+    EXPECT_THAT(problems, IsEmpty());
+}
+
+TEST_F(LastingBuffsTest, WhatIsPawnedIsSeenFromTheFirstMoment) {
+    constexpr int Hat = 901;
+    Give(Hat, duel->Hero());
+    EndBattle();
+    duel->Leave();
+    NextBattle();
+    EXPECT_EQ(duel->Hero().Data()->ExportMaxHp(), 70);
+    EXPECT_THAT(duel->Hero().Panel().BuffItemList->GetAllItem(), SizeIs(1));
 }
 
 TEST_F(LastingBuffsTest, WhatAnEventGrantsActsOnce) {

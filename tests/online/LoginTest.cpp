@@ -156,9 +156,11 @@ TEST_F(LoginTest, CardsOfDuelsWithOthersAreNumberedByPlayer) {
     login.SetUserId(2);
     EXPECT_EQ(login.PvpStartSerId(), 0);
     inDuel = true;
-    EXPECT_EQ(login.PvpStartSerId(), -500);
-    login.SetUserId(-2'147'483'647);
-    EXPECT_EQ(login.PvpStartSerId(), 0) << "it wraps around";
+    for (const auto& [account, first] :
+         {std::pair{2, -500}, {4'294'967, -2'147'483'000}, {4'294'968, 0}, {8'589'934, -2'147'483'000}}) {
+        login.SetUserId(account);
+        EXPECT_EQ(login.PvpStartSerId(), first) << account;
+    }
     runtime::BusinessConstants::TheLookups().innerPvp = nullptr;
 }
 

@@ -4,6 +4,7 @@
 #include "engine/debug/DebuggerComponent.h"
 #include "engine/files/SettingComponent.h"
 #include "engine/sound/SoundComponent.h"
+#include "engine/ui/Pointers.h"
 #include "engine/ui/Ui.h"
 #include "engine/window/Input.h"
 #include "played/PlayedGame.h"
@@ -53,6 +54,7 @@ protected:
 
     void Click(Cell cell) {
         const engine::Vector2 place = engine::Get<engine::Ui>().ToScreen(Field().Item(cell.x, cell.y)->Owner(), {});
+        engine::Get<engine::Pointers>().HasLooked();
         engine::Get<engine::Input>().PressPointer(place);
         Frames(1);
         engine::Get<engine::Input>().ReleasePointer(place);
@@ -198,7 +200,7 @@ TEST_F(CubeGameTest, KeysReachEveryCube) {
     auto& input = engine::Get<engine::Input>();
     const auto press = [&](engine::Key key) {
         input.PressKey(key);
-        Frames(16);
+        Frames(24);
     };
     press(engine::Key::Enter);  // keys are in use from now on
     press(engine::Key::Enter);

@@ -141,18 +141,22 @@ TEST_F(OpponentsTest, FiveWinsAndALossAreWorthTheirCups) {
         const int wins = game::Way().WinCount, losses = game::Way().LoseCount;
         SCOPED_TRACE(fmt::format("{} won, {} lost", wins, losses));
         const int gold = game::Hero().Gold;
+        const bool isLast = wins + isWin == game::Way().MaxWinCount();
         End(isWin);
+        if (isLast) break;
         EXPECT_EQ(game::Way().WinCount, wins + isWin);
         EXPECT_EQ(game::Way().LoseCount, losses + !isWin);
         ASSERT_TRUE(UntilSeen("UIPvpBattleResultForm/GoOn"));
-        if (game::Way().GetIsPvpMaxWin()) break;
         EXPECT_GT(game::Hero().Gold, gold);
         GoToShop();
         LeaveShop();
     }
     EXPECT_THAT(errors, IsEmpty());
+    const auto cups = [] { return game::Run().HeroData->GetPvpProgressModel().totalCups; };
+    EXPECT_EQ(cups(), 5) << "one loss costs less than a cup";
+    EXPECT_FALSE(PvpEnemyServerDataManager::GetIsInPvpAlready()) << "whoever leaves now has them";
     EndRun();
-    EXPECT_EQ(game::Run().HeroData->GetPvpProgressModel().totalCups, 5) << "one loss costs less than a cup";
+    EXPECT_EQ(cups(), 5);
     EXPECT_EQ(std::ranges::count(server.Calls(), "save_game_data"), 7) << "one of them was Bo's";
 }
 
@@ -163,7 +167,12 @@ TEST_F(OpponentsTest, WithoutAServerTheGamesOwnTakeTheirPlace) {
     End(false);
     GoToShop();
 
-    // Whoever leaves finds all as it was.
+    // Whoever leaves finds all as it was, the goods too.
+    const auto shop = [] { return engine::ToJson(game::Way().Shop).Write(); };
+    Remote::Press("UIShopForm/ShopCardItem#1");
+    Frames(60);
+    const std::string left = shop();
+    EXPECT_THAT(left, HasSubstr("true")) << "one is sold";
     const std::vector<int> cards = game::Run().PokerDeckData->PokerIds();
     Scenes().SettingGotoMainScene();
     PlayTo("ProcedureMainScene");
@@ -174,6 +183,7 @@ TEST_F(OpponentsTest, WithoutAServerTheGamesOwnTakeTheirPlace) {
     Remote::Press("UIDomainForm/Btn_ContinueChallenge");
     GoToShop();
     EXPECT_EQ(game::Run().PokerDeckData->PokerIds(), cards);
+    EXPECT_EQ(shop(), left);
     EXPECT_EQ(game::Way().LoseCount, 1);
     LeaveShop();
     End(false);
@@ -182,6 +192,37 @@ TEST_F(OpponentsTest, WithoutAServerTheGamesOwnTakeTheirPlace) {
     End(false);
     EndRun();
     EXPECT_EQ(game::Run().HeroData->GetPvpProgressModel().totalCups, 0);
+}
+
+TEST_F(OpponentsTest, AClosedDoorIsToldInTheGamesOwnWords) {
+    GameServer server;
+    const auto with = [](const char* data) {
+        return GameServer::Trouble{.change = [=](engine::Json& answer) { answer.Set("data", engine::Json::Parse(data)); }};
+    };
+    const std::pair<GameServer::Trouble, const char*> cases[] = {
+        {GameServer::Never(), "服务器半天没有回应"},
+        {GameServer::Instead(500, "secret"), "连不上服务器"},
+        {GameServer::Instead(200, "<html>secret</html>"), "服务器的回答没法用"},
+        {GameServer::Refusal(12), "服务器有点忙"},
+        {GameServer::Refusal("error_88"), "登录已过期，请重新登录"},
+        {GameServer::Refusal("secret"), "服务器的回答没法用"},
+        {with(R"("secret")"), "连不上服务器"},
+        {with(R"({"token": "secret", "user_info": {}})"), "服务器的回答没法用"},
+    };
+    server.Order("pre_channels_login", cases[0].first);
+    Open("Ann", &server);
+    for (const auto& [trouble, words] : cases) {
+        SCOPED_TRACE(words);
+        if (words != cases[0].second) {
+            server.Order("channels_login", trouble);
+            Remote::Press("UIDomainForm/Btn_Challenge");
+        }
+        ASSERT_TRUE(UntilSeen("UIDialogForm/Btn_Sure"));
+        EXPECT_EQ(Remote::Read("UIDialogForm/TxtM_Content"), std::string("进不了对决大厅\n") + words);
+        Frames(60);
+        Remote::Press("UIDialogForm/Btn_Sure");
+        Frames(120);
+    }
 }
 
 TEST_F(OpponentsTest, WhoeverDoesntWaitStaysInTheMenu) {

@@ -49,6 +49,26 @@ TEST(ProgramTest, CanBeClosedAtAnyTime) {
     }
 }
 
+TEST(ProgramTest, OneProgramAtATimeHasASaveFolder) {
+    const std::string folder = std::getenv("TEST_TMPDIR"), steps = folder + "/steps.txt", first = folder + "/first";
+    const std::string program = BRIMTAL_PROGRAM " --language zh --save-folder " + folder + "/shared ";
+    const auto run = [](const std::string& command, const std::string& then = "") {
+        return WEXITSTATUS(std::system((command + " > /dev/null 2>&1 " + then).c_str()));
+    };
+    Files::Write(steps, R"(
+until UIInitRootForm/Trans_UIDialogForm/TxtM_Content = 游戏已经在运行，请先关闭另一个窗口。
+wait 1s
+press UIInitRootForm/Trans_UIDialogForm/Btn_Cancel
+wait 1s
+)");
+    run(program + "--frames 6000",
+        "& echo $! > " + first + "; until [ -e " + folder + "/shared/InUse ]; do sleep 0.1; done");
+    EXPECT_EQ(run(program + "--script " + steps), 0) << "it says so";
+    EXPECT_EQ(run(program + "--headless --frames 9"), 1);
+    run("kill -KILL $(cat " + first + ")");
+    EXPECT_EQ(run(program + "--headless --frames 9"), 0) << "it is free again";
+}
+
 TEST(ProgramTest, MenuByMouseKeysAndGamepadAndWhatWasSetIsFoundAgain) {
     const std::string folder = std::getenv("TEST_TMPDIR");
     const auto play = [&](const std::string& steps) {

@@ -75,28 +75,39 @@ TEST_F(SettingDataTest, ChangesOutliveTheProgram) {
     EXPECT_EQ(Settings::Language(), 14);
 }
 
-TEST_F(SettingDataTest, StoredSettingsAreCheckedAndCompleted) {
-    for (const auto& [json, music] :
-         {std::pair{R"({"SoundEffect":0.2})", 1.0f}, std::pair{R"({"Music":0.2})", 0.2f},
-          std::pair{R"({"Music":0.2,"Language":9})", 0.5f}, std::pair{R"({"Music":1.5})", 0.5f},
-          std::pair{R"({"Music":0.2,"ResolutionWidth":0})", 0.5f}, std::pair{R"({"Music":)", 0.5f}}) {
-        Store(json);
-        EXPECT_EQ(Settings::Music(), music) << json;
-        Restart();
-        EXPECT_EQ(Settings::Music(), music) << json;
+TEST_F(SettingDataTest, OneBadValueCostsNothingElse) {
+    const std::string rest =
+        R"(,"SoundEffect":0.2,"BattleSpeed":2,"FinishedGuideIdList":[3],"IsTutorIsFinished":true})";
+    const struct {
+        const char* bad;
+        bool isTold;
+    } cases[] = {{R"("Music":1.5)", false},         {R"("Music":1e300)", false},
+                 {R"("Music":"loud")", true},       {R"("Language":9)", false},
+                 {R"("ResolutionWidth":0)", false}, {R"("ResolutionHeight":99999999999)", true},
+                 {R"("PictureQuality":76)", false}};
+    for (const auto& [bad, isTold] : cases) {
+        SCOPED_TRACE(bad);
+        Store("{" + std::string(bad) + rest);
+        for (int start = 1; start <= 2; ++start) {
+            EXPECT_TRUE(Settings::IsTutorIsFinished());
+            EXPECT_THAT(Settings::FinishedGuideIdList(), ElementsAre(3));
+            EXPECT_EQ(Settings::SoundEffect(), 0.2f);
+            EXPECT_EQ(Settings::InBattleSpeed(), 2);
+            EXPECT_EQ(Settings::Music(), 1);
+            EXPECT_EQ(Settings::Language(), 8);
+            EXPECT_EQ(Settings::ResolutionWidth(), 1920);
+            EXPECT_LE(Settings::PictureQuality(), PictureQualityEnum::High);
+            EXPECT_EQ(LocalDataSaveUtil::TakeDamaged().size(), start == 1 && isTold ? 1 : 0);
+            Restart();
+        }
+        EXPECT_EQ(Files::Exists(path + ".damaged"), isTold);
         Files::Delete(path + ".damaged");
     }
-    LocalDataSaveUtil::TakeDamaged();
-}
 
-TEST_F(SettingDataTest, WildNumbersCostNothingElse) {
-    for (const int speed : {0, -3, 77}) {
-        Store(R"({"Music":0.2,"PictureQuality":)" + std::to_string(speed - 1) + R"(,"BattleSpeed":)" +
-              std::to_string(speed) + "}");
-        EXPECT_EQ(Settings::InBattleSpeed(), 1);
-        EXPECT_EQ(Settings::PictureQuality(), PictureQualityEnum::Middle);
-        EXPECT_EQ(Settings::Music(), 0.2f);
-    }
+    Store(R"({"Music":)");
+    EXPECT_EQ(Settings::Music(), 0.5f) << "as at the first start";
+    Files::Delete(path + ".damaged");
+    LocalDataSaveUtil::TakeDamaged();
 }
 
 TEST_F(SettingDataTest, TheSystemsLanguageCountsUntilThePlayerChooses) {

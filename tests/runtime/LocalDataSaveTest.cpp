@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <filesystem>
+
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
 #include "runtime/saves/SaveFileTool.h"
@@ -157,6 +159,21 @@ TEST_F(LocalDataSaveTest, WhatIsDamagedIsKeptAndTold) {
     Files::Delete(root + "/DataType/k.String");
     EXPECT_EQ(Store::GetData<std::string>("k"), "");
     EXPECT_THAT(errors.back(), HasSubstr("Doesn't Exit:/DataType/k.String"));
+}
+
+TEST_F(LocalDataSaveTest, WhatCantBeReadMayBeWholeAndStays) {
+    Store::SetData("k", Progress{.Gold = 1});
+    const std::string value = root + "/DataType/k.Progress", kept = value + ".kept";
+    std::filesystem::rename(value, kept);
+    std::filesystem::create_symlink("/proc/self/mem", value);  // a file that is there, but nobody can read it
+    EXPECT_FALSE(Store::GetData<Progress>("k"));
+    EXPECT_THAT(Store::TakeDamaged(), ElementsAre());
+    EXPECT_FALSE(Store::SetData("k", Progress{.Gold = 2}));
+    EXPECT_EQ(Store::GetData<Progress>("k")->Gold, 2) << "this run goes on with it";
+
+    std::filesystem::rename(kept, value);
+    Frames(10 * 60);
+    EXPECT_EQ(ObjectStream::ReadText(Files::Read(value)), R"({"Gold":1,"Cards":[]})");
 }
 
 TEST_F(LocalDataSaveTest, OnlyPlainNamesBecomeFiles) {

@@ -119,6 +119,21 @@ TEST_F(UIExtensionTest, WhoeverNeedsAFormComesBeforeThePlayerWhoWantedToLookAtIt
     EXPECT_TRUE(UIExtension::GetUI<UIHelpForm>(EUIFormId::UIHelpForm)->m_UIFormData->UserData.IsNone());
 }
 
+TEST_F(UIExtensionTest, WhatHeOnlyLooksAtMakesWayForTheNextScreen) {
+    UIExtension::OpenToLook(EUIFormId::UIShopForm, nullptr);
+    Frames(2);
+    UIExtension::OpenTips("a message");
+    EXPECT_TRUE(UIExtension::HasUIForm(EUIFormId::UIShopForm));
+    UIExtension::OpenUI(EUIFormId::UIHelpForm);
+    Frames(2);
+    EXPECT_FALSE(UIExtension::HasUIForm(EUIFormId::UIShopForm));
+    UIExtension::OpenToLook(EUIFormId::UIShopForm, nullptr);  // it is still loading
+    UIExtension::CloseLooks();
+    Frames(2);
+    EXPECT_FALSE(UIExtension::IsOpenOrLoading(EUIFormId::UIShopForm));
+    EXPECT_TRUE(UIExtension::HasUIForm(EUIFormId::UIHelpForm));
+}
+
 TEST_F(UIExtensionTest, AFormThatCannotOpenFailsOneWaitAndIsNoneForTheOther) {
     const auto plain = AwaitableExtensions::OpenUIFormAsync(EUIFormId::UIAdviceScreenForm);
     Frames(2);

@@ -7,7 +7,6 @@
 // questions and messages.
 #include <cstdio>
 #include <functional>
-#include <map>
 #include <sstream>
 #include <string>
 #include <vector>
@@ -15,11 +14,8 @@
 #include "boot/forms/UIExtension.h"
 #include "boot/forms/UIInitRootForm.h"
 #include "config/ConfigComponent.h"
-#include "config/tables/ItemTables.h"
 #include "config/tables/MainlineTables.h"
-#include "config/tables/PvpTables.h"
 #include "engine/core/Log.h"
-#include "engine/data/Text.h"
 #include "engine/draw/Screen.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Layouts.h"
@@ -29,14 +25,6 @@
 #include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/data/DataContainer.h"
-#include "game/flow/forms/AwardChooseFormParams.h"
-#include "game/flow/forms/BattleResultFormData.h"
-#include "game/flow/forms/CommonPokerSelectFormData.h"
-#include "game/flow/forms/DeleteAwardChooseFormData.h"
-#include "game/flow/forms/EventGetAwardFormData.h"
-#include "game/flow/forms/PvpBattleResultParams.h"
-#include "game/flow/forms/UIComposeFormData.h"
-#include "game/util/LootRolls.h"
 #include "online/LoginManager.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
@@ -44,9 +32,8 @@
 #include "runtime/forms/UIExtension.h"
 #include "runtime/saves/GameConfig.h"
 #include "runtime/util/StringUtils.h"
+#include "support/Forms.h"
 #include "support/LoadedGame.h"
-#include "tools/forms/ToolForms.h"
-#include "ui/forms/trade/UICostTipForm.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
 
 namespace {
@@ -68,75 +55,10 @@ void ShowScene(const std::string& name) {
     scene = &engine::Get<engine::Layouts>().Make(name, nullptr);
 }
 
-/// What a form is opened with, made of the number that was given.
-const std::map<std::string, std::function<engine::Value(int)>, std::less<>> Records = {
-    {"UICostTipForm",
-     [](int item) {
-         const auto nothing = [] {};
-         return std::make_shared<forms::CostTipData>(forms::ECostTipType::ShopRemainsAndPotion,
-                                                     game::Tables().TBItem->Get(item), nothing, nothing);
-     }},
-    {"UICommonPokerSelectForm",
-     [](int count) {
-         constexpr int CutOutWhich = 30006;
-         const auto& deck = game::Run().PokerDeckData->PlayerPokerLocalizationDatas();
-         return count > 0 ? std::make_shared<game::CommonPokerSelectFormData>(deck, count, CutOutWhich)
-                          : game::CommonPokerSelectFormData::ToLookAt(deck);
-     }},
-    {"UIComposeForm",
-     [](int shop) { return std::make_shared<game::UIComposeFormData>(game::Tables().TBShop->GetOrDefault(shop)); }},
-    {"UIDeleteAwardChooseForm",
-     [](int count) {
-         for (int potion = 1; potion <= count + 1; ++potion) game::Run().PotionData->AddPotion(potion);
-         return std::make_shared<game::DeleteAwardChooseFormData>(config::ItemType::Potion, count);
-     }},
-    {"UIAwardChooseForm",
-     [](int pool) { return std::make_shared<game::AwardChooseFormParams>(game::Util::GetItemsByPoolId(pool, 3), 1); }},
-    {"UIEventGetAwardForm",
-     [](int pool) {
-         if (pool > 0) return std::make_shared<game::EventGetAwardFormData>(game::Util::GetItemsByPoolId(pool, 2));
-         std::vector<game::PotionOrRemainsData> lost;
-         for (int relic = 2; relic < 2 - pool; ++relic) lost.emplace_back(relic, config::ItemType::Remains);
-         auto loss = std::make_shared<game::EventGetAwardFormData>(std::nullopt, std::move(lost));
-         loss->IsAwardLightEffect = false;
-         return loss;
-     }},
-    {"UIGetAwardForm",
-     [](int pool) {
-         return std::make_shared<engine::Boxed<game::Util::Items>>(game::Util::GetItemsByPoolId(pool, 2));
-     }},
-    {"UIBossAwardForm",
-     [](int pool) {
-         return std::make_shared<engine::Boxed<game::Util::Items>>(game::Util::GetItemsByPoolId(pool, 3));
-     }},
-    {"UIBattleResultForm", [](int stop) { return std::make_shared<game::BattleResultFormData>(stop, false); }},
-    {"UIGameBattleResultForm", [](int isWin) { return engine::Value(isWin > 0); }},
-    {"UISettingForm", [](int isInRun) { return engine::Value(isInRun > 0); }},
-    {"UIPvpBattleResultForm",
-     [](int match) {
-         return std::make_shared<game::PvpBattleResultParams>(match > 0,
-                                                              game::Tables().TBPvpMainLine->GetOrDefault(match));
-     }},
-};
-
-/// "UIGameEventForm=101", "UIHelpForm:11031", or a scene
-void Open(const std::string& form) {
-    const std::size_t mark = form.find_first_of("=:");
-    const std::string name = form.substr(0, mark);
-    if (!name.starts_with("UI")) return ShowScene(name);
-    engine::Value data;
-    if (mark != std::string::npos) data = form.substr(mark + 1);
-    if (mark != std::string::npos && form[mark] == '=') {
-        const auto number = engine::ReadNumber<int>(form.substr(mark + 1));
-        if (!number) throw engine::Error(form + ": a number goes behind =, a text behind :");
-        const auto record = Records.find(name);
-        data = record == Records.end() ? engine::Value(*number) : record->second(*number);
-    }
-    if (const auto id = engine::FindEnum<runtime::EUIFormId>(name)) {
-        UIExtension::OpenUI(*id, runtime::FormData(data));
-    } else {
-        tools::OpenToolForm(name, runtime::FormData(data));
-    }
+/// A form as `tests::OpenForm` takes it, or a scene
+void Open(const std::string& name) {
+    if (name.starts_with("UI")) return tests::OpenForm(name);
+    ShowScene(name);
 }
 
 /// "at 1141 500"; "at 0 500" has no road yet

@@ -4,6 +4,7 @@
 #include "engine/motion/Tween.h"
 #include "game/battle/behaviours/SoldierAnimationBehaviour.h"
 #include "game/battle/effects/EffectManager.h"
+#include "game/battle/soldiers/SoldierPanel.h"
 #include "game/battle/stage/CustomEntityLogicBase.h"
 #include "runtime/constants/BusinessConstants.h"
 #include "runtime/entry/CustomGameEntry.h"
@@ -34,6 +35,10 @@ engine::Task<> CommonApperanceBehaviour::PlayAnimation(const char* name) {
     return animation ? animation->PlayAnimation(name, 0, true, 1) : engine::Ended();
 }
 
+SoldierPanel* CommonApperanceBehaviour::Numbers() const {
+    return EntityLogic() ? EntityLogic()->Owner().GetInChildren<SoldierPanel>() : nullptr;
+}
+
 engine::Task<> CommonApperanceBehaviour::ToShadow() {
     return PlayAnimation("hologram");
 }
@@ -43,6 +48,7 @@ engine::Task<> CommonApperanceBehaviour::ToEntity() {
 }
 
 engine::Task<> CommonApperanceBehaviour::ToEffectDisappear(CampType campType) {
+    if (SoldierPanel* numbers = Numbers()) numbers->Disappear();
     Detach(runtime::CustomGameEntry::Get<EffectManager>().SpawnEffectByEntityTable(
         runtime::BusinessConstants::EntityDataId::card_dissapper, EntityLogic(), campType, nullptr, {}, 1));
     co_await PlayAnimation("dissapper");
@@ -50,6 +56,7 @@ engine::Task<> CommonApperanceBehaviour::ToEffectDisappear(CampType campType) {
 }
 
 engine::Task<> CommonApperanceBehaviour::ToEffectUnDisappear() {
+    if (SoldierPanel* numbers = Numbers()) numbers->Appear();
     co_await PlayAnimation("undissapper");
     co_await engine::Delay(300);
 }

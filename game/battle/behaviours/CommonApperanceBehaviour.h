@@ -9,6 +9,8 @@
 
 namespace game {
 
+class SoldierPanel;
+
 /// Changes how an entity looks as a whole: fades, shadows, disappearing.
 class CommonApperanceBehaviour : public AbstractBehaviourBase {
 public:
@@ -24,6 +26,8 @@ public:
 
 private:
     engine::Task<> PlayAnimation(const char* name);
+    /// Of a soldier; else null.
+    SoldierPanel* Numbers() const;
 
     std::vector<engine::Ref<engine::Puppet>> _spriteRenderers;
 };

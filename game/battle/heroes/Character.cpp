@@ -63,7 +63,8 @@ Task<> Character::RefreshBuffAttribute(std::shared_ptr<BuffBase> buff, Attribute
                 break;
             case Attributes::SelfHPMax:
                 add(m_Data->FixedMaxHp, m_Data->FloatMaxHp);
-                if (amount < 0) {
+                // What comes back with him from his last duel, or ends, is no blow.
+                if (amount < 0 && buff && buff->Status == ExecutableStatus::IsExecuting) {
                     co_await ShowBlow(-amount, 1);
                 } else {
                     UpdateCharacter();

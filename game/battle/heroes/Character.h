@@ -50,6 +50,8 @@ public:
     engine::Task<> SetNewResource(std::string resource);
     /// Shows his numbers anew, and tells the screen.
     void UpdateCharacter();
+    /// The same for the buffs that he carries.
+    engine::Task<> RefreshBuff();
     CharacterUIComponent& Panel() const { return *m_Panel; }
 
     void OnInit(const engine::Value& userData) override;
@@ -83,7 +85,6 @@ private:
     engine::Task<> LoadCharacterResource();
     void RefreshCharacterRoleEntity(engine::Object& figure);
     engine::Task<> SpawnPhantomFigure();
-    engine::Task<> RefreshBuff();
     bool CanShowFuel() const;
 
     void ShowNumber(int number, const char* sign, const engine::Color& color) const;

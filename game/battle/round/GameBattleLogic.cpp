@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/core/Anyway.h"
 #include "game/Game.h"
 #include "game/battle/heroes/Phantoms.h"
 #include "game/battle/round/BattleReportUtil.h"
@@ -86,12 +87,15 @@ void GameBattleLogic::Enter(State state, Part part, boot::EventIdNotReturn event
     Send(event);
 }
 
+/// The duel waits for its end, so it has one whatever goes wrong in between.
 Task<> GameBattleLogic::Round(int number) {
-    if (GoesOn(number)) {
-        co_await CreateMonsters();
-        if (GoesOn(number)) co_await Fight(number);
-    }
+    if (GoesOn(number)) co_await engine::Anyway(Play(number));
     if (number == m_Number && m_IsStarted) co_await End();
+}
+
+Task<> GameBattleLogic::Play(int number) {
+    co_await CreateMonsters();
+    if (GoesOn(number)) co_await Fight(number);
 }
 
 /// The cards become two lines of soldiers. Who has too many points loses his, then the points are compared.
@@ -155,8 +159,12 @@ Task<> GameBattleLogic::Fight(int number) {
 }
 
 Task<> GameBattleLogic::PlayOn(std::function<void()> onBlow, engine::Source<bool> over) {
-    co_await GameBattleBuffLogic::OnAttackLogic(std::move(onBlow));
-    over.Complete(true);
+    try {
+        co_await GameBattleBuffLogic::OnAttackLogic(std::move(onBlow));
+        over.Complete(true);
+    } catch (...) {
+        over.Fail(std::current_exception());
+    }
 }
 
 /// False as soon as a hero falls by one of the blows; those that have begun play on.
@@ -181,16 +189,18 @@ Task<> GameBattleLogic::AttackRole(CampType winner) {
     co_await Lines().AttackRole(winner, 1.2f);
 }
 
-/// The field is cleared; then the duel goes on beside the last abilities.
-Task<> GameBattleLogic::End() {
+Task<> GameBattleLogic::ClearField() {
     Util::CameraZoomOut();  // a hero may have fallen in mid-exchange
-    GameLogic& duel = Duel();
-    bool somebodyFell = co_await duel.CheckPlayerDie();
-    if (!somebodyFell) somebodyFell = co_await duel.CheckEnemyDie();
+    const bool somebodyFell = co_await Duel().SomebodyFell();
     if (!somebodyFell) GameBattleLogicData.GameWinState = GameWinState::None;
     co_await Delay(100);
     co_await Lines().ClearAllSoldier();
     Phantoms::Hide();
+}
+
+/// The field is cleared; then the duel goes on beside the last abilities.
+Task<> GameBattleLogic::End() {
+    co_await engine::Anyway(ClearField());
     co_await Delay(500);
     Send(AZorvEventName::EVENT_ON_GAME_BATTLE_ROUND_END);
     co_await TriggerManager::FireAndWait(SkillTriggerType::OnBattleEnd);

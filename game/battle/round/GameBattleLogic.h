@@ -35,12 +35,14 @@ private:
     using State = game::GameBattleLogicData::GameBattleLogicState;
 
     engine::Task<> Round(int number);
+    engine::Task<> Play(int number);
     engine::Task<> CreateMonsters();
     engine::Task<> Fight(int number);
     engine::Task<bool> Exchange(int number);
     static engine::Task<> PlayOn(std::function<void()> onBlow, engine::Source<bool> over);
     engine::Task<> AttackRole(CampType winner);
     engine::Task<> End();
+    engine::Task<> ClearField();
 
     /// Says how far the fight is, and announces it.
     void Enter(State state, Part part, boot::EventIdNotReturn event);

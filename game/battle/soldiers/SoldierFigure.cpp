@@ -57,8 +57,8 @@ Task<> Soldier::Appear() {
     FigureBehaviours::AddTo(*this);
     GiveFigureToBehaviours();
     co_await Find<SoldierAnimationBehaviour>()->Birth();
-    CustomGameEntry::Get<SoldierManager>().SoldierOnShowDone(*this);
     m_IsShowed = true;
+    CustomGameEntry::Get<SoldierManager>().SoldierOnShowDone(*this);
 }
 
 void Soldier::GiveFigureToBehaviours() {

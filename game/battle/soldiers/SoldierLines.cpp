@@ -127,12 +127,11 @@ Task<> SoldierManager::CallSoldierUpdateLayout(CampType campType) {
 }
 
 void SoldierManager::ChangeEntityPosition(CampType campType, const Pokers& cards) {
-    Line line;
-    for (const auto& card : cards) {
-        Soldier* soldier = GetSoldierByPoker(card.get());
-        if (soldier) line.insert(campType == CampType::Player ? line.begin() : line.end(), soldier);
-    }
-    LineOf(campType) = std::move(line);
+    const auto place = [&](const Soldier* who) {
+        const auto index = std::ranges::find(cards, who->Data()->Poker) - cards.begin();
+        return campType == CampType::Player ? -index : index;
+    };
+    std::ranges::sort(LineOf(campType), {}, place);
 }
 
 Task<> SoldierManager::ClearAllSoldier() {

@@ -39,16 +39,14 @@ Task<> SoldierManager::SpawnEntity(std::shared_ptr<Poker> poker, engine::Vector3
 }
 
 void SoldierManager::SoldierOnShowDone(Soldier& soldier) {
-    const Pokers& hand = Cards().GetHandPokersByCampType(soldier.CampType());
-    const auto place = std::ranges::find(hand, soldier.Data()->Poker);
-    if (place != hand.end()) {
-        // The newest card's soldier stands in front of the player's line, and at the end of the enemy's.
-        Line& line = LineOf(soldier.CampType());
-        const auto index = place - hand.begin();
-        const bool isLast = index >= static_cast<std::ptrdiff_t>(line.size());
-        const auto end = soldier.CampType() == CampType::Player ? line.begin() : line.end();
-        line.insert(isLast ? end : line.begin() + index, &soldier);
+    const CampType side = soldier.CampType();
+    const Pokers& hand = Cards().GetHandPokersByCampType(side);
+    if (std::ranges::find(hand, soldier.Data()->Poker) == hand.end()) {
+        GameEntry::Entity().HideEntity(soldier.Id());  // his card has left the hand while he came
+        return;
     }
+    LineOf(side).push_back(&soldier);
+    ChangeEntityPosition(side, hand);
     GameEntry::Messenger().SendEventNotReturn(runtime::AZorvEventName::EVENT_ON_TIGGEROBSERVER_SPAWN,
                                               boot::MessengerInfo::Values(ObserverRef(&soldier)));
 }
@@ -69,16 +67,19 @@ void SoldierManager::RemoveSoldierEntityByPoker(const Poker* poker) {
 }
 
 Task<> SoldierManager::RemoveEntitiesWithAnimationByPokers(Pokers pokers) {
-    std::erase_if(pokers, [this](const auto& poker) { return !GetSoldierByPoker(poker.get()); });
+    std::vector<ObserverRef> leaving;
     std::vector<Task<>> effects;
     for (const auto& poker : pokers) {
-        const Soldier* soldier = GetSoldierByPoker(poker.get());
+        Soldier* soldier = GetSoldierByPoker(poker.get());
+        if (!soldier) continue;
+        leaving.emplace_back(soldier);
+        RemoveFromListBySoldier(soldier);
         auto* appearance = soldier->Find<CommonApperanceBehaviour>();
         if (appearance) effects.push_back(appearance->ToEffectDisappear(soldier->CampType()));
     }
     co_await engine::AllEnd(std::move(effects));
-    for (const auto& poker : pokers) {
-        if (GetSoldierByPoker(poker.get())) RemoveSoldierEntityByPoker(poker.get());
+    for (const ObserverRef& who : leaving) {
+        if (who) GameEntry::Entity().HideEntity(who.As<Soldier>()->Id());
     }
 }
 
@@ -124,19 +125,18 @@ Task<bool> SoldierManager::SoldierCheckDie() {
     // Who falls while his line strikes the hero falls silently.
     const bool isAnnounced = CustomGameEntry::Get<GameBattleLogic>().GameBattleLogicData.gameBattleStateType !=
                              GameBattleLogicData::GameBattleStateType::BattleAttackRole;
+    const auto falls = [](const Soldier* who) { return who && who->CheckDie() && !who->HasTriggerDie(); };
     bool anybody = false;
     // Those who fall may take others with them.
-    for (bool again = true; again;) {
-        again = false;
-        const Line line = GetAllSoldiers();
+    for (Line line = GetAllSoldiers(); std::ranges::any_of(line, falls); line = GetAllSoldiers()) {
+        anybody = true;
         const std::vector<ObserverRef> all(line.begin(), line.end());
         for (const ObserverRef& who : all) {
             auto* soldier = who.As<Soldier>();
-            if (!soldier || !soldier->CheckDie() || soldier->HasTriggerDie()) continue;
+            if (!falls(soldier)) continue;
             soldier->SetHasTriggerDie(true);
             if (isAnnounced) co_await TriggerManager::FireAndWait(SkillTriggerType::OnSoldierDead, soldier, false);
             if (who) Detach(soldier->DoDie(true));
-            anybody = again = true;
         }
     }
     co_return anybody;

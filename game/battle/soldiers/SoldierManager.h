@@ -22,11 +22,11 @@ public:
     /// Makes the soldier of a card that came into a hand, and goes on when all is over that his coming sets off.
     /// Nothing happens for a card without a creature.
     engine::Task<> SpawnEntity(std::shared_ptr<Poker> poker, engine::Vector3 position);
-    /// Soldiers report that they are shown.
+    /// Soldiers report that they are shown. Whose card lies in the hand takes his place in the line; others go again.
     void SoldierOnShowDone(Soldier& soldier);
     void RemoveFromListBySoldier(const Soldier* soldier);
     void RemoveSoldierEntityByPoker(const Poker* poker);
-    /// Lets the soldiers of these cards disappear together, then removes them.
+    /// The soldiers of these cards leave their lines at once, and are seen to disappear together.
     engine::Task<> RemoveEntitiesWithAnimationByPokers(Pokers pokers);
 
     const Line& GetSoldiersByCamp(CampType campType) const {
@@ -49,7 +49,8 @@ public:
     engine::Task<> ShowAllSoldier();
     /// After an effect has brought somebody.
     engine::Task<> CallSoldierUpdateLayout(CampType campType);
-    /// The player has put his hand in another order.
+    /// They stand as these cards lie in the hand: the last one's soldier in front of the player's line, the first one's
+    /// in front of the enemy's.
     void ChangeEntityPosition(CampType campType, const Pokers& cards);
     engine::Task<> ClearAllSoldier();
 

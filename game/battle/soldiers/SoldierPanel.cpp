@@ -62,7 +62,7 @@ void SoldierPanel::Show(const Soldier& soldier, bool isHidden, bool pulses) {
     moveTo(HP, isPlayer ? m_OwnHP : m_OwnAttack);
     moveTo(Attack, isPlayer ? m_OwnAttack : m_OwnHP);
 
-    Write(TxtM_HP, soldier.ExportHp(), TxtM_HP->Owner(), pulses);
+    Write(TxtM_HP, std::max(soldier.ExportHp(), 0), TxtM_HP->Owner(), pulses);
     Write(TxtM_Attack, soldier.ExportAttack(), TxtM_Attack->Owner(), pulses);
     Write(TxtM_Combo, soldier.ExportHitCombo() + 1, *AttackComb, pulses);
     Write(TxtM_ReduceDamage, soldier.ExportDamageReduce(), *ReduceDamage, pulses);
@@ -111,6 +111,24 @@ void SoldierPanel::ShowBuffs(const ObserverRef& who) {
 void SoldierPanel::Hide() {
     Buff_Container->ApplyData({}, -1);
     AlphaGroup->opacity = 0;
+    m_Fades.Kill();
+    Owner().Get<engine::CanvasGroup>()->opacity = 1;
+}
+
+void SoldierPanel::FadeTo(float opacity, float seconds, float after) {
+    const engine::Ref<engine::CanvasGroup> all(Owner().Get<engine::CanvasGroup>());
+    m_Fades.Kill();
+    m_Fades = Tween::Value(all, 1 - opacity, opacity, seconds, [all](float now) { all->opacity = now; });
+    m_Fades.Delay(after).ForShow();
+    all->opacity = 1 - opacity;
+}
+
+void SoldierPanel::Appear() {
+    FadeTo(1, 0.15f, 0.45f);
+}
+
+void SoldierPanel::Disappear() {
+    FadeTo(0, 0.15f, 0);
 }
 
 std::vector<toolkit::CommonItemDataPtr> BuffItemsOf(const ObserverRef& who) {

@@ -22,6 +22,9 @@ public:
     void ShowColors(const Soldier& soldier);
     void ShowBuffs(const ObserverRef& who);
     void Hide();
+    /// They come when he nearly stands there, and go before he does.
+    void Appear();
+    void Disappear();
     /// Where numbers rise of what befalls him.
     engine::Vector3 NumberPlace() const { return TxtM_HP->Owner().WorldPosition(); }
 
@@ -31,6 +34,7 @@ private:
     using Element = engine::Ref<engine::Object>;
     using Number = engine::Ref<engine::RichLabel>;
 
+    void FadeTo(float opacity, float seconds, float after);
     void Write(Number& label, int number, engine::Object& jumps, bool pulses);
 
     engine::Ref<engine::CanvasGroup> AlphaGroup;
@@ -43,7 +47,7 @@ private:
     engine::Color m_PlainHP, m_PlainAttack, m_PlainCombo;
     bool m_IsBound = false;
     std::string m_AttackIcon;  // what it shows
-    engine::Tween m_HPMoves;
+    engine::Tween m_HPMoves, m_Fades;
 };
 
 /// One buff in such a row, and in that of a hero: the first of its kind, and how many there are.

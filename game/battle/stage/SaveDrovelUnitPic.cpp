@@ -4,6 +4,8 @@
 #include "engine/art/Artwork.h"
 #include "engine/core/Application.h"
 #include "engine/files/Files.h"
+#include "game/Game.h"
+#include "game/data/DataContainer.h"
 #include "runtime/constants/BusinessConstants.h"
 
 namespace game {
@@ -17,6 +19,25 @@ void SaveDrovelUnitPic::GenerateUnitAndSavePng(const ComposeManager::Parts& part
     engine::Image screenshot = SpawnPng(parts);
     SavePng(screenshot, localizationId);
     if (image) image->texture = engine::Texture::FromImage(std::move(screenshot), localizationId);
+}
+
+std::shared_ptr<engine::Texture> SaveDrovelUnitPic::PictureOf(const std::string& localizationId) {
+    if (!IsName(localizationId)) return nullptr;
+    const std::string path = runtime::BusinessConstants::GetComposePicPath(localizationId);
+    try {
+        if (engine::Files::Exists(path)) return engine::Texture::Decode(engine::Files::Read(path), path);
+    } catch (const std::exception& error) {
+        boot::Logger::Warning(std::string("Failed to download texture: ") + error.what());
+    }
+    const auto* parts = Run().ComposePokerData->GetSpritePathDataList(localizationId);
+    if (!parts) return nullptr;
+    engine::Image image = SpawnPng(*parts);
+    try {
+        SavePng(image, localizationId);
+    } catch (const engine::Error& error) {
+        boot::Logger::Warning(error.what());
+    }
+    return engine::Texture::FromImage(std::move(image), path);
 }
 
 engine::Image SaveDrovelUnitPic::SpawnPng(const ComposeManager::Parts& parts) {

@@ -23,6 +23,9 @@ struct SaveDrovelUnitPic {
     /// Paints what these parts make and keeps it. An image shows it at once. Throws when the file can't be written.
     static void GenerateUnitAndSavePng(const ComposeManager::Parts& parts, const std::string& localizationId,
                                        engine::RawPicture* image = nullptr);
+    /// As it is kept. Painted anew when the file is missing or damaged, as after a full disk; null when nobody has a
+    /// merged card of that name.
+    static std::shared_ptr<engine::Texture> PictureOf(const std::string& localizationId);
     /// Only paints it.
     static engine::Image SpawnPng(const ComposeManager::Parts& parts);
     /// In place of an older picture of that name. A name that no creature can have is logged, and nothing is written.

@@ -11,6 +11,21 @@
 /// game; names are those in the files, odd spellings included.
 namespace game {
 
+/// Something on the shelves of a shop.
+struct ShopWare {
+    RECORD(ShopWare);
+    FIELD(int, ItemId);
+    FIELD(bool, IsSold);
+};
+
+/// What the hero has left of the shop or workshop where he stands. The next stop begins anew.
+struct ShopVisit {
+    RECORD(ShopVisit);
+    FIELD(std::vector<ShopWare>, Wares);  ///< none before he has seen them
+    FIELD(int, Cuts);                     ///< cards that he has cut out
+    FIELD(int, Pins);                     ///< cards that he has made of two
+};
+
 /// The way: `MainLineData`. Ids are rows of `TBPool` (stages) and `TBMainline` (nodes).
 struct MainLinePersistenceData {
     RECORD(MainLinePersistenceData);
@@ -28,6 +43,7 @@ struct MainLinePersistenceData {
     // The roads on offer
     FIELD(int, CurrentSelectedRoad);
     FIELD(std::vector<std::vector<int>>, SelectRoutes);
+    FIELD(game::ShopVisit, Shop);
 };
 
 /// The hero in his run: `BattleRoleData`.

@@ -19,6 +19,7 @@
 #include "game/duel/events/TriggerManager.h"
 #include "game/duel/skills/SkillBase.h"
 #include "game/flow/SceneManager.h"
+#include "online/LoginManager.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
@@ -140,6 +141,7 @@ GameBuffData::GameBuffData(const GameBuffPersistenceData& saved) : Model(saved) 
         Run().LeaveOut("GameBuffPersistenceData.GameBuffLocalizationDatas", record.BuffId);
         return true;
     });
+    NameHero();
     auto& bus = GameEntry::Messenger();
     bus.RegisterEventNotReturn(AZorvEventName::EVENT_ON_CHARACTER_AND_POKER_LOADED,
                                engine::On<&GameBuffData::BeforeGameStartAddBuff>(this));
@@ -148,6 +150,15 @@ GameBuffData::GameBuffData(const GameBuffPersistenceData& saved) : Model(saved) 
     bus.RegisterEvent(AZorvEventName::EVENT_ON_GAME_OVER, engine::On<&GameBuffData::OnGameOver>(this));
     bus.RegisterEventNotReturn(AZorvEventName::EVENT_ON_OUT_BATTLE_POKER_LOAD,
                                engine::On<&GameBuffData::OnOutBattlePokerLoaded>(this));
+}
+
+void GameBuffData::NameHero() {
+    for (Record& record : GameBuffLocalizationDatas) {
+        ForEachKey(record, [](std::string& key) {
+            if (!key.starts_with(PlayersHero)) return;
+            key = PlayersHero + std::to_string(CustomGameEntry::LoginManager().UserId());
+        });
+    }
 }
 
 // While they live ---------------------------------------------------------------------------------------------------
@@ -217,7 +228,6 @@ Task<> GameBuffData::AddGameBuffOutBattle(ObserverRef buffObserver, int skillId)
         GameBuffLocalizationDatas.push_back(record);
         if (const auto buff = Revive(record)) co_await buff->CrossGameExcute(buffObserver);
     }
-    SyncData();
 }
 
 Task<> GameBuffData::Restore(std::vector<ObserverRef> all) {
@@ -229,6 +239,7 @@ Task<> GameBuffData::Restore(std::vector<ObserverRef> all) {
 
 Task<> GameBuffData::BeginBattle() {
     const auto keep = shared_from_this();
+    NameHero();
     const auto& heroes = Heroes();
     const ObserverRef hero = heroes.CharacterEntityLogic();
     std::vector<ObserverRef> all{hero};
@@ -242,6 +253,10 @@ Task<> GameBuffData::BeginBattle() {
     run->RemoveAllRoleEventId();
     for (const int skillId : granted) co_await AddGameBuffOutBattle(hero, skillId);
     co_await Restore(std::move(all));
+    // They have come back without a word, but are to be seen.
+    for (const CampType side : {CampType::Player, CampType::Enemy}) {
+        if (Character* who = heroes.GetPlayerRole(side)) co_await who->RefreshBuff();
+    }
 }
 
 void GameBuffData::BeforeGameStartAddBuff(const Value&) {

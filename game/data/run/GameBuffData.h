@@ -51,6 +51,8 @@ public:
     void SyncData() override;
 
 private:
+    /// The hero's key is that of the account, which may be another by now: what concerns him follows him.
+    void NameHero();
     engine::Task<> Restore(std::vector<ObserverRef> all);
     engine::Task<> BeginBattle();
     void BeforeGameStartAddBuff(const engine::Value& sender);

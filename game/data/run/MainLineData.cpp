@@ -12,11 +12,13 @@
 #include "config/tables/MainlineTables.h"
 #include "config/tables/PvpTables.h"
 #include "config/tables/RuleTables.h"
+#include "engine/text/LocalizationComponent.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/data/run/TestToolsData.h"
 #include "game/flow/SceneManager.h"
 #include "runtime/constants/BusinessConstants.h"
+#include "runtime/entry/GameEntry.h"
 #include "runtime/saves/GameConfig.h"
 
 namespace game {
@@ -59,7 +61,7 @@ MainLineData::MainLineData(const MainLinePersistenceData& saved) : Model(saved) 
 /// Makes a way of the save that this version of the game can go.
 void MainLineData::Mend() {
     for (int* number : {&CurrentMainlLineWorldIndex, &TempExp, &WinCount, &LoseCount, &PvpProcessCount,
-                        &CurrentSelectedRoad, &CurrentAdvanced}) {
+                        &CurrentSelectedRoad, &CurrentAdvanced, &Shop.Cuts, &Shop.Pins}) {
         *number = Counted(*number);
     }
     CurrentAdvanced = std::min(CurrentAdvanced, Tables().TBAdvanced->GetMaxAdvance());
@@ -82,6 +84,7 @@ void MainLineData::Mend() {
         SelectRoutes.clear();
     }
     std::erase_if(CurrentMainLineIdsForWorld, [](int id) { return !NodeOf(id); });
+    std::erase_if(Shop.Wares, [](const ShopWare& ware) { return !Tables().TBItem->GetOrDefault(ware.ItemId); });
     const int last = static_cast<int>(SelectedMainlineIds.size()) - 1;
     CurrentMainLineIdIndex =
         last < 0 ? std::clamp(CurrentMainLineIdIndex, -1, 0) : std::clamp(CurrentMainLineIdIndex, 0, last);
@@ -147,6 +150,13 @@ const config::EnemyData_Config* MainLineData::EnemyConfig() const {
     if (const auto* node = NodeOf(EventNode())) return enemies.GetOrDefault(node->TypeId);
     const bool hasEnemy = CurrentIsBattleMainline() || (SelectedMainlineConfig && MainlineType() == StopType::Tutor);
     return hasEnemy ? enemies.GetOrDefault(TypeId()) : nullptr;
+}
+
+std::string MainLineData::EnemyName() const {
+    const auto* enemy = EnemyConfig();
+    if (!enemy) return "";
+    // Another player's hero has his name itself in place of its text.
+    return enemy->IsPvp ? enemy->HeroName : runtime::GameEntry::Localization().GetString(enemy->HeroName);
 }
 
 std::vector<int> MainLineData::EnemySkillIds() const {
@@ -257,6 +267,7 @@ void MainLineData::SetMainLine(int mainLinePoolId, int mainLineIdIndex, std::vec
     CurrentMainLinePoolId = mainLinePoolId;
     CurrentMainLineIdIndex = mainLineIdIndex;
     SelectedMainlineIds = std::move(selectedMainlineIds);
+    Shop = {};
     LookUp();
     WriteData();
 }
@@ -329,7 +340,7 @@ int MainLineData::PvpWin() {
         achievements.AddOnePvpCount();
         achievements.AddPvpWinCount();
     }
-    ++PvpProcessCount;
+    PvpShopPass();
     return WinCount;
 }
 
@@ -340,7 +351,7 @@ int MainLineData::PvpLose() {
         achievements.AddOnePvpCount();
         achievements.AddPvpFailCount();
     }
-    ++PvpProcessCount;
+    PvpShopPass();
     return LoseCount;
 }
 

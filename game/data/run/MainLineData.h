@@ -41,6 +41,8 @@ public:
     // Its enemy
     /// Null where there is none.
     const config::EnemyData_Config* EnemyConfig() const;
+    /// As the player reads it; empty where there is none.
+    std::string EnemyName() const;
     std::vector<int> EnemySkillIds() const;
     /// A row for each card.
     std::vector<const config::CardData_Config*> EnemyCardDataConfigs() const;
@@ -85,7 +87,11 @@ public:
     int MaxLoseCount() const;
     int PvpWin();
     int PvpLose();
-    void PvpShopPass() { ++PvpProcessCount; }
+    /// To the next match or shop.
+    void PvpShopPass() {
+        ++PvpProcessCount;
+        Shop = {};
+    }
     int GetPvpHeartCount() const { return MaxLoseCount() - LoseCount; }
     bool GetIsPvpMaxWin() const { return WinCount >= MaxWinCount(); }
 

@@ -185,6 +185,7 @@ Pokers PokerPile::Move(PokerPile& from, PokerPile& to, const Pokers& pokers, Cam
         if (!from.PopPoker(card.get())) continue;
         card->SrcPokerPileName = from.GetName();
         card->CampType = campType;
+        card->IsBack = false;  // only where it lay
         to.AddPoker(card);
         moved.push_back(card);
     }

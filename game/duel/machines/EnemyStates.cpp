@@ -5,8 +5,10 @@
 #include "boot/events/MessengerInfo.h"
 #include "config/Tables.h"
 #include "config/tables/PvpTables.h"
+#include "engine/core/Anyway.h"
 #include "engine/core/Random.h"
 #include "game/Game.h"
+#include "game/battle/round/GameBattleBuffLogic.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/cards/PokerManager.h"
 #include "game/duel/skills/SkillManager.h"
@@ -83,26 +85,25 @@ Task<> EnemyDrawState::Decide(FsmPtr fsm) {
     const auto draw = [] { return Phases().DrawPhase(CampType::Enemy); };
 
     const bool isEnough = !row || self.GetRealCardPoint() >= self.MaxCardPoint() - row->StopPointNeg;
-    if (IsBust(CampType::Enemy) || isEnough || cards.GetPokerPileInfo(CampType::Enemy)->NotCardCanDraw()) {
+    if (IsBust(CampType::Enemy) || isEnough || cards.GetPokerPileInfo(CampType::Enemy)->NotCardCanDraw() ||
+        GameBattleBuffLogic::CheckPlayerOrEnemyDie()) {
         fsm->ChangeState<EnemyWaitBattleState>();
         co_return;
     }
     if (Roll() < row->DummyRatio) {
-        const Task<bool> phase = draw();
-        co_await phase;
-        co_await CheckPvpBossSkill();
+        co_await engine::Anyway(draw());
+        co_await engine::Anyway(CheckPvpBossSkill());
         fsm->ChangeState<EnemyWaitNexroundState>();
         co_return;
     }
     // He has seen the next card before he uses anything that may change it.
     const bool isTooMuch = cards.NextDrawIsBoom(CampType::Enemy);
-    co_await CheckPvpBossSkill();
+    co_await engine::Anyway(CheckPvpBossSkill());
     if (isTooMuch) {
         fsm->ChangeState<EnemyWaitBattleState>();
         co_return;
     }
-    const Task<bool> phase = draw();
-    co_await phase;
+    co_await engine::Anyway(draw());
     fsm->ChangeState<EnemyWaitNexroundState>();
 }
 

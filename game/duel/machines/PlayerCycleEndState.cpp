@@ -3,6 +3,7 @@
 #include "boot/events/MessengerInfo.h"
 #include "config/Tables.h"
 #include "config/tables/RuleTables.h"
+#include "engine/core/Anyway.h"
 #include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/battle/round/GameBattleLogic.h"
@@ -14,6 +15,7 @@
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
+#include "runtime/forms/UIExtension.h"
 #include "runtime/sound/SoundComponentExtension.h"
 #include "runtime/sound/SoundManager.h"
 
@@ -66,15 +68,15 @@ void PlayerCycleEndState::ResetGameInningData() {
 }
 
 Task<> PlayerCycleEndState::TurnEndAnim(FsmPtr fsm) {
-    co_await Phases().ShowDecks();
+    co_await engine::Anyway(Phases().ShowDecks());
     co_await TriggerManager::FireAndWait(config::SkillTriggerType::CycleEndState);
-    co_await Phases().TurnEndPhase();
+    co_await engine::Anyway(Phases().TurnEndPhase());
     ResetGameInningData();
     fsm->ChangeState<PlayerCycleStartState>();
 }
 
 Task<> PlayerCycleEndState::GameOverAnim() {
-    co_await Phases().TurnEndPhase();
+    co_await engine::Anyway(Phases().TurnEndPhase());
     auto& run = Scenes();
     // Either may take the duel down, and this flow with it.
     if (Battle().GameWinState == GameWinState::PlayerWin) {
@@ -98,6 +100,8 @@ Task<> PlayerCycleEndState::DoSacrifice(FsmPtr fsm) {
         co_await GameOverAnim();
         co_return;
     }
+    runtime::UIExtension::CloseLooks();
+    Duel().Controls.Noninteractive();  // he may have fallen by what he drank; nothing more is drunk in this cycle
     co_await heroes.CharacterEntityLogic()->DoStun(true);
     heroes.SetActiveCharacter(CampType::Enemy, false);
     auto& scenes = Scenes();

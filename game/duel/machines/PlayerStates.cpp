@@ -1,6 +1,7 @@
 #include "game/duel/machines/PlayerStates.h"
 
 #include "boot/events/MessengerInfo.h"
+#include "engine/core/Anyway.h"
 #include "engine/core/Application.h"
 #include "game/Game.h"
 #include "game/battle/heroes/Phantoms.h"
@@ -54,16 +55,11 @@ void PlayerCycleStartState::Enter(const FsmPtr& fsm) {
     Duel().WithinDuel([&] { Detach(Begin(fsm)); });
 }
 
-Task<bool> PlayerCycleStartState::SomebodyFell() {
-    if (const bool fell = co_await Duel().CheckPlayerDie(); fell) co_return true;
-    co_return co_await Duel().CheckEnemyDie();
-}
-
 Task<> PlayerCycleStartState::Begin(FsmPtr fsm) {
     GameLogic& duel = Duel();
     duel.Controls.Noninteractive();
     duel.IsBanPointChange = false;
-    if (const bool fell = co_await SomebodyFell(); fell) {
+    if (const bool fell = co_await duel.SomebodyFell(); fell) {
         fsm->ChangeState<PlayerCycleEndState>();
         co_return;
     }
@@ -77,8 +73,8 @@ Task<> PlayerCycleStartState::Begin(FsmPtr fsm) {
 
     co_await TriggerManager::FireAndWait(config::SkillTriggerType::CycleStartState);
     duel.CycleStart();
-    co_await Phantoms::Birth();
-    if (const bool fell = co_await SomebodyFell(); fell) {
+    co_await engine::Anyway(Phantoms::Birth());
+    if (const bool fell = co_await duel.SomebodyFell(); fell) {
         fsm->ChangeState<PlayerCycleEndState>();
         co_return;
     }
@@ -125,8 +121,16 @@ Task<> PlayerDrawState::Stand(FsmPtr fsm) {
 
 Task<> PlayerDrawState::Draw(FsmPtr fsm) {
     const GameInningData::RoundData& round = Words().CurRoundData;
+    const auto wantsCard = [&round] { return round.IsPlayerDrawCard() || round.IsPlayerPalmingCard(); };
+    // Not only a card that he draws may be too much: he may have used something, also in the enemy's turn.
+    const auto hasSpilled = [] { return !Duel().Controls.IsUsing() && IsBust(CampType::Player); };
+    std::function<bool()> goesOn = [=] { return wantsCard() || hasSpilled(); };
     co_await engine::Until([] { return Words().curCampType() == CampType::Player; });
-    co_await engine::Until([&round] { return round.IsPlayerDrawCard() || round.IsPlayerPalmingCard(); });
+    co_await engine::Until(std::move(goesOn));
+    if (!wantsCard()) {
+        fsm->ChangeState<PlayerBoomState>();
+        co_return;
+    }
     Duel().Controls.Noninteractive();
     if (IsBust(CampType::Player)) {
         fsm->ChangeState<PlayerWaitBattleState>();
@@ -135,7 +139,7 @@ Task<> PlayerDrawState::Draw(FsmPtr fsm) {
     // What moves the cards belongs to the duel: it goes on when this turn is cut short.
     const Task<bool> phase =
         round.IsPlayerDrawCard() ? Phases().DrawPhase(CampType::Player) : Phases().PalmingPhase(CampType::Player);
-    co_await phase;
+    co_await engine::Anyway(phase);
     if (IsBust(CampType::Player)) {
         fsm->ChangeState<PlayerBoomState>();
     } else {
@@ -171,12 +175,7 @@ void PlayerBoomState::Enter(const FsmPtr&) {
 }
 
 void PlayerBoomState::OnUpdate(const FsmPtr& fsm, float, float) {
-    if (IsBust(CampType::Player)) {
-        Duel().Controls.HitBtnNoninteractive();
-    } else {
-        Duel().Controls.Interactive();
-        fsm->ChangeState<PlayerWaitState>();
-    }
+    if (!IsBust(CampType::Player)) fsm->ChangeState<PlayerWaitState>();
     if (Words().CurPlayerState() != GameLogicState::PlayerWaitingBattle) return;
     Duel().Controls.Noninteractive();
     fsm->ChangeState<PlayerWaitBattleState>();

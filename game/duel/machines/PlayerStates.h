@@ -16,7 +16,6 @@ protected:
 
 private:
     static engine::Task<> Begin(engine::FsmPtr fsm);
-    static engine::Task<bool> SomebodyFell();
 };
 
 /// His turns that can be cut short go straight to the fight.

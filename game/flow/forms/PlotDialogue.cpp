@@ -24,7 +24,10 @@ Task<Ref<PlotDialogue>> PlotDialogue::Open(DialogueData data) {
 
 Task<bool> PlotDialogue::Play(DialogueData data) {
     const Ref<PlotDialogue> dialogue = co_await Open(data);
-    std::function<bool()> isOver = [dialogue] { return !dialogue || dialogue->DialogIsOver; };
+    // Who gives up still reads the last word: it stays until he closes it.
+    std::function<bool()> isOver = [dialogue] {
+        return !dialogue || (dialogue->DialogIsOver && !(dialogue->isGiveUp && dialogue->Available()));
+    };
     co_await engine::Until(std::move(isOver));
     co_return dialogue && dialogue->isGiveUp;
 }

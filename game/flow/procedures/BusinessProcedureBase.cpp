@@ -1,6 +1,8 @@
 #include "game/flow/procedures/BusinessProcedureBase.h"
 
+#include "boot/forms/UIExtension.h"
 #include "boot/log/Logger.h"
+#include "boot/procedures/BootProcedure.h"
 #include "config/Tables.h"
 #include "config/tables/RuleTables.h"
 #include "engine/assets/ResourceComponent.h"
@@ -38,6 +40,12 @@ engine::Task<> BusinessProcedureBase::UnloadAllResources() {
     GameEntry::Entity().HideAllLoadingEntities();
     GameEntry::ObjectPool().ReleaseAllUnused();
     GameEntry::Resource().UnloadUnused();
+}
+
+engine::Task<> BusinessProcedureBase::TellDeadEnd(std::string why) {
+    if (auto* launch = boot::UIExtension::ZorvUIInitRootForm()) launch->OnOpenLoadingForm(true);
+    co_await runtime::CustomGameEntry::Get<CustomUIManager>().CloseUILoadingFormAndDoAnim(boot::FadeAnimType::Fade);
+    boot::BootProcedure::TellThatStartFailed(why);
 }
 
 bool BusinessProcedureBase::HasSceneRequest(const engine::FsmPtr& fsm) const {

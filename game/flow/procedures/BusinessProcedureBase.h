@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "boot/forms/UIInitRootForm.h"
 #include "boot/procedures/ProcedureBase.h"
 #include "engine/core/Flow.h"
@@ -23,6 +25,8 @@ public:
     static engine::Task<> UnloadAllScene();
     /// Scenes, forms, entities, and all that is kept for later and not in use.
     static engine::Task<> UnloadAllResources();
+    /// There is nowhere to go from here. The player is told, so that he doesn't wait behind the curtain for ever.
+    static engine::Task<> TellDeadEnd(std::string why);
 
 protected:
     /// Follows a request for a scene by way of the procedure that gets its kind ready, covering the screen first where

@@ -4,13 +4,11 @@
 
 #include "boot/forms/UIExtension.h"
 #include "boot/log/Logger.h"
-#include "boot/procedures/BootProcedure.h"
 #include "config/Tables.h"
 #include "config/tables/RuleTables.h"
 #include "engine/event/EventComponent.h"
 #include "engine/scene/SceneComponent.h"
 #include "game/Game.h"
-#include "game/battle/stage/CustomUIManager.h"
 #include "game/flow/procedures/CutSceneProcedures.h"
 #include "game/flow/procedures/ProcedureBattleScene.h"
 #include "game/flow/procedures/ProcedureMainScene.h"
@@ -47,11 +45,7 @@ engine::Task<> ProcedureChangeScene::Change(engine::FsmPtr fsm) {
     } catch (const std::exception& error) {
         why = error.what();
     }
-    if (why.empty()) co_return;
-    // There is nowhere to go from here. The player must not wait behind the curtain for ever.
-    if (auto* launch = boot::UIExtension::ZorvUIInitRootForm()) launch->OnOpenLoadingForm(true);
-    co_await runtime::CustomGameEntry::Get<CustomUIManager>().CloseUILoadingFormAndDoAnim(boot::FadeAnimType::Fade);
-    boot::BootProcedure::TellThatStartFailed(why);
+    if (!why.empty()) co_await TellDeadEnd(why);
 }
 
 engine::Task<> ProcedureChangeScene::OnStartLoadScene(engine::FsmPtr fsm) {

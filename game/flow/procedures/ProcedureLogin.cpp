@@ -13,7 +13,7 @@
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/entry/GameProcedures.h"
-#include "runtime/forms/UIExtension.h"
+#include "runtime/time/AwaitableExtensions.h"
 
 namespace game {
 
@@ -38,11 +38,21 @@ void ProcedureLogin::OnEnter(const engine::FsmPtr& fsm) {
 
     boot::Logger::Info("开始登录:" + SinceStart());
     if (CustomGameEntry::SDKManager().IsMobileSDK()) {
-        runtime::UIExtension::OpenUI(runtime::EUIFormId::UILoginForm);
+        engine::Detach(ShowLogin());
     } else {
         CustomGameEntry::LoginManager().OnlySDKLogin(
             [](const engine::Json&) { GameEntry::Messenger().SendEvent(EventName::EVENT_LOGIN_SUCC); }, nullptr);
     }
+}
+
+engine::Task<> ProcedureLogin::ShowLogin() {
+    std::string why;
+    try {
+        co_await runtime::AwaitableExtensions::OpenUIFormAsync(runtime::EUIFormId::UILoginForm);
+    } catch (const std::exception& error) {
+        why = error.what();
+    }
+    if (!why.empty()) co_await BusinessProcedureBase::TellDeadEnd(why);
 }
 
 engine::Value ProcedureLogin::LoginSuccess(const engine::Value& sender) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "boot/procedures/ProcedureBase.h"
+#include "engine/core/Flow.h"
 
 namespace game {
 
@@ -15,6 +16,7 @@ public:
     bool IsLogin = false;
 
 private:
+    static engine::Task<> ShowLogin();
     engine::Value LoginSuccess(const engine::Value& sender);
 };
 

@@ -1,5 +1,6 @@
 #include "game/flow/procedures/ProcedureMainScene.h"
 
+#include "boot/updates/WholeVersion.h"
 #include "game/Game.h"
 #include "game/battle/stage/CustomUIManager.h"
 #include "game/data/DataContainer.h"
@@ -9,6 +10,7 @@
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameProcedures.h"
 #include "runtime/forms/UIExtension.h"
+#include "runtime/time/AwaitableExtensions.h"
 
 namespace game {
 
@@ -31,8 +33,18 @@ void ProcedureMainScene::OnLeave(const engine::FsmPtr& fsm, bool isShutdown) {
 }
 
 engine::Task<> ProcedureMainScene::Show() {
-    Run().InitPersistenceData(false);
-    co_await UIExtension::OpenUIAsync<boot::UIBaseForm>(EUIFormId::UIDomainForm);
+    std::string why;
+    try {
+        Run().InitPersistenceData(false);
+        co_await runtime::AwaitableExtensions::OpenUIFormAsync(EUIFormId::UIDomainForm);
+    } catch (const std::exception& error) {
+        why = error.what();
+    }
+    if (!why.empty()) {
+        co_await TellDeadEnd(why);
+        co_return;
+    }
+    boot::WholeVersion::Keep();
     co_await CustomGameEntry::Get<CustomUIManager>().CloseUILoadingFormAndDoAnim(boot::FadeAnimType::Fade);
     Cards().InitPlayerPokerPile();
     UIExtension::OpenUI(EUIFormId::UIShowEffectForm);

@@ -15,6 +15,7 @@ Task<Pokers> DrawEffect(CardEffect effect) {
     const EffectTarget from = effect.Target1, to = effect.Target2;
     Pokers drawn;
     if (!from.Pile || !to.Pile) co_return drawn;
+    if (from.Pile->GetName() == EDeckName::OwnDraw) co_await Duel().player->CheckShuffleAnim();
     drawn = Cards().Draw(*from.Pile, *to.Pile, to.Amount, to.Side, to.Select);
     CardItemDatas items;
     for (const auto& card : drawn) items.push_back({card, from.Pile->GetName(), &MainLinePhaseManager::ShowDrawnCard});

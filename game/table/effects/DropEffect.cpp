@@ -60,14 +60,17 @@ Task<Pokers> DropEffect(CardEffect effect) {
     dropped = co_await Choose(effect);
     if (dropped.empty()) co_return dropped;
     auto& table = CustomGameEntry::Get<CardTable>();
+    auto& soldiers = CustomGameEntry::Get<SoldierManager>();
     PokerPileInfo& piles = *Cards().GetPokerPileInfo(from.Side);
     const EDeckName pile = piles.DiscardPile->GetName();
     // One that drops itself when it is drawn still lies in the show area.
     std::vector<Task<>> all{table.HandOf(from.Side).ToPile(dropped, pile, 1000, true),
                             table.ShowArea.ToPile(dropped, pile, 1000, true),
-                            CustomGameEntry::Get<SoldierManager>().RemoveEntitiesWithAnimationByPokers(dropped)};
+                            soldiers.RemoveEntitiesWithAnimationByPokers(dropped)};
     co_await engine::AllEnd(std::move(all));
     piles.HandToDiscard(dropped);
+    // Who was only just coming has still found his card in the hand.
+    co_await soldiers.RemoveEntitiesWithAnimationByPokers(dropped);
     co_return dropped;
 }
 

@@ -1,3 +1,5 @@
+#include "game/Game.h"
+#include "game/duel/GameLogic.h"
 #include "game/table/CardTable.h"
 #include "game/table/effects/CardEffect.h"
 #include "runtime/entry/CustomGameEntry.h"
@@ -16,6 +18,7 @@ Task<Pokers> PeekEffect(CardEffect effect) {
         const CardChoice question(EChoicePlace::Peek, at.Pile->GetPokers(), at.Amount, effect.SkillBase);
         seen = co_await table.Chooser.Choose(question);
     } else {
+        if (at.Pile->GetName() == EDeckName::OwnDraw) co_await Duel().player->CheckShuffleAnim();
         seen = at.Pile->PeekPokers(at.Amount);
         co_await table.ShowArea.StarGazingShow(seen);
     }

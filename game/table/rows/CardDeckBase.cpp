@@ -5,6 +5,7 @@
 #include "game/Game.h"
 #include "game/battle/soldiers/SoldierManager.h"
 #include "game/duel/GameLogic.h"
+#include "game/duel/cards/PokerManager.h"
 #include "game/table/CardTable.h"
 #include "runtime/constants/BusinessConstants.h"
 #include "runtime/entry/CustomGameEntry.h"
@@ -44,6 +45,7 @@ void CardDeckBase::Add(const CardPtr& card) {
     card->IsFlying = true;
     card->Selected = false;
     m_Cards.push_back(card);
+    if (m_Row == ECardRow::PlayerHand || m_Row == ECardRow::EnemyHand) PassOnOrder();
 }
 
 void CardDeckBase::Remove(Card& card) {
@@ -52,6 +54,22 @@ void CardDeckBase::Remove(Card& card) {
 
 void CardDeckBase::PutInOrder(const Pokers& order) {
     std::ranges::stable_sort(m_Cards, {}, [&](const auto& card) { return std::ranges::find(order, card->Poker); });
+}
+
+void CardDeckBase::PassOnOrder() {
+    if (Duel().GameInBattle()) return;
+    const CampType side = m_Row == ECardRow::EnemyHand ? CampType::Enemy : CampType::Player;
+    PokerPile& hand = *Cards().GetPokerPileInfo(side)->HandPile;
+    const auto isCard = [](const CardPtr& seen, const auto& card) { return seen->Poker == card; };
+    if (std::ranges::equal(m_Cards, hand.GetPokers(), isCard)) return;
+    Pokers cards = hand.GetPokers(), seen = GetPokers();
+    std::erase_if(seen, [&](const auto& card) { return hand.GetPokerIndex(card.get()) < 0; });
+    // What is still on its way here keeps its place until it joins the row.
+    for (auto next = seen.begin(); auto& card : cards) {
+        if (std::ranges::find(seen, card) != seen.end()) card = *next++;
+    }
+    hand.InitPokers(cards);
+    CustomGameEntry::Get<SoldierManager>().ChangeEntityPosition(side, cards);
 }
 
 void CardDeckBase::Select(const Pokers& pokers) {

@@ -26,6 +26,7 @@ struct CardItemData {
 using CardItemDatas = std::vector<CardItemData>;
 
 /// A row of cards on the table, in the order in which they are seen, and all ways in which cards come to it and leave.
+/// Whatever comes joins its end.
 ///
 /// The piles say where a card belongs, the rows what is to be seen, a little later. Every way is the same: the picture
 /// begins, and the flow waits as long as `TablePictures` says. A card that is taken from the table meanwhile, at the
@@ -79,6 +80,9 @@ protected:
     engine::Task<> Enter(CardPtr card, CardItemData item);
     /// These first, in this order; all others keep theirs.
     void PutInOrder(const Pokers& order);
+    /// Of a hand's row: as its cards are seen, from left to right, so they lie in the hand, and so their soldiers
+    /// stand. Once they fight, it is too late.
+    void PassOnOrder();
 
     CardTable& m_Table;
 

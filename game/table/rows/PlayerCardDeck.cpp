@@ -1,11 +1,8 @@
 #include "game/table/rows/PlayerCardDeck.h"
 
-#include <algorithm>
-
 #include "game/Game.h"
 #include "game/battle/soldiers/SoldierManager.h"
 #include "game/duel/GameLogic.h"
-#include "game/duel/cards/PokerManager.h"
 #include "game/flow/GuideManager.h"
 #include "runtime/entry/CustomGameEntry.h"
 
@@ -29,12 +26,7 @@ void PlayerCardDeck::Sort(const Pokers& order) {
     constexpr int TheLine = 13;  // step of the tutorial
     if (Duel().GameInBattle()) return;
     PutInOrder(order);
-    // What is still on its way here stays behind them.
-    PokerPile& hand = *Cards().GetPokerPileInfo(CampType::Player)->HandPile;
-    Pokers cards = hand.GetPokers();
-    std::ranges::stable_sort(cards, {}, [&](const auto& card) { return std::ranges::find(order, card); });
-    hand.InitPokers(cards);
-    CustomGameEntry::Get<SoldierManager>().ChangeEntityPosition(CampType::Player, cards);
+    PassOnOrder();
     CustomGameEntry::Get<GuideManager>().ActiveTriggerGuideFinished(TheLine);
 }
 

@@ -22,7 +22,7 @@ CardPtr PlayerPalmingCardDeck::NextCard() const {
 
 void PlayerPalmingCardDeck::Click(const Card& clicked) {
     const auto& duel = Duel();
-    if (!duel.CheckValid() || !duel.Controls.CanDraw()) return;
+    if (!duel.CheckValid() || duel.Controls.HitBtnNoninteractive()) return;
     if (duel.player->ExportPalmNum() < 2) return;
     if (duel.player->CurrentPalmingTimes() < 1) return AllDownCard();
     const bool isRaised = !clicked.Selected;

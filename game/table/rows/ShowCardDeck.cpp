@@ -27,6 +27,7 @@ Task<> ShowCardDeck::Arrive(CardPtr card, CardItemData item) {
     const EAfterShow then = item.Then;
     Fly(*card, item.From, LongFlight, true);
     if (then == EAfterShow::Stays) co_await FlightTime(LongFlight);
+    m_HasSeen = false;  // from now on the last one can be read
     co_await Flip(card);
     Land(*card);
     if (then == EAfterShow::Stays) co_return;
@@ -60,7 +61,6 @@ Task<> ShowCardDeck::StarGazingShow(Pokers pokers) {
         copies.push_back({poker, EDeckName::OwnDraw, nullptr, EAfterShow::Stays, true});
     }
     co_await Spawn(std::move(copies));
-    m_HasSeen = false;
     for (const auto& looks : Looks.Snapshot()) looks();
     const Task<> longEnough = Pause(m_Table, 3000);
     co_await engine::Until([&] { return m_HasSeen || longEnough.Done(); });

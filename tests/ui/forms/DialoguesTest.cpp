@@ -108,3 +108,18 @@ TEST_F(DialoguesTest, WhoeverWaitsGoesOnWhateverHappens) {
     EXPECT_TRUE(talk.Done() && !talk.Result() && other.Done());
     EXPECT_THAT(errors, testing::ElementsAre(HasSubstr(" EventData_Config is null eventId = 12345")));
 }
+
+TEST_F(DialoguesTest, WhoGivesUpReadsTheLastWord) {
+    constexpr int WonGame = 9111, Nothing = 4;
+    const engine::Task<bool> talk = PlotDialogue::Play(game::DialogueData(WonGame));
+    ASSERT_TRUE(app.FrameUntil([] { return Remote::CanPress(Option(Nothing)); }, 300));
+    Frames(5);
+    Remote::Press(Option(Nothing));
+    Frames(300);
+    ASSERT_TRUE(Form());
+    EXPECT_TRUE(Form()->isGiveUp);
+    EXPECT_FALSE(talk.Done());
+    Click();
+    ASSERT_TRUE(Until([&] { return talk.Done(); }));
+    EXPECT_TRUE(talk.Result());
+}

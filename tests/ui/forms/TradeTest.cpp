@@ -1,8 +1,10 @@
-// Shop, workshop and fusion as a player uses them, and what the run and its save hold after each step. What he does at
-// a stop is saved when he goes on; whoever dies before finds the stop anew.
+// Shop, workshop and fusion as a player uses them, and what the run and its save hold after each step. Each deal is
+// saved with what it leaves of the shop; whoever dies finds both.
 #include <gmock/gmock.h>
 
 #include <numeric>
+
+#include <fmt/format.h>
 
 #include "boot/events/MessengerInfo.h"
 #include "config/Tables.h"
@@ -173,7 +175,7 @@ protected:
 
     /// What a player may do at a stop, and what that makes of his goods.
     using Step = std::function<void(Goods& expected)>;
-    /// Does these in each order. Once all are done he goes on, and that is saved; else he dies after some of them.
+    /// Does these in each order. Once all are done he goes on; else he dies after some of them.
     void InEachOrder(int stop, const std::vector<Step>& steps) {
         std::vector<std::size_t> order(steps.size());
         std::iota(order.begin(), order.end(), 0);
@@ -181,17 +183,16 @@ protected:
         do {
             GameEntry::UI().CloseAllLoadedUIForms();
             ComeTo(stop, 500);
-            const Goods before = Owned();
-            Goods expected = before;
+            Goods expected = Owned();
             const std::size_t done = ++life % (steps.size() + 1);
             for (std::size_t i = 0; i < done; ++i) {
                 steps[order[i]](expected);
                 EXPECT_EQ(Owned(), expected);
-                EXPECT_EQ(Saved(), before);
+                EXPECT_EQ(Saved(), expected);
             }
             if (done < steps.size()) {
                 Die();
-                EXPECT_EQ(Owned(), before);
+                EXPECT_EQ(Owned(), expected);
                 continue;
             }
             Press(stop == Shop ? "UIShopForm/Btn_Back" : "UICardRemoveOrComposeForm/Btn_Next");
@@ -291,10 +292,9 @@ TEST_F(TradeTest, GoldDeckAndSaveAgreeInEachOrder) {
 
 TEST_F(TradeTest, WhatIsBoughtIsPaidAndIsHis) {
     ComeTo(Shop, 300);
-    const Goods before = Owned();
     const std::vector<int> shelves = OnShelves();
     ASSERT_THAT(shelves, SizeIs(10));
-    Goods expected = before;
+    Goods expected = Owned();
     for (const ItemType type : {ItemType::Card, ItemType::Potion, ItemType::Remains}) {
         ShopItem& ware = Ware(type, 1);
         const config::Item_Config& item = *DataOf(ware).ItemConfig;
@@ -305,10 +305,15 @@ TEST_F(TradeTest, WhatIsBoughtIsPaidAndIsHis) {
         if (type == ItemType::Potion) expected.potions[0] = item.ReferenceId1;
         if (type == ItemType::Remains) expected.relics.push_back(item.ReferenceId1);
         EXPECT_EQ(Owned(), expected);
-        EXPECT_EQ(Saved(), before);
+        EXPECT_EQ(Saved(), expected);
         EXPECT_TRUE(ware.SellOut->IsActive());
         EXPECT_EQ(OnShelves(), shelves) << "nothing new without being paid for";
     }
+    Die();
+    Open(EUIFormId::UIShopForm);
+    EXPECT_EQ(OnShelves(), shelves);
+    EXPECT_TRUE(Ware(ItemType::Card, 1).SellOut->IsActive());
+    EXPECT_FALSE(Ware(ItemType::Card, 0).SellOut->IsActive());
 }
 
 TEST_F(TradeTest, WhatHeCantPayStaysThere) {
@@ -341,37 +346,47 @@ TEST_F(TradeTest, WhatHeCantPayStaysThere) {
     }
 }
 
-TEST_F(TradeTest, WhatIsInTheAirNeedsItsPlaceToo) {
+TEST_F(TradeTest, WhatFliesToHimIsHisAlready) {
     auto& flights = engine::Object::Create("Overlay").Add<Flights>();
+    const auto shown = [&](const char* entry) {
+        int count = 0;
+        while (Remote::Find(fmt::format("UIShopForm/{}#{}", entry, count + 1))) ++count;
+        return count;
+    };
     for (int i = 0; i < 5; ++i) game::Run().PotionData->AddPotion(HeartWarmer);
-    ComeTo(Shop, 300);
+    ComeTo(Shop, 1000);
+    const int relics = shown("RemainsItem"), potions = shown("PotionIcon");
+    const std::string cards = Remote::Read("UIShopForm/TxtM_BattleCardNum");
     PressTwice(Ware(ItemType::Potion));
     const int gold = Hero().Gold;
     PressTwice(Ware(ItemType::Potion, 1));
     EXPECT_EQ(Told(), "Your pockets are full. Drink something!");
     EXPECT_EQ(Hero().Gold, gold);
+    const int relic = DataOf(Ware(ItemType::Remains)).ItemConfig->ReferenceId1;
     PressTwice(Ware(ItemType::Remains));
-    ASSERT_THAT(flights.inTheAir, SizeIs(2));
-    EXPECT_EQ(game::Run().PotionData->PotionCount(), 5);
-
-    // He leaves when all has landed, and it is saved.
-    Press("UIShopForm/Btn_Back");
-    EXPECT_TRUE(UIExtension::HasUIForm(EUIFormId::UIShopForm));
-    flights.inTheAir.front()->End();
-    flights.inTheAir.pop_back();
+    PressTwice(Ware(ItemType::Card));
+    Frames(5);
+    ASSERT_THAT(flights.inTheAir, SizeIs(3));
     EXPECT_EQ(game::Run().PotionData->PotionCount(), 6);
-    EXPECT_EQ(game::Run().RemainsData->RemainsCount(), 2);
-    Frames(30);
-    EXPECT_FALSE(UIExtension::HasUIForm(EUIFormId::UIShopForm));
+    EXPECT_TRUE(game::Run().RemainsData->HasRemains(relic));
     EXPECT_EQ(Saved(), Owned());
 
-    // Another run doesn't get what this one has bought.
-    ComeTo(Shop, 300);
-    PressTwice(Ware(ItemType::Card));
-    Die();
-    const Goods before = Owned();
+    // New goods don't offer it again, however soon he asks for them.
+    for (int i = 0; i < 10; ++i) {
+        Hero().Gold = 1000;
+        ShopForm().Btn_RefreshEvent();
+        for (int j = 0; j < 3; ++j) EXPECT_NE(DataOf(Ware(ItemType::Remains, j)).ItemConfig->ReferenceId1, relic);
+    }
+    // The bar shows it when it is there.
+    Frames(5);
+    EXPECT_EQ(shown("RemainsItem"), relics);
+    EXPECT_EQ(shown("PotionIcon"), potions);
+    EXPECT_EQ(Remote::Read("UIShopForm/TxtM_BattleCardNum"), cards);
     flights.inTheAir.clear();
-    EXPECT_EQ(Owned(), before);
+    Frames(5);
+    EXPECT_EQ(shown("RemainsItem"), relics + 1);
+    EXPECT_EQ(shown("PotionIcon"), potions + 1);
+    EXPECT_NE(Remote::Read("UIShopForm/TxtM_BattleCardNum"), cards);
 }
 
 // The workshop -----------------------------------------------------------------------------------------------------
@@ -398,10 +413,12 @@ TEST_F(TradeTest, CardsAreCutOutForMoreAndMoreGold) {
     EXPECT_EQ(Remote::Read("UICardRemoveOrComposeForm/RemoveCountLabel"), "0/2");
     EXPECT_EQ(Remote::Read("UICardRemoveOrComposeForm/TxtM_RemoveCost"), "38") << "two at once count as one";
     EXPECT_FALSE(Remote::CanPress("UICardRemoveOrComposeForm/Btn_RemoveShow"));
-    EXPECT_EQ(Saved(), before);
+    EXPECT_EQ(Saved(), expected);
+    Die();
+    Open(EUIFormId::UICardRemoveOrComposeForm);
+    EXPECT_EQ(Remote::Read("UICardRemoveOrComposeForm/RemoveCountLabel"), "0/2") << "he has been here before";
     Press("UICardRemoveOrComposeForm/Btn_Next");
     EXPECT_FALSE(UIExtension::HasUIForm(EUIFormId::UICardRemoveOrComposeForm));
-    EXPECT_EQ(Saved(), expected);
 
     // One by one; the picker stays as long as there is more to cut.
     GameEntry::UI().CloseAllLoadedUIForms();
@@ -485,54 +502,43 @@ TEST_F(TradeTest, TwoCardsBecomeOneThatWasSeenBefore) {
     EXPECT_EQ(Owned(), before);
     EXPECT_EQ(mergedRows(), 0);
 
-    for (const bool dies : {true, false}) {
-        Press("UICardRemoveOrComposeForm/Btn_Compose");
-        Pin(1, 2);
-        const std::string name = Remote::Read("UIComposeForm/Foreseen/Name");
-        // Whatever is pressed at once, it is one fusion, and the two are gone.
-        form()->m_Btn_Fusion->Press();
-        form()->m_Btn_Fusion->Press();
-        form()->m_Btn_ComposeItem1->Press();
-        Frames(5);
-        EXPECT_FALSE(UIExtension::HasUIForm(EUIFormId::UICommonPokerSelectForm));
-        const Goods after = Owned();
-        EXPECT_EQ(after.gold, 145 - 40);
-        EXPECT_EQ(after.cards.size(), before.cards.size() - 1);
-        EXPECT_EQ(after.merged, 1U);
-        EXPECT_EQ(Saved(), before);
-        const std::string made = after.cards.back();
-        EXPECT_TRUE(engine::Files::Exists(PictureOf(made)));
-        Frames(200);
-        EXPECT_EQ(Remote::Read("UIComposeForm/cardItem3/creatureText"), name);
-        EXPECT_EQ(Remote::Read("UIComposeForm/TxtM_ComposeCount"), "0/1");
-        EXPECT_FALSE(Remote::CanPress("UIComposeForm/Btn_ComposeItem1"));
-        if (dies) {
-            Die();
-            EXPECT_EQ(Owned(), before);
-            EXPECT_EQ(mergedRows(), 0);
-            Open(EUIFormId::UICardRemoveOrComposeForm);
-            continue;
-        }
-        Press("UIComposeForm/Btn_Back");
-        EXPECT_EQ(Remote::Read("UICardRemoveOrComposeForm/ComposeCountLabel"), "0/1");
-        EXPECT_EQ(Remote::Read("UICardRemoveOrComposeForm/TxtM_BuffCost"), "50");
-        Press("UICardRemoveOrComposeForm/Btn_Next");
-        EXPECT_EQ(Saved(), after);
+    Press("UICardRemoveOrComposeForm/Btn_Compose");
+    Pin(1, 2);
+    const std::string name = Remote::Read("UIComposeForm/Foreseen/Name");
+    // Whatever is pressed at once, it is one fusion, and the two are gone.
+    form()->m_Btn_Fusion->Press();
+    form()->m_Btn_Fusion->Press();
+    Frames(5);
+    const Goods after = Owned();
+    EXPECT_EQ(after.gold, 145 - 40);
+    EXPECT_EQ(after.cards.size(), before.cards.size() - 1);
+    EXPECT_EQ(after.merged, 1U);
+    EXPECT_EQ(Saved(), after);
+    const std::string made = after.cards.back();
+    EXPECT_TRUE(engine::Files::Exists(PictureOf(made)));
+    Frames(200);
+    EXPECT_EQ(Remote::Read("UIComposeForm/cardItem3/creatureText"), name);
+    EXPECT_EQ(Remote::Read("UIComposeForm/TxtM_ComposeCount"), "0/1");
+    EXPECT_FALSE(Remote::CanPress("UIComposeForm/Btn_ComposeItem1"));
+    Press("UIComposeForm/Btn_Back");
+    EXPECT_EQ(Remote::Read("UICardRemoveOrComposeForm/ComposeCountLabel"), "0/1");
+    EXPECT_EQ(Remote::Read("UICardRemoveOrComposeForm/TxtM_BuffCost"), "50");
 
-        // It keeps its face, and goes with it.
-        Die();
-        EXPECT_EQ(Owned(), after);
-        const auto card = game::Cards().GetPokerPileInfo(game::CampType::Player)->FindByLocalizationId(made);
-        ASSERT_TRUE(card);
-        EXPECT_EQ(card->MonsterName(), name);
-        EXPECT_EQ(card->MonsterIconName(), made);
-        EXPECT_TRUE(engine::Files::Exists(PictureOf(made)));
-        game::Run().PokerDeckData->RemovePokersByPokerList({card});
-        game::Run().WriteCacheDataToLocalStorage();
-        Frames(1);
-        EXPECT_EQ(Saved().merged, 0U);
-        EXPECT_FALSE(engine::Files::Exists(PictureOf(made)));
-    }
+    // It keeps its face, and goes with it.
+    Die();
+    EXPECT_EQ(Owned(), after);
+    Open(EUIFormId::UICardRemoveOrComposeForm);
+    EXPECT_EQ(Remote::Read("UICardRemoveOrComposeForm/ComposeCountLabel"), "0/1");
+    const auto card = game::Cards().GetPokerPileInfo(game::CampType::Player)->FindByLocalizationId(made);
+    ASSERT_TRUE(card);
+    EXPECT_EQ(card->MonsterName(), name);
+    EXPECT_EQ(card->MonsterIconName(), made);
+    EXPECT_TRUE(engine::Files::Exists(PictureOf(made)));
+    game::Run().PokerDeckData->RemovePokersByPokerList({card});
+    game::Run().WriteCacheDataToLocalStorage();
+    Frames(1);
+    EXPECT_EQ(Saved().merged, 0U);
+    EXPECT_FALSE(engine::Files::Exists(PictureOf(made)));
 }
 
 TEST_F(TradeTest, AnEventPinsForNothing) {
@@ -616,14 +622,11 @@ TEST_F(TradeTest, KeysReachAllOfIt) {
     key(Key::Right);
     key(Key::Enter);
     EXPECT_EQ(game::Run().PotionData->PotionCount(), 1);
-    for (const char* below : {"ShopCardItem", "RemainsItem"}) {
+    for (const char* below : {"ShopCardItem", "Btn_Back"}) {
         key(Key::Down);
         EXPECT_EQ(selected(), below);
     }
-    key(Key::Down);
-    key(Key::Down);
-    EXPECT_EQ(selected(), "Btn_Back");
-    key(Key::Enter);
+    key(Key::Backspace);
     Frames(30);
     EXPECT_FALSE(UIExtension::HasUIForm(EUIFormId::UIShopForm));
 

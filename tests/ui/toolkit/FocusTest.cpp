@@ -344,10 +344,47 @@ TEST_F(FocusTest, MessagesThatFloatByTakeNoKeys) {
     Open("Question", "No Yes", "Guide");
     runtime::UIExtension::OpenTips("a pity");
     runtime::UIExtension::OpenUI(runtime::EUIFormId::UIClickForm);
-    Frames(14);
+    Frames(24);
     EXPECT_EQ(Focus(), "No");
     Press(PadButton::A);
     EXPECT_EQ(pressed, "CardsNo");
+}
+
+TEST_F(FocusTest, AKeyPressedTwicePressesNothingThatItHasBrought) {
+    Open("Menu", "Start Cards");
+    Press(PadButton::A);
+    for (const int frames : {2, 10, 16}) {
+        SCOPED_TRACE(frames);
+        pressed.clear();
+        const auto press = [&](int wait) {
+            input.PressPad(PadButton::A);
+            Frames(wait);
+        };
+        Frames(30);
+        press(3);
+        const std::string question = "Question" + std::to_string(frames);
+        Open(question, "No Yes", "Dialog");
+        Frames(frames);
+        press(1);
+        EXPECT_EQ(pressed, "Start") << "nobody has seen the question";
+        Frames(30);
+        press(2);
+        EXPECT_EQ(pressed, "StartNo");
+        press(2);
+        EXPECT_EQ(pressed, "StartNoNo") << "he knows it by now";
+        GameEntry::UI().CloseUIForm(*GameEntry::UI().GetUIForm(question + ".prefab"));
+    }
+    // Whoever goes somewhere has looked.
+    pressed.clear();
+    Frames(30);
+    Press(PadButton::A);
+    for (int i = 0; i < 3; ++i) {
+        input.PressPad(PadButton::Right);
+        Frames(2);
+        input.PressPad(PadButton::A);
+        Frames(2);
+    }
+    EXPECT_EQ(pressed, "StartCardsStartCards");
 }
 
 TEST_F(FocusTest, ControlsUseTheArrowsThemselves) {

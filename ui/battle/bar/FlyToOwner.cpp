@@ -1,16 +1,66 @@
 #include "ui/battle/bar/FlyToOwner.h"
 
+#include <algorithm>
+
 #include "boot/events/MessengerComponent.h"
 #include "boot/events/MessengerInfo.h"
+#include "runtime/constants/EventNames.h"
 #include "runtime/entry/GameEntry.h"
 
 namespace battle {
+
+using config::ItemType;
+using runtime::AZorvEventName;
+using runtime::GameEntry;
+
+namespace {
+
+std::vector<const config::Item_Config*> Flying;
+
+/// How things of a type fly, and what says that the hero has others than before.
+struct Events {
+    boot::EventId flight, change;
+};
+Events EventsOf(ItemType type) {
+    using Name = AZorvEventName;
+    switch (type) {
+        case ItemType::Potion:
+            return {Name::EVENT_ON_FLYPOTION_TO_OWNER, Name::EVENT_ON_POTION_CHANGE};
+        case ItemType::Remains:
+            return {Name::EVENT_ON_FLYREMAINS_TO_OWNER, Name::EVENT_ON_CAHNGE_REMAINS};
+        case ItemType::Skill:
+            return {Name::EVENT_ON_FLYBOSS_SKILL_TO_OWNER, Name::EVENT_ON_CHANGE_BOSSSKILLS};
+        default:
+            return {Name::EVENT_ON_FLYCARD_TO_OWNER, Name::EVENT_ON_CHANGE_OWNER_CARDS};
+    }
+}
+
+}  // namespace
 
 void FlyToOwner(boot::EventId kind, engine::Component& picture, std::function<void()> landed) {
     auto flight = engine::ReferencePool::Acquire<boot::MessengerInfo>();
     flight->param1 = &picture;
     flight->param3 = std::make_shared<Landed>(std::move(landed));
-    runtime::GameEntry::Messenger().SendEvent(kind, flight);
+    GameEntry::Messenger().SendEvent(kind, flight);
+}
+
+void FlyToOwner(const config::Item_Config& gain, engine::Component& picture, std::function<void()> landed) {
+    const Events events = EventsOf(gain.ItemType);
+    Flying.push_back(&gain);
+    GameEntry::Messenger().SendEvent(events.change);
+    FlyToOwner(events.flight, picture, [&gain, events, landed = std::move(landed)] {
+        Flying.erase(std::ranges::find(Flying, &gain));
+        if (landed) landed();
+        GameEntry::Messenger().SendEvent(events.change);
+    });
+}
+
+std::vector<int> InTheAir(ItemType type) {
+    std::vector<int> rows;
+    for (const auto* gain : Flying) {
+        if (gain->ItemType == type) rows.push_back(gain->ReferenceId1);
+    }
+    return rows;
 }
 
 }  // namespace battle

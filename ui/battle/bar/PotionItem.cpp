@@ -1,19 +1,22 @@
 #include "ui/battle/bar/PotionItem.h"
 
+#include <algorithm>
+
 #include "engine/ui/Parts.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/GameLogic.h"
+#include "game/road/Belongings.h"
 #include "game/util/HoverTips.h"
 #include "game/util/UtilExtensionsSetSprite.h"
-#include "runtime/entry/CustomGameEntry.h"
 #include "runtime/saves/GameConfig.h"
-#include "ui/toolkit/focus/CustomControlManager.h"
+#include "ui/battle/bar/FlyToOwner.h"
+#include "ui/toolkit/focus/HandleKeysConfigList.h"
 
 namespace battle {
 
-using runtime::CustomGameEntry;
 using toolkit::CommonItemList;
+using toolkit::HandleKey;
 using toolkit::HandleKeysRow;
 
 static const engine::Part<PotionItem> Known("PotionItem", [](auto& part) {
@@ -26,8 +29,12 @@ void PotionItem::Created() {
     CommonItem::Created();
     DropMask->Clicked.Add(engine::On<&PotionItem::OnDropMaskClick>(this));
     Btn_Drop->Clicked.Add(engine::On<&PotionItem::OnDropPotionClick>(this));
-    // With keys there is no mask to click: whoever goes on has changed his mind.
-    Btn_Drop->Owner().Get<toolkit::HandleKey>()->HoverExit = [this] { OnDropMaskClick(); };
+    // The focus stays on a pocket that he has emptied.
+    Owner().Get<HandleKey>()->m_Btn = btn;
+    // With keys there is no mask to click: whoever goes on or back has changed his mind.
+    auto& drop = *Btn_Drop->Owner().Get<HandleKey>();
+    drop.HoverExit = [this] { OnDropMaskClick(); };
+    drop.Back = [this] { GoTo(Owner()); };
 }
 
 void PotionItem::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) {
@@ -60,8 +67,12 @@ void PotionItem::Select(bool selected) {
         return;
     }
     TransformDrop->SetActive(true);
-    auto& control = CustomGameEntry::Get<toolkit::CustomControlManager>();
-    if (control.IsUseHandle()) control.SetFocus(*Btn_Drop->Owner().Get<toolkit::HandleKey>());
+    GoTo(Btn_Drop->Owner());
+}
+
+void PotionItem::GoTo(const engine::Object& element) const {
+    auto* keys = Owner().GetInParents<toolkit::HandleKeysConfigList>();
+    if (keys) keys->GoTo(*element.Get<HandleKey>());
 }
 
 void PotionItem::OnDropMaskClick() {
@@ -69,12 +80,19 @@ void PotionItem::OnDropMaskClick() {
 }
 
 void PotionItem::OnDropPotionClick() {
-    game::Run().PotionData->RemovePotion(Index());
+    GoTo(Owner());
+    game::GiveUp(config::ItemType::Potion, {Index()});
 }
 
 void ShowPotions(CommonItemList& list, bool isInShop, std::function<void(HandleKeysRow::Keys)> shown) {
+    auto potions = game::Run().PotionData->PotionConfigs();
+    for (const int coming : InTheAir(config::ItemType::Potion)) {
+        const auto isIt = [&](const config::Potion_Config* potion) { return potion && potion->Id == coming; };
+        const auto place = std::find_if(potions.rbegin(), potions.rend(), isIt);
+        if (place != potions.rend()) *place = nullptr;
+    }
     std::vector<toolkit::CommonItemDataPtr> records;
-    for (const auto* potion : game::Run().PotionData->PotionConfigs()) {
+    for (const auto* potion : potions) {
         records.push_back(toolkit::CommonItemData::Create(std::make_shared<PotionItemData>(potion, isInShop)));
     }
     list.ApplyData(std::move(records), -1, false, false, [&list, shown = std::move(shown)] {

@@ -44,6 +44,7 @@ public:
 
 private:
     void ShowByData();
+    void GoTo(const engine::Object& element) const;
 
     std::shared_ptr<PotionItemData> _data;
 };

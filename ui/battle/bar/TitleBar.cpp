@@ -19,6 +19,7 @@
 #include "runtime/constants/EventNames.h"
 #include "runtime/forms/UIExtension.h"
 #include "runtime/saves/GameConfig.h"
+#include "ui/battle/bar/FlyToOwner.h"
 #include "ui/battle/bar/PotionItem.h"
 #include "ui/battle/bar/RemainsItem.h"
 
@@ -75,11 +76,6 @@ void Bar::Created() {
     Btn_ShowAllCard->Clicked.Add(On<&Bar::Btn_ShowAllCardEvent>(this));
     Btn_RouteMap->Clicked.Add(On<&Bar::Btn_RouteMapEvent>(this));
     Btn_BattleSpeed->Clicked.Add(On<&Bar::OnClickBattleSpeedChange>(this));
-}
-
-void Bar::AddRowsTo(toolkit::HandleKeysConfigList& keys, int row) {
-    OnRemainListRowAction = [&keys, row](Keys relics) { keys.AddHandleKeysRow(std::move(relics), row, 0); };
-    CustomRowAction = [&keys, row](Keys potions) { keys.AddHandleKeysRow(std::move(potions), row + 1, 0); };
 }
 
 void Bar::Listen(Listening to) {
@@ -147,12 +143,16 @@ void Bar::UpdateRoleHp(const engine::Value& sender) {
 }
 
 void Bar::RefreshCardNum() {
-    TxtM_BattleCardNum->SetText(std::to_string(Run().PokerDeckData->PlayerPokerLocalizationDatas().size()));
+    const auto cards = std::ssize(Run().PokerDeckData->PlayerPokerLocalizationDatas());
+    TxtM_BattleCardNum->SetText(std::to_string(cards - std::ssize(InTheAir(config::ItemType::Card))));
 }
 
 void Bar::InitRemains() {
     hasRemainsConfigs = Run().RemainsData->RemainsConfigs();
-    std::erase_if(hasRemainsConfigs, [](const config::Remains_Config* row) { return row->IsVisible != 1; });
+    const std::vector<int> coming = InTheAir(config::ItemType::Remains);
+    std::erase_if(hasRemainsConfigs, [&](const config::Remains_Config* row) {
+        return row->IsVisible != 1 || std::ranges::count(coming, row->Id) > 0;
+    });
     const engine::Scope::Use alive(WhileAlive());
     Detach(ShowRemains());
 }

@@ -82,6 +82,7 @@ void Card::Show(const game::Card& card, HorizontalCardHolder& holder) {
 }
 
 void Card::Join(HorizontalCardHolder& holder) {
+    EndDrag();
     m_IsSelected = false;
     cardVisual->SetSelected(false, false);
     if (m_Holder) m_Holder->Remove(*this);

@@ -128,10 +128,9 @@ Card::Place CardPictures::PlaceOf(EDeckName pile, const Card& view) const {
     return {PlaceIn(view, PileOf(pile)), 0, InPile, 0.8f};
 }
 
-/// Keys reach other cards now.
+/// Other cards lie on the table now.
 void CardPictures::Announce() const {
     runtime::GameEntry::Messenger().SendEvent(runtime::AZorvEventName::EVENT_ON_SPAWN_CARD_SUC);
-    m_Form->gridShowCardDeck->RefreshKeys();
 }
 
 // Cards come --------------------------------------------------------------------------------------------------------
@@ -149,6 +148,7 @@ void CardPictures::FlyIn(const game::Card& card, EDeckName from, int millisecond
     Card::Place start = PlaceOf(from, *view);
     const Card* original = card.IsCopy && card.Poker->Card ? ViewOf(*card.Poker->Card) : nullptr;
     if (original) start = {PlaceIn(*view, original->Owner()), 0, original->Owner().Scale().x, 1};
+    if (FliesFromOpening(card, Seconds(milliseconds))) start = {PlaceIn(*view, HolderOf(card).Owner()), 0, 1, 0};
     view->cardVisual->m_CardItemBase->TurnUp(!turnsOver && !card.Poker->IsBack);
     view->FlyFrom(start, Seconds(milliseconds));
 }

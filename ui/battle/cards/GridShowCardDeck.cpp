@@ -67,13 +67,13 @@ void Picker::Open(bool hasPlayers, bool hasEnemys, const std::string& text) {
     uiRoot->Owner().SetActive(true);
     uiRoot->catchesPointer = true;
     Fade(1);
-    RefreshKeys();
+    TakeKeys(true);
 }
 
 void Picker::Close() {
     uiRoot->catchesPointer = false;
     Fade(0);
-    RefreshKeys();
+    TakeKeys(false);
 }
 
 void Picker::Fade(float to) {
@@ -88,13 +88,8 @@ void Picker::ShowConfirm(bool isShown) {
     btnConfirm->Owner().SetActive(isShown);
 }
 
-void Picker::RefreshKeys() {
-    auto* keys = Owner().GetInParents<toolkit::HandleKeysConfigList>();
-    if (!keys) return;
-    const bool isOpen = uiRoot->catchesPointer && uiRoot->Owner().IsActive();
-    keys->AddHandleKeysRow(toolkit::KeysBelow(enemyLayout->Owner()), 1, PickerPage);
-    keys->AddHandleKeysRow(toolkit::KeysBelow(playerLayout->Owner()), 2, PickerPage);
-    keys->Init(isOpen ? PickerPage : TablePage);
+void Picker::TakeKeys(bool isOpen) {
+    if (auto* keys = Owner().GetInParents<toolkit::HandleKeysConfigList>()) keys->Init(isOpen ? PickerPage : TablePage);
 }
 
 }  // namespace battle

@@ -26,6 +26,12 @@ void DuelPictures::Exchange(const game::Pokers& gone, const game::Pokers& came) 
     if (UIBattlePokerSelectForm* form = Opening()) form->Exchange(gone, came);
 }
 
+bool DuelPictures::FliesFromOpening(const game::Card& card, float seconds) {
+    UIBattlePokerSelectForm* form = card.Row() == game::ECardRow::Palming ? Opening() : nullptr;
+    if (form) form->ToSleeve(*card.Poker, seconds);
+    return form;
+}
+
 void DuelPictures::ToDrawPile(const game::Pokers& cards) {
     if (UIBattlePokerSelectForm* form = Opening()) form->ToDrawPile(cards);
 }

@@ -13,6 +13,10 @@ public:
     void ToDrawPile(const game::Pokers& cards) override;
     void Backs() override;
     void Panels(bool isIn) override;
+
+protected:
+    /// The first cards go up the sleeve from their places in that form. False once it is gone.
+    static bool FliesFromOpening(const game::Card& card, float seconds);
 };
 
 }  // namespace battle

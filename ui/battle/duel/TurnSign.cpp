@@ -25,7 +25,7 @@ engine::Object* TurnSign::Now() const {
     const game::GameInningData& words = duel.GameInningData;
     const bool isFighting = words.CurPlayerState() == game::GameLogicState::Battling;
     if (!duel.CheckValid() || isFighting || words.IsDealNCardStarting) return nullptr;
-    if (duel.Controls.IsInteractive()) return duel.Controls.CanDraw() ? Mine.Get() : Spilled.Get();
+    if (duel.Controls.IsInteractive()) return duel.Controls.HitBtnNoninteractive() ? Spilled.Get() : Mine.Get();
     const bool isTheirs = words.CurEnemyState() == game::GameLogicState::EnemyDrawing;
     // While a card or an ability is on its way, it is still whose it was.
     return m_Shown && isTheirs ? Theirs.Get() : m_Shown.Get();

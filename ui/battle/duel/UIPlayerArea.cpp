@@ -142,8 +142,10 @@ void UIPlayerArea::RefreshUI() {
     const std::string back = Cards().GetPokerBackByCamp(CampType::Player);
     for (const auto& card : darwPileBtnImage) game::UtilExtensionsSetSprite::SetSpriteByPrefix(*card, back);
     if (const auto& player = Duel().player) {
+        constexpr float UsedUp = 0.4f;
         palmingLeftCountText->SetText(
             fmt::format("{}/{}", player->CurrentPalmingTimes(), player->MaxBattlePalmingTimes()));
+        palmingLeftCountText->color.a = player->CurrentPalmingTimes() > 0 ? 1 : UsedUp;
     }
 }
 
@@ -154,12 +156,13 @@ void UIPlayerArea::RefreshControls() {
         button->interactable = controls.IsInteractive();
     }
     hitBtn->interactable = controls.CanDraw();
-    PalmingPileBtn->interactable = controls.CanDraw() && Piles() && Piles()->PalmingPile->GetCount() > 0;
+    PalmingPileBtn->interactable = !controls.HitBtnNoninteractive() && Piles() && Piles()->PalmingPile->GetCount() > 0;
     palmingBtn->interactable = controls.CanPalm();
     for (const auto& potion : PotionItemList->GetAllItem()) {
         if (potion) potion->GetClickButton()->interactable = controls.CanDrink();
     }
     RefreshEffectBtns();
+    LeadKeys();
 }
 
 void UIPlayerArea::RefreshEffectBtns() {
@@ -169,6 +172,21 @@ void UIPlayerArea::RefreshEffectBtns() {
     // No card can be too much, or none is needed any more.
     DrawBtnEffectGo->SetActive(hitBtn->interactable && hitBtn->Owner().IsActive() && missing > 9 && points > 0);
     StartBtnEffectGo->SetActive(standBtn->interactable && points > 0 && missing == 0);
+    if (!StartBtnEffectGo->IsActive()) return;
+    // Whoever has drawn his way here, press by press, shall not spill by the next one.
+    const toolkit::HandleKey* now = Keys().HasHandleKey() ? Keys().GetCurSelect() : nullptr;
+    Keys().BeginWith(&standBtn->Owner());
+    if (now && now->GetBtn() == hitBtn.Get()) Keys().GoTo(*standBtn->Owner().Get<toolkit::HandleKey>());
+}
+
+toolkit::HandleKeysConfigList& UIPlayerArea::Keys() const {
+    return *Owner().GetInParents<toolkit::HandleKeysConfigList>();
+}
+
+/// What he uses may take the focus elsewhere. It comes back here, not to Draw, where one press more would draw.
+void UIPlayerArea::LeadKeys() {
+    const bool wasUsing = std::exchange(m_IsUsing, Duel().Controls.IsUsing());
+    if (m_IsUsing && !wasUsing && Keys().HasHandleKey()) Keys().BeginWith(&Keys().GetCurSelect()->Owner());
 }
 
 void UIPlayerArea::RefreshSkills() {
@@ -198,6 +216,7 @@ void UIPlayerArea::OnStandBtnClick() {
 }
 
 void UIPlayerArea::OnHitBtnClick() {
+    Keys().BeginWith(&hitBtn->Owner());
     Duel().OnClickDrawCard();
     CustomGameEntry::Get<game::CardTable>().Palming.AllDownCard();
 }
@@ -235,19 +254,16 @@ void UIPlayerArea::OnPalmingPileBtnClick() {
 
 /// Of two cards he picks one by clicking it. Keys go from one to the other first.
 void UIPlayerArea::ReachUpSleeve() {
-    auto& control = CustomGameEntry::Get<toolkit::CustomControlManager>();
-    auto* keys = control.GetCurHandleKeysConfig();
-    if (!control.IsUseHandle() || !keys) {
+    if (!CustomGameEntry::Get<toolkit::CustomControlManager>().IsUseHandle()) {
         for (CardVisual* card : palmingCardDeck->GetAllInChildren<CardVisual>()) card->Hop();
         return;
     }
     auto cards = toolkit::KeysBelow(*palmingCardDeck);
     std::erase_if(cards, [](const auto& card) { return !card->Owner().IsActive(); });
     if (cards.empty()) return;
-    const auto focused = std::ranges::find(cards, keys->GetCurSelect(), &Ref<toolkit::HandleKey>::Get);
+    const auto focused = std::ranges::find(cards, Keys().GetCurSelect(), &Ref<toolkit::HandleKey>::Get);
     const auto next = focused == cards.end() || focused + 1 == cards.end() ? cards.begin() : focused + 1;
-    keys->SetCursorOn(**next);
-    control.SetFocus(**next);
+    Keys().GoTo(**next);
 }
 
 void UIPlayerArea::OnPalmingBtnClick() {
@@ -263,6 +279,7 @@ void UIPlayerArea::OnPalmingHideBtnClick() {
 
 void UIPlayerArea::OnPlayerCycleStart() {
     OnPalmingHideBtnClick();  // he may have stood while it was open
+    Keys().BeginWith(&hitBtn->Owner());
     RefreshControls();
 }
 

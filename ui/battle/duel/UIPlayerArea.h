@@ -67,6 +67,8 @@ private:
     void RefreshUI();
     void RefreshControls();
     void RefreshEffectBtns();
+    toolkit::HandleKeysConfigList& Keys() const;
+    void LeadKeys();
     void RefreshSkills();
     void OnRefreshBossSkills();
     void RefreshPotions();
@@ -80,6 +82,7 @@ private:
     void OnPlayerCycleStart();
     void ReachUpSleeve();
 
+    bool m_IsUsing = false;            // he uses something
     bool _palmingPileNotShow = false;  ///< Palm and Back stand in Draw's place
 };
 

@@ -55,8 +55,9 @@ protected:
     std::vector<ChoiceItem*> Items() const;
     /// The dark behind the cards, and the words and the button beside them.
     void ShowAround(bool isShown);
-    /// It goes to the draw pile, getting smaller.
+    /// It goes to the draw pile, getting smaller, or up the player's sleeve.
     void FlyToDrawPile(ChoiceItem& item, float seconds);
+    void FlyToSleeve(ChoiceItem& item, float seconds);
 
 private:
     void Btn_ConfirmEvent();

@@ -33,6 +33,11 @@ void UIBattlePokerSelectForm::Exchange(const game::Pokers& gone, const game::Pok
     }
 }
 
+void UIBattlePokerSelectForm::ToSleeve(const game::Poker& card, float seconds) {
+    m_ItemList_PokerPileList->Owner().GetInParents<engine::RectMask>()->SetEnabled(false);
+    if (ChoiceItem* item = ItemOf(card)) FlyToSleeve(*item, seconds);
+}
+
 void UIBattlePokerSelectForm::ToDrawPile(const game::Pokers& cards) {
     const engine::Scope::Use open(WhileAwake());
     Detach(FlyAway(cards));
@@ -43,11 +48,8 @@ engine::Task<> UIBattlePokerSelectForm::FlyAway(game::Pokers cards) {
     ShowAround(false);
     m_ItemList_PokerPileList->Owner().GetInParents<engine::RectMask>()->SetEnabled(false);
     for (ChoiceItem* item : Items()) {
-        // What isn't there any more is up his sleeve, and seen there.
-        if (std::ranges::find(cards, item->Poker()) == cards.end()) item->Vanish();
-    }
-    for (const auto& card : cards) {
-        if (ChoiceItem* item = ItemOf(*card)) FlyToDrawPile(*item, Milliseconds / 1000.0f);
+        if (std::ranges::find(cards, item->Poker()) == cards.end()) continue;
+        FlyToDrawPile(*item, Milliseconds / 1000.0f);
         co_await engine::Delay(BetweenCards);
     }
     co_await engine::Delay(Milliseconds);

@@ -13,7 +13,9 @@ public:
     void OnOpen(const engine::Value& userData) override;
     /// Others come in the places of those that he doesn't want.
     void Exchange(const game::Pokers& gone, const game::Pokers& came);
-    /// One after the other; then it closes.
+    /// That one goes up his sleeve.
+    void ToSleeve(const game::Poker& card, float seconds);
+    /// One after the other, as they lie here, which tells nothing of the pile; then it closes.
     void ToDrawPile(const game::Pokers& cards);
 
 private:

@@ -59,6 +59,7 @@ void UIDuelForm::OnOpen(const engine::Value& userData) {
     UIFixBaseForm::OnOpen(userData);
     IsDuelOver = _isWin = false;
     m_Trans_Highlight->SetActive(false);
+    m_TxtM_ClickTip->SetActive(true);
     m_Btn_PokerPile->SetEnabled(false);
     for (const Card& card : {m_PlayerCard, m_EnemyCard}) card->Owner().SetActive(false);
     Detach(ShowCard());

@@ -1,6 +1,7 @@
 #include "ui/battle/popups/UIPokerPileForm.h"
 
 #include <algorithm>
+#include <tuple>
 
 #include "boot/log/Logger.h"
 #include "runtime/forms/UIExtension.h"
@@ -26,12 +27,17 @@ struct Pile : engine::Shared {
     game::Pokers cards;
 };
 
+/// No two cards are equal, or they would lie as in the pile, and tell which comes next.
+auto Rank(const std::shared_ptr<game::Poker>& card) {
+    return std::tuple(card->CardPoint(), card->CardId(), card->ExportAttack(), card->UniqueId);
+}
+
 }  // namespace
 
 void UIPokerPileForm::Open(const game::PokerPile& pile) {
     if (pile.GetCount() == 0) return;
-    runtime::UIExtension::OpenUI(runtime::EUIFormId::UIPokerPileForm,
-                                 runtime::FormData(std::make_shared<Pile>(pile.GetName(), pile.GetPokers())));
+    runtime::UIExtension::OpenToLook(runtime::EUIFormId::UIPokerPileForm,
+                                     runtime::FormData(std::make_shared<Pile>(pile.GetName(), pile.GetPokers())));
 }
 
 void UIPokerPileForm::OnInit(const engine::Value& userData) {
@@ -51,7 +57,7 @@ void UIPokerPileForm::OnOpen(const engine::Value& userData) {
     }
     SetTip(pile->name, pile->cards.size());
     game::Pokers cards = pile->cards;
-    std::ranges::stable_sort(cards, {}, &game::Poker::CardPoint);
+    std::ranges::sort(cards, {}, &Rank);
     ShowCards(*m_ItemList_PokerPileList, cards, *Owner().Get<toolkit::HandleKeysConfigList>());
 }
 

@@ -12,6 +12,7 @@
 #include "game/util/HoverTips.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "ui/battle/cards/CardItem.h"
 
@@ -109,6 +110,15 @@ void UIStatisticsPanelForm::OnClose(bool isShutdown, const engine::Value& userDa
 
 void UIStatisticsPanelForm::Listen(Listening to) {
     to(runtime::AZorvEventName::EVENT_ON_COMBAT_STATISTICS, On<&UIStatisticsPanelForm::OnCombatStatistics>(this));
+}
+
+void UIStatisticsPanelForm::OnDepthChanged(int, int) {
+    // In a duel over the table, in the draft over the draft: whatever opens over these covers it, too.
+    constexpr int AboveAll = 9;
+    const auto beside =
+        m_UIFormData && m_UIFormData->UserData.Or(false) ? runtime::EUIGroupName::Dialog : runtime::EUIGroupName::Panel;
+    const engine::UIGroup* group = runtime::GameEntry::UI().GetUIGroup(engine::NameOf(beside));
+    UIFixBaseForm::OnDepthChanged(group ? group->Depth() : 0, AboveAll);
 }
 
 void UIStatisticsPanelForm::OnDrag(engine::PointerEvent& event) {

@@ -51,6 +51,7 @@ public:
     void OnOpen(const engine::Value& userData) override;
     void OnClose(bool isShutdown, const engine::Value& userData) override;
     void OnUpdate(float elapseSeconds, float realElapseSeconds) override;
+    void OnDepthChanged(int uiGroupDepth, int depthInUIGroup) override;
     void OnDrag(engine::PointerEvent& event) override;
 
 private:

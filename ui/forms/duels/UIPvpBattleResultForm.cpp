@@ -5,12 +5,13 @@
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/flow/SceneManager.h"
+#include "game/road/Belongings.h"
+#include "game/road/Runs.h"
 
 namespace forms {
 
 using engine::Task;
 using engine::Tween;
-using game::Hero;
 using game::Run;
 using game::Way;
 using Status = UIPvpBattleResultForm::EPVPBattleResultStatus;
@@ -66,8 +67,11 @@ void UIPvpBattleResultForm::OnOpen(const engine::Value& userData) {
 
     _isAnimating = true;
     GoOn->SetActive(false);
+    // Whoever leaves now has had his run, and once only.
+    std::optional<int> total;
+    if (status == Status::TotalWin || status == Status::TotalLose) total = game::Runs::EndDuels();
     const engine::Scope::Use inside(WhileAwake());
-    Detach(Tell(status == Status::TotalWin || status == Status::TotalLose));
+    Detach(Tell(total));
 }
 
 void UIPvpBattleResultForm::ShowAward(const config::PvpMainLine_Config* match) {
@@ -75,24 +79,20 @@ void UIPvpBattleResultForm::ShowAward(const config::PvpMainLine_Config* match) {
     if (!match) return;
     m_TxtM_Gold->SetText(std::to_string(match->GoldDrop));
     m_TxtM_Diamond->SetText(std::to_string(match->DiamondDrop));
-    game::BattleRoleData& hero = Hero();
-    Detach(hero.AddGold(match->GoldDrop, game::ResourceChangeType::MainLineAdd));
-    hero.AddDiamond(match->DiamondDrop, game::ResourceChangeType::MainLineAdd);
+    game::TakePurse(match->GoldDrop, match->DiamondDrop);
 }
 
-Task<> UIPvpBattleResultForm::Tell(bool isLast) {
+Task<> UIPvpBattleResultForm::Tell(std::optional<int> cups) {
     constexpr int Seen = 2700;  // milliseconds
     co_await engine::Delay(Seen);
-    if (isLast) co_await PlayTotalResultAnimation();
+    if (cups) co_await PlayTotalResultAnimation(*cups);
     _isAnimating = false;
     GoOn->SetActive(true);
 }
 
 /// The cups of this run fly to the ladder.
-Task<> UIPvpBattleResultForm::PlayTotalResultAnimation() {
+Task<> UIPvpBattleResultForm::PlayTotalResultAnimation(int cups) {
     constexpr float Flight = 2, Between = 0.1f, BeforeTheyCount = 1;
-    const game::MainLineData& way = Way();
-    game::HeroData& player = *Run().HeroData;
     _cupProgress->Owner().SetActive(true);
     float delay = 0;
     for (engine::Object* cup : _cupList->GetShowingItems(Owner())) {
@@ -105,10 +105,8 @@ Task<> UIPvpBattleResultForm::PlayTotalResultAnimation() {
     }
     m_CupParent->SetActive(false);
     _hpList->Owner().SetActive(false);
-    const int cups = player.GetPvpProgressModel().GetFinalCupsInPvp(way.WinCount, way.LoseCount);
     boot::Logger::Debug("最终获取的奖杯数: " + std::to_string(cups));
     co_await _cupProgress->AddCups(cups, BeforeTheyCount);
-    player.AddCups(cups);
 }
 
 void UIPvpBattleResultForm::Btn_MaskEvent() {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/core/Flow.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
@@ -12,8 +14,8 @@
 namespace forms {
 
 /// How a duel with another player has ended: cups and lives of this run, and what the match brings, which is his at
-/// once. After the last one, the cups go to the ladder. A click goes on when all is told. Opened with
-/// `PvpBattleResultParams`.
+/// once. After the last one, the cups go to the ladder; by the time that anything is seen, all of it is saved and the
+/// run is gone. A click goes on when all is told. Opened with `PvpBattleResultParams`.
 class UIPvpBattleResultForm : public runtime::UIFixBaseForm {
 public:
     enum class EPVPBattleResultStatus { SingleWin, SingleLose, TotalWin, TotalLose };
@@ -34,8 +36,9 @@ public:
 private:
     EPVPBattleResultStatus GetStatus(bool isWin) const;
     void ShowAward(const config::PvpMainLine_Config* match);
-    engine::Task<> Tell(bool isLast);
-    engine::Task<> PlayTotalResultAnimation();
+    /// At the end of the run, by how many cups he has more.
+    engine::Task<> Tell(std::optional<int> cups);
+    engine::Task<> PlayTotalResultAnimation(int cups);
 
     bool _isAnimating = false;
 };

@@ -11,8 +11,9 @@
 #include "engine/ui/Parts.h"
 #include "engine/ui/RectTransform.h"
 #include "game/Game.h"
-#include "game/data/DataContainer.h"
+#include "game/data/run/BattleRoleData.h"
 #include "game/flow/SceneManager.h"
+#include "game/road/Belongings.h"
 #include "runtime/constants/BusinessConstants.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
@@ -29,7 +30,6 @@ using config::ItemType;
 using engine::Ref;
 using engine::Task;
 using engine::Tween;
-using game::Run;
 using game::Tables;
 using runtime::EUIFormId;
 using runtime::GameEntry;
@@ -251,16 +251,13 @@ void UIPvpPokerSelectForm::ShowRow(toolkit::CommonItemList& list,
         keys.AddHandleKeysRow(row, keyRow, Page);
         keys.Init(Page);
         // Whoever plays with keys picks next.
-        auto& control = runtime::CustomGameEntry::Get<toolkit::CustomControlManager>();
-        if (keyRow != Offers || row.empty() || !control.IsUseHandle()) return;
+        if (keyRow != Offers || row.empty()) return;
         const toolkit::HandleKey* now = keys.GetCurSelect();
-        if (now && now->Owner().IsInside(list.Owner())) return;
-        keys.SetCursorOn(*row.front());
-        control.SetFocus(*row.front());
+        if (!now || !now->Owner().IsInside(list.Owner())) keys.GoTo(*row.front());
     });
 }
 
-/// It flies to the middle, so that he sees it, and on to its place, which stays free for it. There it is his.
+/// It flies to the middle, so that he sees it, and on to its place, which stays free for it. It is his before.
 Task<> UIPvpPokerSelectForm::PlayBuyAnimation(Ref<PvpPokerSelectItem> entry, const Item* item) {
     constexpr float Step = 0.3f, Pause = 0.2f, AsOffered = 1.6f, Large = 2;
     const bool isCard = item->ItemType == ItemType::Card;
@@ -268,6 +265,7 @@ Task<> UIPvpPokerSelectForm::PlayBuyAnimation(Ref<PvpPokerSelectItem> entry, con
     const auto* relic = isCard ? nullptr : tables.TbRemains->GetOrDefault(item->ReferenceId1);
     if (!isCard && !relic) co_return;
 
+    game::Take(*item);
     const Ref<toolkit::CommonItemList> list = isCard ? m_CardDeckList : m_RemainsList;
     auto& row = isCard ? _cardDeckApplyData : _remainsApplyData;
     engine::Value shown;
@@ -300,7 +298,6 @@ Task<> UIPvpPokerSelectForm::PlayBuyAnimation(Ref<PvpPokerSelectItem> entry, con
 
     ++_selectCount;
     ShowProgress();
-    if (isCard || !Run().RemainsData->HasRemains(item->ReferenceId1)) Run().AddItemByItemConfigs({item});
     battle::UIStatisticsPanelForm::RefreshStatisticsPanel();
 }
 

@@ -28,7 +28,7 @@ public:
 };
 
 /// What the hero takes along to his duels with other players: relics first, then cards. What he has anyway is dealt to
-/// him, the rest he picks, one of three each time. All of it is his as soon as it lies in its row. When he has all, the
+/// him, the rest he picks, one of three each time. All of it is his at once. When he has all, the
 /// first duel begins.
 class UIPvpPokerSelectForm : public runtime::UIFixBaseForm {
 public:

@@ -13,6 +13,7 @@
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/flow/SceneManager.h"
+#include "game/road/Runs.h"
 #include "game/util/ConfigBranches.h"
 #include "game/util/UtilExtensionsSetSprite.h"
 #include "runtime/constants/BusinessConstants.h"
@@ -28,7 +29,6 @@
 namespace forms {
 
 using engine::On;
-using game::Hero;
 using game::Run;
 using runtime::CustomGameEntry;
 using runtime::GameEntry;
@@ -167,7 +167,7 @@ void UIPvpSkinSelectForm::Btn_BackEvent() {
 void UIPvpSkinSelectForm::Btn_StartEvent() {
     if (!m_Chosen) return;
     runtime::SoundManager::PlaySound(Pressed);
-    Hero().InitPvpRole(std::exchange(m_Chosen, nullptr)->Id);
+    game::Runs::StartDuels(std::exchange(m_Chosen, nullptr)->Id);
     const engine::Scope::Use inside(WhileAwake());
     Detach(FadeClose());
 }

@@ -14,8 +14,10 @@
 #include "game/data/DataContainer.h"
 #include "game/data/PvpEnemyServerDataManager.h"
 #include "game/flow/SceneManager.h"
+#include "game/road/Runs.h"
 #include "game/util/UtilExtensionsSetSprite.h"
 #include "online/LoginManager.h"
+#include "online/WebApi.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
@@ -35,7 +37,6 @@ using game::Hero;
 using game::Run;
 using game::SceneManager;
 using game::Scenes;
-using game::Way;
 using runtime::CustomGameEntry;
 using runtime::EUIFormId;
 using runtime::EUIGroupName;
@@ -192,9 +193,10 @@ void UIDomainForm::OnUpdate(float elapseSeconds, float realElapseSeconds) {
 void UIDomainForm::ReadKeys() {
     // They rest under whatever lies above the menu, and while the focus of keys and gamepads does their work.
     auto& control = CustomGameEntry::Get<toolkit::CustomControlManager>();
-    if (control.TopForm() != Form() || m_Trans_ChallengeContent->IsActive() || control.IsUseHandle()) return;
-
     const auto& input = engine::Get<engine::Input>();
+    if (control.TopForm() != Form() || m_Trans_ChallengeContent->IsActive() || control.IsUseHandle()) return;
+    if (input.TakesText()) return;
+
     const int count = static_cast<int>(_buttons.size()), before = _arrowIndex;
     const auto isEntry = [&] { return _arrowIndex >= 0 && _arrowIndex < count; };
     if (input.WentDown(Key::Enter) && isEntry()) (this->*_buttons[_arrowIndex].event)();
@@ -207,8 +209,7 @@ void UIDomainForm::ReadKeys() {
     if (auto* key = _buttons[_arrowIndex].button->Owner().Get<toolkit::HandleKey>()) {
         control.SkipMove();
         control.SetIsUseHandle(true);
-        _handleKeysConfigList->SetCursorOn(*key);
-        control.SetFocus(*key);
+        _handleKeysConfigList->GoTo(*key);
     }
 }
 
@@ -284,8 +285,7 @@ void UIDomainForm::Btn_ChallengeEvent() {
     };
     const auto failed = [isWaiting](const engine::Json& data) {
         if (!isWaiting()) return;
-        const std::string reason = data.IsText() ? data.AsText() : data.IsNull() ? "" : data.Write();
-        UIExtension::OpenCommonDialog(GameEntry::Localization().GetString("20142") + reason);
+        UIExtension::OpenCommonDialog(GameEntry::Localization().GetString("20142") + online::WebApi::TextOf(data));
     };
     CustomGameEntry::LoginManager().LoginGameServer(ready, failed);
 }
@@ -293,9 +293,7 @@ void UIDomainForm::Btn_ChallengeEvent() {
 void UIDomainForm::EnterPvp() {
     if (!GameConfig::SettingData::IsTutorIsFinished()) {
         // First it is learned how to play, from the beginning.
-        Run().ResetGameData(false);
-        Way().SetAdvanced(0);
-        Hero().InitMainLineRole(1);
+        game::Runs::Start(1, 0);
         Scenes().GotoMainline(true);
     } else if (game::PvpEnemyServerDataManager::GetIsInPvpAlready()) {
         m_Trans_ChallengeContent->SetActive(true);
@@ -313,8 +311,7 @@ void UIDomainForm::Btn_ContinueChallengeEvent() {
 void UIDomainForm::Btn_NewChallengeEvent() {
     PlayPressed();
     Scenes().GoToPvp();
-    Run().InitPersistenceData(true);
-    Run().ResetGameData(true);
+    game::Runs::ForgetDuels();
 }
 
 void UIDomainForm::Btn_ReportEvent() {

@@ -206,7 +206,7 @@ void UISettingForm::Btn_SaveEvent() {
     const auto screen = [](auto& of) { return std::tie(of.IsFullScreen, of.ResolutionWidth, of.ResolutionHeight); };
     const bool isOtherScreen = screen(_settingTemp) != screen(before);  // else it may have changed without this form
     if (isOtherScreen) screen(data) = screen(_settingTemp);
-    if (!GameConfig::SettingData::SaveSetting()) UIExtension::OpenTipsLocalization(90131, true);
+    GameConfig::SettingData::SaveSetting();
     if (isOtherScreen) GameConfig::SettingData::ApplyScreen();
     Close();
 }

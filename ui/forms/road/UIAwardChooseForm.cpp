@@ -2,10 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/core/Application.h"
 #include "engine/text/LocalizationComponent.h"
 #include "game/Game.h"
-#include "game/data/DataContainer.h"
 #include "game/flow/SceneManager.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
@@ -18,9 +16,6 @@ namespace forms {
 
 using battle::UIAwardChooseItem;
 using battle::UIAwardChooseItemData;
-using config::ItemType;
-using game::Run;
-using runtime::AZorvEventName;
 using runtime::CustomGameEntry;
 using runtime::UIExtension;
 
@@ -34,21 +29,10 @@ namespace {
 
 constexpr int OffersRow = 1;
 
-boot::EventId FlightOf(ItemType type) {
-    if (type == ItemType::Potion) return AZorvEventName::EVENT_ON_FLYPOTION_TO_OWNER;
-    if (type == ItemType::Remains) return AZorvEventName::EVENT_ON_FLYREMAINS_TO_OWNER;
-    return AZorvEventName::EVENT_ON_FLYCARD_TO_OWNER;
-}
-
-double Now() {
-    return engine::Application::The().Clock().Time(engine::TimeKind::Unscaled);
-}
-
 }  // namespace
 
 void UIAwardChooseForm::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
-    m_TitleBar->AddRowsTo(*Owner().GetInChildren<toolkit::HandleKeysConfigList>(true), OffersRow + 1);
     m_Btn_Next->Clicked.Add(engine::On<&UIAwardChooseForm::Next>(this));
 }
 
@@ -63,22 +47,24 @@ void UIAwardChooseForm::OnOpen(const engine::Value& userData) {
 
 void UIAwardChooseForm::InitData(std::shared_ptr<game::AwardChooseFormParams> awardChooseFormParams) {
     _awardChooseFormParams = std::move(awardChooseFormParams);
-    _selectCount = 0;
+    ShowOffer();
+}
+
+void UIAwardChooseForm::ShowOffer() {
     m_GoesOn = false;
     m_Btn_Next->interactable = true;
     _applyData.clear();
     for (const auto* item : _awardChooseFormParams->ItemConfigs) {
         _applyData.push_back(std::make_shared<UIAwardChooseItemData>(*item));
     }
-    m_ShownAt = Now();
     ShowTip();
     ShowItems(true);
 }
 
 void UIAwardChooseForm::ShowTip() {
     constexpr const char* Take = "20011";
-    const int left = _awardChooseFormParams->SelectCount - _selectCount;
-    m_TxtM_Tip->SetText(runtime::GameEntry::Localization().GetFormatStr(Take, {std::to_string(left)}));
+    const std::string left = std::to_string(_awardChooseFormParams->Left());
+    m_TxtM_Tip->SetText(runtime::GameEntry::Localization().GetFormatStr(Take, {left}));
 }
 
 void UIAwardChooseForm::ShowItems(bool isShow) {
@@ -111,35 +97,22 @@ void UIAwardChooseForm::ReachItems() {
 
 // A choice ---------------------------------------------------------------------------------------------------------
 
-bool UIAwardChooseForm::HasAll() const {
-    return _selectCount >= std::min<int>(_awardChooseFormParams->SelectCount, static_cast<int>(_applyData.size()));
-}
-
 void UIAwardChooseForm::OnSelect(int index, UIAwardChooseItem& entry) {
-    // The second half of a double click on what was there before takes nothing.
-    constexpr double Glance = 0.35;
-    if (Now() - m_ShownAt < Glance) return;
     constexpr int PocketsAreFull = 20012;
+    const game::Deal deal = m_GoesOn ? game::Deal::NotNow : _awardChooseFormParams->Take(index);
+    if (deal == game::Deal::PocketsAreFull) UIExtension::OpenTipsLocalization(PocketsAreFull);
+    if (deal != game::Deal::Done) return;
     UIAwardChooseItemData& data = *_applyData[static_cast<std::size_t>(index)];
-    if (m_GoesOn || data.IsSelect || HasAll()) return;
-    const config::Item_Config& item = *data.ItemConfig;
-    const auto coming = std::ranges::count(m_Flying, ItemType::Potion, &config::Item_Config::ItemType);
-    if (item.ItemType == ItemType::Potion && Run().PotionData->IsMaxPotion(coming)) {
-        UIExtension::OpenTipsLocalization(PocketsAreFull);
-        return;
-    }
     data.IsSelect = true;
-    ++_selectCount;
-    const engine::Ref<UIAwardChooseForm> form(this);
-    const std::weak_ptr<game::BattleRoleData> hero = Run().BattleRoleData;
-    m_Flying.push_back(&item);
-    battle::FlyToOwner(FlightOf(item.ItemType), entry.GetAnimationObj(), [form, hero, &item] {
-        if (form) std::erase(form->m_Flying, &item);
-        if (hero.expired()) return;  // his run was left meanwhile
-        Run().AddItemByItemConfigs({&item});
-        if (form && form->Available() && form->HasAll()) form->Next();
-    });
-    if (HasAll()) {
+    const auto landed = [form = engine::Ref<UIAwardChooseForm>(this)] {
+        if (form && form->Available() && form->_awardChooseFormParams->HasAll()) form->Next();
+    };
+    if (data.ItemConfig->ItemType == config::ItemType::Skill) {  // there is no duel to which it could fly
+        battle::FlyToOwner(runtime::AZorvEventName::EVENT_ON_FLYCARD_TO_OWNER, entry.GetAnimationObj(), landed);
+    } else {
+        battle::FlyToOwner(*data.ItemConfig, entry.GetAnimationObj(), landed);
+    }
+    if (_awardChooseFormParams->HasAll()) {
         ShowItems(false);
     } else {
         entry.ShowByData();
@@ -159,18 +132,12 @@ void UIAwardChooseForm::Next() {
 
 engine::Task<> UIAwardChooseForm::GoOn() {
     co_await engine::Delay(500);
-    while (!m_Flying.empty()) co_await engine::NextFrame();
-    game::AwardChooseFormParams& now = *_awardChooseFormParams;
-    if (now.ItemConfigsQueue.empty()) {
-        game::Scenes().SetPlayerSelectAwardComplete(true, now.BossSkillAward);
+    if (_awardChooseFormParams->GoOn()) {
+        ShowOffer();
+    } else {
+        game::Scenes().SetPlayerSelectAwardComplete(true, _awardChooseFormParams->BossSkillAward);
         Close();
-        co_return;
     }
-    game::Util::Items next = std::move(now.ItemConfigsQueue.front());
-    now.ItemConfigsQueue.pop();
-    InitData(std::make_shared<game::AwardChooseFormParams>(std::move(next), now.SelectCount,
-                                                           std::move(now.ItemConfigsQueue), now.IsBossLevel,
-                                                           std::move(now.BossSkillAward)));
 }
 
 }  // namespace forms

@@ -2,7 +2,7 @@
 
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
-#include "game/flow/forms/AwardChooseFormParams.h"
+#include "game/road/AwardChooseFormParams.h"
 #include "runtime/forms/UIFixBaseForm.h"
 #include "ui/battle/bar/TitleBar.h"
 #include "ui/battle/lists/UIAwardChooseItem.h"
@@ -10,7 +10,7 @@
 
 namespace forms {
 
-/// The player chooses what he takes along, one offer after the other. What he takes flies to the run bar and is his.
+/// The player chooses what he takes along, one offer after the other. What he takes is his, and flies to the run bar.
 /// Opened with `game::AwardChooseFormParams`; when no offer is left, the run is told.
 class UIAwardChooseForm : public runtime::UIFixBaseForm {
 public:
@@ -24,23 +24,19 @@ public:
 
 private:
     void InitData(std::shared_ptr<game::AwardChooseFormParams> awardChooseFormParams);
+    void ShowOffer();
     void ShowTip();
     void ShowItems(bool isShow);
     /// Lets keys reach what is left.
     void ReachItems();
     void OnSelect(int index, battle::UIAwardChooseItem& item);
-    /// He has all that he may take.
-    bool HasAll() const;
     void Next();
     engine::Task<> GoOn();
 
     std::shared_ptr<game::AwardChooseFormParams> _awardChooseFormParams;
     std::vector<std::shared_ptr<battle::UIAwardChooseItemData>> _applyData;
-    int _selectCount = 0;
-    std::vector<const config::Item_Config*> m_Flying;  ///< on its way to him
     /// The next offer is on its way: this one is over.
     bool m_GoesOn = false;
-    double m_ShownAt = 0;  ///< unscaled seconds
 };
 
 }  // namespace forms

@@ -11,10 +11,10 @@
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Parts.h"
 #include "game/Game.h"
-#include "game/data/DataContainer.h"
 #include "game/flow/SceneManager.h"
-#include "game/flow/forms/AwardChooseFormParams.h"
 #include "game/flow/forms/BattleResultFormData.h"
+#include "game/road/AwardChooseFormParams.h"
+#include "game/road/Belongings.h"
 #include "game/util/UtilExtensionsSetSprite.h"
 #include "runtime/constants/BusinessConstants.h"
 #include "runtime/entry/GameEntry.h"
@@ -85,10 +85,7 @@ void UIBattleResultForm::OnOpen(const engine::Value& userData) {
     }
     const auto* stop = tables.TBMainline->GetOrDefault(data->MainLineId);
     Show(stop);
-    if (!stop) return;
-    game::BattleRoleData& hero = game::Hero();
-    Detach(hero.AddGold(stop->GoldDrop, game::ResourceChangeType::MainLineAdd));
-    hero.AddDiamond(stop->DiamondDrop, game::ResourceChangeType::MainLineAdd);
+    if (stop) game::TakePurse(stop->GoldDrop, stop->DiamondDrop);
 }
 
 template <class Row>
@@ -105,6 +102,7 @@ void UIBattleResultForm::Show(const Row* row) {
     _selectCount = row->SelectCount;
     for (const int pool : row->LootId) {
         Items items = game::Util::GetItemsByPoolId(pool, row->LootCount);
+        if (items.empty()) continue;  // there is nothing more for him in it
         AddRow(_awardsQueue.size(), items);
         _awardsQueue.push(std::move(items));
     }

@@ -6,9 +6,9 @@
 #include "config/tables/PvpTables.h"
 #include "engine/text/LocalizationComponent.h"
 #include "game/Game.h"
-#include "game/data/DataContainer.h"
+#include "game/data/run/MainLineData.h"
 #include "game/flow/SceneManager.h"
-#include "runtime/constants/EventNames.h"
+#include "game/road/Belongings.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "ui/battle/bar/FlyToOwner.h"
@@ -17,12 +17,9 @@
 namespace forms {
 
 using battle::UIAwardChooseItem;
-using config::ItemType;
 using engine::Task;
-using game::Run;
 using game::Way;
 using game::Util::Items;
-using runtime::AZorvEventName;
 
 static const runtime::FormPart<UIBossAwardForm> Known([](auto& part) {
     using Form = UIBossAwardForm;
@@ -71,7 +68,7 @@ void UIBossAwardForm::Refresh(const Row* row) {
 
 void UIBossAwardForm::OnSelect(const config::Item_Config& item, UIAwardChooseItem& entry) {
     constexpr int PocketsAreFull = 20012;
-    if (item.ItemType == ItemType::Potion && Run().PotionData->IsMaxPotion()) {
+    if (game::CanTake(item) == game::Deal::PocketsAreFull) {
         runtime::UIExtension::OpenTipsLocalization(PocketsAreFull);
         return;
     }
@@ -94,12 +91,7 @@ Task<> UIBossAwardForm::WaitClose() {
 Task<> UIBossAwardForm::FlyItem() {
     const auto* item = std::exchange(_selectedItem, nullptr);
     if (!item || !m_SelectedEntry) co_return;
-    boot::EventId flight = AZorvEventName::EVENT_ON_FLYCARD_TO_OWNER;
-    if (item->ItemType == ItemType::Potion) flight = AZorvEventName::EVENT_ON_FLYPOTION_TO_OWNER;
-    if (item->ItemType == ItemType::Remains) flight = AZorvEventName::EVENT_ON_FLYREMAINS_TO_OWNER;
-    if (item->ItemType == ItemType::Skill) flight = AZorvEventName::EVENT_ON_FLYBOSS_SKILL_TO_OWNER;
-    battle::FlyToOwner(flight, m_SelectedEntry->GetAnimationObj());
-    Run().AddItemByItemConfigs({item});
+    if (game::Take(*item) == game::Deal::Done) battle::FlyToOwner(*item, m_SelectedEntry->GetAnimationObj());
 }
 
 }  // namespace forms

@@ -3,12 +3,11 @@
 #include <set>
 
 #include "config/Tables.h"
-#include "config/tables/ItemTables.h"
-#include "engine/data/Text.h"
 #include "engine/text/LocalizationComponent.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/flow/SceneManager.h"
+#include "game/road/Runs.h"
 #include "game/util/ConfigBranches.h"
 #include "game/util/Lookups.h"
 #include "runtime/entry/GameEntry.h"
@@ -18,7 +17,6 @@
 namespace forms {
 
 using game::Run;
-using game::Way;
 
 static const runtime::FormPart<UIGameBattleResultForm> Known([](auto& part) {
     using Form = UIGameBattleResultForm;
@@ -31,8 +29,6 @@ static const runtime::FormPart<UIGameBattleResultForm> Known([](auto& part) {
 
 void UIGameBattleResultForm::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
-    Owner().GetInChildren<toolkit::HandleKeysConfigList>(true)->BeginWith(
-        &m_Btn_Mask->Owner());  // not with what is new
     m_Btn_Mask->Clicked.Add(engine::On<&UIGameBattleResultForm::Btn_MaskEvent>(this));
 }
 
@@ -52,14 +48,9 @@ void UIGameBattleResultForm::OnOpen(const engine::Value& userData) {
     m_CardSetUnlockItemList->Owner().SetActive(false);
 
     // Whoever leaves now has had his run, and once only.
-    const int heroId = game::Hero().HeroId;
-    const int before = Run().HeroData->GetCurrentHeroExp(), gained = Way().GetTempExp();
-    Run().HeroData->CaculateExp();
-    const game::Util::Items items = OpenCardSets(heroId);
-    Run().ResetGameData(false);
-
-    m_ExpProgress->Init(before);
-    m_ExpProgress->AddExp(gained, 0.2f, [this, items] { ShowUnlocked(items); });
+    const game::Runs::Lessons lessons = game::Runs::End();
+    m_ExpProgress->Init(lessons.Exp);
+    m_ExpProgress->AddExp(lessons.Gained, 0.2f, [this, items = lessons.Opened] { ShowUnlocked(items); });
 }
 
 void UIGameBattleResultForm::SetIsWin(bool isWin) {
@@ -92,29 +83,10 @@ std::string UIGameBattleResultForm::WhoComesNext() {
 std::string UIGameBattleResultForm::WhoWon() {
     constexpr const char* Words = "94305";
     const game::MainLineData& way = game::Way();
-    const auto* enemy = way.EnemyConfig();
-    if (!enemy) return {};
+    if (!way.EnemyConfig()) return {};
     const auto& texts = runtime::GameEntry::Localization();
     const std::string place = battle::UILevelAnimForm::NameOfPlace(way.WorldLevel);
-    return texts.GetFormatStr(Words, {texts.GetString(enemy->HeroName), place});
-}
-
-/// The sets that his level has earned him since they were looked at last. The result is all that is in them.
-game::Util::Items UIGameBattleResultForm::OpenCardSets(int heroId) {
-    game::Util::Items items;
-    const auto* hero = Run().HeroData->GetHeroModel(heroId);
-    if (!hero) return items;
-    const int level = std::get<0>(Run().HeroData->GetHeroLevelProgressModel(heroId));
-    const auto rows = game::CardUnlock_ConfigBranch::Instance().GetUnlockCardSetByHeroIdAndHeroLevel(heroId, level);
-    for (const auto* row : rows) {
-        if (Run().CardSetUnlockData->GetIsUnlock(row->CardSet)) continue;
-        if (const auto pack = engine::ReadNumber<int>(row->CardSet)) {
-            const auto* inIt = game::Tables().TBItem->GetUnlockPackItemConfigs(*pack);
-            if (inIt) items.insert(items.end(), inIt->begin(), inIt->end());
-        }
-        Run().CardSetUnlockData->AddUnlock(row->CardSet);
-    }
-    return items;
+    return texts.GetFormatStr(Words, {way.EnemyName(), place});
 }
 
 void UIGameBattleResultForm::ShowUnlocked(game::Util::Items items) {

@@ -32,7 +32,6 @@ private:
     void ShowLastWord(bool isWin);
     static std::string WhoComesNext();
     static std::string WhoWon();
-    static game::Util::Items OpenCardSets(int heroId);
     void ShowUnlocked(game::Util::Items items);
     void Btn_MaskEvent();
 

@@ -8,8 +8,10 @@
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/flow/SceneManager.h"
+#include "game/road/Runs.h"
 #include "game/util/ConfigBranches.h"
 #include "runtime/entry/GameEntry.h"
+#include "runtime/forms/UIExtension.h"
 #include "runtime/saves/GameConfig.h"
 #include "runtime/sound/SoundManager.h"
 #include "ui/forms/road/HeroItem.h"
@@ -130,13 +132,26 @@ void UIHeroSelectForm::Btn_BackEvent() {
 }
 
 void UIHeroSelectForm::Btn_StartEvent() {
+    constexpr const char *EndsTheOther = "90112", *NewRun = "90102";
     if (!_selectedHeroData) return;
-    auto& run = game::Run();
+    if (!game::Hero().HasRole) {
+        SetOut();
+        return;
+    }
+    const engine::Ref<UIHeroSelectForm> form(this);
+    const auto setOut = [form](const engine::Value&) {
+        if (form && form->Available()) form->SetOut();
+    };
+    const auto& texts = GameEntry::Localization();
+    runtime::UIExtension::OpenCommonDialog(texts.GetString(EndsTheOther), setOut, nullptr, false, 0, "", true, true,
+                                           texts.GetString(NewRun));
+}
+
+void UIHeroSelectForm::SetOut() {
     const bool knowsHowToPlay = runtime::GameConfig::SettingData::IsTutorIsFinished();
-    run.ResetGameData(false);
-    run.MainLineData->SetAdvanced(knowsHowToPlay && _isUseAdvanced ? _advancedForCurrentHero : 0);
+    const int level = knowsHowToPlay && _isUseAdvanced ? _advancedForCurrentHero : 0;
+    if (game::Runs::Start(_selectedHeroData->Id, level) != game::Deal::Done) return;
     PlayPressed();
-    run.BattleRoleData->InitMainLineRole(_selectedHeroData->Id);
     if (knowsHowToPlay) {
         Scenes().ChangeScene(game::SceneType::CharacterTransitinScene);
     } else {

@@ -31,7 +31,9 @@ private:
     void Btn_AdvanceLeftEvent();
     void Btn_AdvanceRightEvent();
     void Btn_BackEvent();
+    /// Asks first, if another run would be lost.
     void Btn_StartEvent();
+    void SetOut();
 
     // These are found again when the form is opened anew.
     const config::IHeroConfig* _selectedHeroData = nullptr;

@@ -10,7 +10,7 @@
 #include "engine/ui/Parts.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
-#include "game/flow/EventOptions.h"
+#include "game/road/EventOptions.h"
 #include "game/util/HoverTips.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"

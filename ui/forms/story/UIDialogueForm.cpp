@@ -3,34 +3,20 @@
 #include <fmt/format.h>
 
 #include "boot/log/Logger.h"
-#include "config/Tables.h"
-#include "config/tables/RuleTables.h"
-#include "game/Game.h"
-#include "game/battle/heroes/PlayerEntityManager.h"
-#include "game/buff/BuffManager.h"
-#include "game/data/DataContainer.h"
-#include "game/data/progress/AchievementData.h"
+#include "engine/text/LocalizationComponent.h"
 #include "game/duel/machines/PlayerCycleEndState.h"
-#include "game/flow/EventOptions.h"
-#include "game/flow/forms/EventGetAwardFormData.h"
 #include "runtime/constants/BusinessConstants.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
-#include "runtime/forms/UIExtension.h"
 #include "runtime/sound/SoundComponentExtension.h"
 #include "runtime/sound/SoundManager.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
 
 namespace forms {
 
-using boot::Logger;
-using config::ResourceType;
 using engine::On;
 using engine::Value;
-using game::DataContainer;
-using game::Hero;
 using game::PlotDialogue;
-using game::Run;
 using runtime::CustomGameEntry;
 using runtime::GameEntry;
 
@@ -56,8 +42,8 @@ void UIDialogueForm::OnInit(const Value& userData) {
     m_Keys = Owner().GetInChildren<toolkit::HandleKeysConfigList>(true);
     m_Btn_Mask->Clicked.Add(On<&UIDialogueForm::Btn_MaskEvent>(this));
     for (const auto& label : {m_TxtM_Content, m_TxtM_ContentStyle}) {
-        label->Owner().Get<toolkit::TypewriterEffect>()->onFinished.Add(
-            this, [this] { Arrow().SetActive(_eventSelectionDatas.empty()); });
+        label->Owner().Get<toolkit::TypewriterEffect>()->onFinished.Add(this,
+                                                                        [this] { Arrow().SetActive(!_hasSelections); });
     }
 }
 
@@ -69,6 +55,8 @@ void UIDialogueForm::OnOpen(const Value& userData) {
     _styleId = dialogue ? dialogue->StyleId : 0;
     m_Trans_Content->SetActive(_styleId != 1);
     m_Trans_ContentStyle->SetActive(_styleId == 1);
+    m_Dialogue = std::make_shared<game::RoadDialogue>();
+    m_Dialogue->Changed.Add(On<&UIDialogueForm::Show>(this));
     Refresh(dialogue ? dialogue->EventId : begin.Or(0));
 }
 
@@ -85,19 +73,22 @@ toolkit::TypewriterEffect& UIDialogueForm::Typewriter() const {
 }
 
 void UIDialogueForm::Refresh(int eventId) {
-    dialogDataConfig = game::Tables().TBDialog->GetOrDefault(eventId);
-    if (!dialogDataConfig) {
-        Logger::Error(fmt::format(" EventData_Config is null eventId = {}", eventId));
+    m_Dialogue->GoTo(eventId);
+}
+
+void UIDialogueForm::Show() {
+    if (m_Dialogue->IsOver()) {
         Close();
+        DialogIsOver = true;
         return;
     }
     ++m_ShownPage;
-    _currentIsOverEvent = dialogDataConfig->IsOverDialog == 1;
-    _eventSelectionDatas = dialogDataConfig->GetSelectionDatas();
-    Say(GameEntry::Localization().GetString(dialogDataConfig->DialogTextId));
-    m_Trans_SelectionContent->SetActive(!_eventSelectionDatas.empty());
+    const config::DialogData_Config& page = *m_Dialogue->Page();
+    _hasSelections = !page.GetSelectionDatas().empty();
+    Say(GameEntry::Localization().GetString(page.DialogTextId));
+    m_Trans_SelectionContent->SetActive(_hasSelections);
     m_Keys->Init(0);
-    if (!_eventSelectionDatas.empty()) ShowSelections();
+    if (_hasSelections) ShowSelections();
 }
 
 void UIDialogueForm::Say(const std::string& text) {
@@ -113,14 +104,12 @@ void UIDialogueForm::StopVoice() {
 }
 
 void UIDialogueForm::ShowSelections() {
-    std::vector<config::EventSelectionData> options = _eventSelectionDatas;
-    std::erase_if(options, [](const config::EventSelectionData& option) {
-        return IsBodyPart(option.CostType) && !Hero().CheckSacrificeResource(option.CostType);
-    });
+    auto items = ItemsOf(m_Dialogue->Answers(), SelectionDialogType::UIDialogueForm);
     const engine::Ref<UIDialogueForm> form(this);
-    m_ItemList_Selections->ApplyData(ItemsOf(options, SelectionDialogType::UIDialogueForm), -1, false, false, [form] {
-        if (form) form->OnSelectionsShown();
-    });
+    const auto shown = [form, page = m_ShownPage] {
+        if (form && form->m_ShownPage == page) form->OnSelectionsShown();  // else he has answered already
+    };
+    m_ItemList_Selections->ApplyData(std::move(items), -1, false, false, shown);
 }
 
 void UIDialogueForm::OnSelectionsShown() {
@@ -128,7 +117,7 @@ void UIDialogueForm::OnSelectionsShown() {
     for (toolkit::HandleKey* key : m_ItemList_Selections->Owner().GetAllInChildren<toolkit::HandleKey>()) {
         keys.emplace_back(key);
     }
-    Logger::Debug(fmt::format("加载完毕，添加数据手柄数据: {}", keys.size()));
+    boot::Logger::Debug(fmt::format("加载完毕，添加数据手柄数据: {}", keys.size()));
     m_Keys->AddHandleKeysRow(std::move(keys), 1, 1);
     m_Keys->Init(1);
 }
@@ -137,72 +126,18 @@ void UIDialogueForm::Btn_MaskEvent() {
     const bool wasFinished = Typewriter().isComplete();
     if (!wasFinished) Typewriter().QuickShow();
     StopVoice();
-    if (wasFinished && _eventSelectionDatas.empty() && dialogDataConfig) JumpToNextEvent(dialogDataConfig->JumpTo0);
-}
-
-void UIDialogueForm::JumpToNextEvent(int jumpEventId) {
-    if (jumpEventId != 0 || !_currentIsOverEvent) {
-        Refresh(jumpEventId);
-        return;
-    }
-    if (dialogDataConfig && dialogDataConfig->IsNotSave < 1) Run().WriteCacheDataToLocalStorage();
-    Close();
-    DialogIsOver = true;
-}
-
-// An answer --------------------------------------------------------------------------------------------------------
-
-bool UIDialogueForm::Pay(const config::EventSelectionData& option) {
-    switch (option.CostType) {
-        case ResourceType::Head:
-        case ResourceType::Hand:
-        case ResourceType::Eye:
-            return Hero().RemoveSacrificeResource(option.CostType);
-        case ResourceType::HPMax:
-            return true;
-        default:
-            return game::EventOptions::Pay(option, game::ResourceChangeType::StartEventAdd);
-    }
+    if (wasFinished) m_Dialogue->GoOn();
 }
 
 bool UIDialogueForm::OnSelectionChoice(config::EventSelectionData eventSelectionData) {
-    if (!dialogDataConfig) {
-        Logger::Error("dialogDataConfig is null, please check eventSelectionData");
-        return false;
-    }
     // The key that hurries the words on would also take the first answer, unread.
     if (!Typewriter().isComplete() && CustomGameEntry::Get<toolkit::CustomControlManager>().IsUseHandle()) {
         Typewriter().QuickShow();
         return false;
     }
-    if (!Pay(eventSelectionData)) return false;
-    ++m_ShownPage;  // nothing else is taken here, even while he looks at what he got
-    auto* hero = game::Heroes().CharacterEntityLogic();
-    if (eventSelectionData.BuffId != 0 && hero) {
-        auto& buffs = CustomGameEntry::Get<game::BuffManager>();
-        const engine::Scope::Use inside(buffs.WhileAlive());
-        Detach(buffs.AddBuff(eventSelectionData.BuffId, hero, hero, nullptr, 0));
-    }
-    const int next = eventSelectionData.JumpTo != 0 ? eventSelectionData.JumpTo : dialogDataConfig->JumpTo0;
-    const game::Util::Items items = game::EventOptions::GetItems(eventSelectionData);
-    if (items.empty()) {
-        JumpToNextEvent(next);
-    } else {
-        Run().AddItemByItemConfigs(items, config::TargetRangeType::Draw);
-        const auto goOn = [self = engine::Ref<UIDialogueForm>(this), next] {
-            if (self && self->Available()) self->JumpToNextEvent(next);
-        };
-        runtime::UIExtension::OpenUI(runtime::EUIFormId::UIEventGetAwardForm,
-                                     runtime::FormData(std::make_shared<game::EventGetAwardFormData>(items), goOn));
-    }
-    CheckGiveUp();
-    return true;
-}
-
-void UIDialogueForm::CheckGiveUp() {
-    if (!dialogDataConfig || dialogDataConfig->EventType != config::EventType::QuitGame) return;
-    DialogIsOver = isGiveUp = true;
-    Hero().AchievementData.SetIsRejectRevive();
+    const bool isAnswered = m_Dialogue->Answer(eventSelectionData) == game::Deal::Done;
+    if (m_Dialogue->IsGiveUp()) DialogIsOver = isGiveUp = true;
+    return isAnswered;
 }
 
 }  // namespace forms

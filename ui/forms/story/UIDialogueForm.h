@@ -1,9 +1,9 @@
 #pragma once
 
-#include "config/rows/EventRows.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
 #include "game/flow/forms/PlotDialogue.h"
+#include "game/road/RoadDialogue.h"
 #include "ui/forms/story/EventSelectionItem.h"
 #include "ui/toolkit/focus/HandleKeysConfigList.h"
 #include "ui/toolkit/text/TypewriterEffect.h"
@@ -28,7 +28,6 @@ public:
 
     void Refresh(int eventId) override;
     bool OnSelectionChoice(config::EventSelectionData eventSelectionData) override;
-    void JumpToNextEvent(int jumpEventId);
     void Btn_MaskEvent();
 
 private:
@@ -36,16 +35,14 @@ private:
     engine::Object& Arrow() const { return _styleId == 1 ? *NextStyle : *Next; }
     void Say(const std::string& text);
     void StopVoice();
+    void Show();
     void ShowSelections();
     void OnSelectionsShown();
-    bool Pay(const config::EventSelectionData& option);
-    void CheckGiveUp();
 
     engine::Ref<toolkit::HandleKeysConfigList> m_Keys;
-    const config::DialogData_Config* dialogDataConfig = nullptr;  ///< the page that is shown
-    bool _currentIsOverEvent = false;
+    std::shared_ptr<game::RoadDialogue> m_Dialogue;
     int _styleId = 0;
-    std::vector<config::EventSelectionData> _eventSelectionDatas;
+    bool _hasSelections = false;
     int CurrentSoundSerialId = 0;
 };
 

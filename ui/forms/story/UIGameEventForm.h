@@ -1,9 +1,8 @@
 #pragma once
 
-#include "config/rows/EventRows.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
-#include "game/duel/cards/Poker.h"
+#include "game/road/RoadEvent.h"
 #include "runtime/forms/UIFixBaseForm.h"
 #include "ui/battle/bar/TitleBar.h"
 #include "ui/forms/story/EventSelectionItem.h"
@@ -11,8 +10,7 @@
 
 namespace forms {
 
-/// An event on the road, page by page: each does something when it is shown, and each option costs or brings something
-/// and leads to the next page, or on with the run. Opened with the number of its first page.
+/// Shows an event on the road, page by page. Opened with the number of its first page.
 class UIGameEventForm : public runtime::UIFixBaseForm, public SelectionForm {
 public:
     engine::Ref<engine::Picture> m_Img_Event;
@@ -23,29 +21,17 @@ public:
     void OnInit(const engine::Value& userData) override;
     void OnOpen(const engine::Value& userData) override;
 
-    /// Shows a page.
+    /// The hero comes to that page.
     void Refresh(int eventId);
     bool OnSelectionChoice(config::EventSelectionData eventSelectionData) override;
-    /// The options of the page; one of them by chance where it says so.
-    std::vector<config::EventSelectionData> GetEventSelectionDatas() const;
-    /// What the page does by itself.
-    void DoEventByEventType();
 
 private:
-    using Chosen = std::function<void(const game::Pokers& chosen)>;
-
+    void Show();
     void ShowSelections();
     void OnSelectionsShown();
-    void Grant(const config::EventSelectionData& option, bool isLast);
-    void UpgradeCard(int titleId);
-    void EvolveCard();
 
     engine::Ref<toolkit::HandleKeysConfigList> m_Keys;
-    const config::EventData_Config* _eventDataConfig = nullptr;
-    bool _currentIsOverEvent = false;
-    std::vector<config::EventSelectionData> _eventSelectionDatas;
-    /// The last one that was taken, also on a page before this one.
-    std::optional<config::EventSelectionData> _currentEventSelectionData;
+    std::shared_ptr<game::RoadEvent> m_Event;
 };
 
 }  // namespace forms

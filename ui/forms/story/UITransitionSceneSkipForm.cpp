@@ -31,6 +31,8 @@ void UITransitionSceneSkipForm::OnUpdate(float elapseSeconds, float realElapseSe
     auto& control = CustomGameEntry::Get<toolkit::CustomControlManager>();
     const engine::UIForm* top = toolkit::CustomControlManager::TopForm();
     const bool isFree = !top || dynamic_cast<game::PlotDialogue*>(&top->Logic());
+    Group().catchesPointer = isFree;  // the settings lie below it
+    Group().opacity = isFree ? 1 : 0;
     if (!isFree || !control.IsUseHandle() || !control.Player().GetButtonDown(toolkit::EHandleAction::UIBack)) return;
     m_Keys->TriggerGlobalKey(toolkit::EHandleKeyType::B);
 }

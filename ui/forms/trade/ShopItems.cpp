@@ -38,8 +38,8 @@ const engine::Part<ShopRemainsAndPotionItem> KnownThing("ShopRemainsAndPotionIte
 
 }  // namespace
 
-ShopCardItemData::ShopCardItemData(const config::Item_Config& itemConfig)
-    : ShopItemData(itemConfig), CardDataConfig(game::Tables().TbCard->Get(itemConfig.ReferenceId1)) {}
+ShopCardItemData::ShopCardItemData(const config::Item_Config& itemConfig, std::size_t place, bool hasBuy)
+    : ShopItemData(itemConfig, place, hasBuy), CardDataConfig(game::Tables().TbCard->Get(itemConfig.ReferenceId1)) {}
 
 int ShopItemData::Price() const {
     return Hero().PriceInShop(ItemConfig->Price);

@@ -9,19 +9,21 @@
 
 namespace forms {
 
-/// Something on the shelves.
+/// A ware, as `game::Trade::Wares` has it at that place.
 struct ShopItemData : engine::Shared {
     const config::Item_Config* ItemConfig;
-    bool HasBuy = false;
+    std::size_t Place;
+    bool HasBuy;
 
-    explicit ShopItemData(const config::Item_Config& itemConfig) : ItemConfig(&itemConfig) {}
+    ShopItemData(const config::Item_Config& itemConfig, std::size_t place, bool hasBuy)
+        : ItemConfig(&itemConfig), Place(place), HasBuy(hasBuy) {}
     /// What it costs this hero.
     int Price() const;
 };
 struct ShopCardItemData : ShopItemData {
     const config::CardData_Config& CardDataConfig;
 
-    explicit ShopCardItemData(const config::Item_Config& itemConfig);
+    ShopCardItemData(const config::Item_Config& itemConfig, std::size_t place, bool hasBuy);
 };
 struct ShopRemainsAndPotionItemData : ShopItemData {
     using ShopItemData::ShopItemData;

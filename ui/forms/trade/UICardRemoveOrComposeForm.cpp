@@ -1,7 +1,5 @@
 #include "ui/forms/trade/UICardRemoveOrComposeForm.h"
 
-#include <algorithm>
-
 #include <fmt/format.h>
 
 #include "boot/forms/UIExtension.h"
@@ -11,6 +9,7 @@
 #include "game/data/DataContainer.h"
 #include "game/flow/SceneManager.h"
 #include "game/flow/forms/UIComposeFormData.h"
+#include "game/road/Trade.h"
 #include "runtime/constants/BusinessConstants.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/forms/UIExtension.h"
@@ -23,13 +22,13 @@ namespace forms {
 
 using engine::Color;
 using engine::On;
+using game::Deal;
 using game::Hero;
-using game::Run;
-using game::Way;
 using runtime::CustomGameEntry;
 using runtime::EUIFormId;
 using runtime::FormData;
 using runtime::UIExtension;
+namespace Trade = game::Trade;
 
 static const runtime::FormPart<UICardRemoveOrComposeForm> Known([](auto& part) {
     using Form = UICardRemoveOrComposeForm;
@@ -44,7 +43,7 @@ namespace {
 
 /// "1/2": so many are left.
 void ShowLeft(engine::Label& label, int left, int limit) {
-    label.SetText(fmt::format("{}/{}", std::max(left, 0), limit));
+    label.SetText(fmt::format("{}/{}", left, limit));
     label.color = left > 0 ? Color{1, 1, 1, 1} : runtime::BusinessConstants::Color::Red;
 }
 
@@ -60,109 +59,76 @@ void UICardRemoveOrComposeForm::OnInit(const engine::Value& userData) {
     }
     m_Btn_Next->Clicked.Add(On<&UICardRemoveOrComposeForm::Btn_NextEvent>(this));
     m_Btn_Close->Clicked.Add(On<&UICardRemoveOrComposeForm::Btn_CloseEvent>(this));
-    m_TitleBar->AddRowsTo(*Owner().GetInChildren<toolkit::HandleKeysConfigList>(true), 1);
 }
 
 void UICardRemoveOrComposeForm::OnOpen(const engine::Value& userData) {
     UIFixBaseForm::OnOpen(userData);
     boot::UIExtension::SetUICameraOrthographic(true);
     m_TitleBar->Init(false, true);
-    m_Removed = ComposeCardCount = 0;
     CustomGameEntry::SoundManager().PlayMusic(runtime::BusinessConstants::SoundId::Shop);
     RefreshUI();
     engine::Application::The().Clock().SetSpeed(1);
-    Run().ComposePokerData->ClearOneGameTempComposePoker();
 }
 
 void UICardRemoveOrComposeForm::RefreshUI() {
-    _shopConfig = Way().CurrentShopConfig();
     const bool isInPvp = game::Scenes().InnerPvp();
     m_Btn_Next->Owner().SetActive(!isInPvp);
     m_Btn_Close->Owner().SetActive(isInPvp);
-    if (!_shopConfig) return;
-    _deleteCardCost = Hero().DeletePrice(_shopConfig->DeleteCardCost);
-    _composeCardCost = Hero().ComposePrice(_shopConfig->UpgradeCardCost);
-
+    const config::Shop_Config* shop = game::Way().CurrentShopConfig();
+    if (!shop) return;
     const auto show = [&](engine::Label& label, int price) {
         label.SetText(std::to_string(price));
         label.color = Hero().CheckConsumeGold(price) ? _initRemoveColor : runtime::BusinessConstants::Color::Red;
     };
-    show(*m_TxtM_RemoveCost, _deleteCardCost);
-    show(*m_TxtM_BuffCost, _composeCardCost);
-    const int removals = _shopConfig->DeleteCardLimit - m_Removed;
-    const int fusions = _shopConfig->UpgradeCardLimit - ComposeCardCount;
-    for (const auto& button : {m_Btn_Remove, m_Btn_RemoveShow}) button->interactable = removals > 0;
-    for (const auto& button : {m_Btn_Compose, m_Btn_ComposeShow}) button->interactable = fusions > 0;
-    ShowLeft(*m_RemoveCountLabel, removals, _shopConfig->DeleteCardLimit);
-    ShowLeft(*m_ComposeCountLabel, fusions, _shopConfig->UpgradeCardLimit);
+    show(*m_TxtM_RemoveCost, Trade::CutPrice());
+    show(*m_TxtM_BuffCost, Trade::PinPrice());
+    const int cuts = Trade::CutsLeft(), pins = Trade::PinsLeft();
+    for (const auto& button : {m_Btn_Remove, m_Btn_RemoveShow}) button->interactable = cuts > 0;
+    for (const auto& button : {m_Btn_Compose, m_Btn_ComposeShow}) button->interactable = pins > 0;
+    ShowLeft(*m_RemoveCountLabel, cuts, shop->DeleteCardLimit);
+    ShowLeft(*m_ComposeCountLabel, pins, shop->UpgradeCardLimit);
 }
 
 // Cards go ---------------------------------------------------------------------------------------------------------
 
 void UICardRemoveOrComposeForm::RemoveCardLogic() {
-    if (!_shopConfig || !Hero().CheckConsumeGold(_deleteCardCost)) return;
+    if (Trade::CanCut() != Deal::Done) return;
     UIExtension::OpenUI(EUIFormId::UICommonPokerSelectForm, FormData(GetRemoveFormData()));
 }
 
 std::shared_ptr<game::CommonPokerSelectFormData> UICardRemoveOrComposeForm::GetRemoveFormData() {
     constexpr int CutOutWhich = 30006;
     const engine::Ref<UICardRemoveOrComposeForm> form(this);
+    const config::Shop_Config* shop = game::Way().CurrentShopConfig();
     auto data = std::make_shared<game::CommonPokerSelectFormData>(
-        Run().PokerDeckData->PlayerPokerLocalizationDatas(), GetRemoveMaxCount(), CutOutWhich,
+        game::Run().PokerDeckData->PlayerPokerLocalizationDatas(), Trade::MostCuts(), CutOutWhich,
         [form](const game::Pokers& cards) {
             if (form) form->Remove(cards);
         },
-        false, true, _shopConfig ? _shopConfig->DeleteCardCost : 0);
+        false, true, shop ? shop->DeleteCardCost : 0);
     data->CommonPokerSelectType = game::ECommonPokerSelectType::Remove;
     return data;
 }
 
-int UICardRemoveOrComposeForm::GetRemoveMaxCount() const {
-    if (!_shopConfig) return 0;
-    return std::clamp(_shopConfig->DeleteCardLimit - m_Removed, 0,
-                      Hero().GetDeleteMaxCountConsumeGold(_shopConfig->DeleteCardCost));
-}
-
 void UICardRemoveOrComposeForm::Remove(const game::Pokers& cards) {
-    if (!RemoveCardCostGold(_shopConfig, static_cast<int>(cards.size()))) return;
-    Run().PokerDeckData->RemovePokersByPokerList(cards);
-    Hero().AddWholeGameDeleteCardCount();
-    RefreshUI();
-}
-
-bool UICardRemoveOrComposeForm::RemoveCardCostGold(const config::Shop_Config* shopConfig, int buyCount) {
-    if (!shopConfig || m_Removed + buyCount > shopConfig->DeleteCardLimit) return false;
-    const int price = Hero().DeletePrice(shopConfig->DeleteCardCost, buyCount);
-    if (!Hero().CheckConsumeGold(price)) return false;
-    Detach(Hero().ConsumeGold(price, game::ResourceChangeType::ShopBuy, false, 1));
+    if (Trade::Cut(cards) != Deal::Done) return;
     runtime::SoundManager::PlaySound(UIShopForm::BoughtSound);
-    m_Removed += buyCount;
-    return true;
+    RefreshUI();
 }
 
 // Two become one ---------------------------------------------------------------------------------------------------
 
-bool UICardRemoveOrComposeForm::NonValidCompose() const {
-    return !_shopConfig || !Hero().CheckConsumeGold(_composeCardCost) ||
-           ComposeCardCount >= _shopConfig->UpgradeCardLimit;
-}
-
 void UICardRemoveOrComposeForm::ComposeCardLogic() {
     constexpr int OutOfPins = 31039;
-    if (!_shopConfig || !Hero().CheckConsumeGold(_composeCardCost)) return;
-    if (ComposeCardCount >= _shopConfig->UpgradeCardLimit) {
-        UIExtension::OpenTipsLocalization(OutOfPins);
-        return;
-    }
+    const Deal deal = Trade::CanPin();
+    if (deal == Deal::NoneLeft) UIExtension::OpenTipsLocalization(OutOfPins);
+    if (deal != Deal::Done) return;
     const engine::Ref<UICardRemoveOrComposeForm> form(this);
     const auto made = [form](const std::shared_ptr<game::Poker>&) {
-        Hero().AddWholeGameComposeCardCount();
-        if (!form) return;
-        ++form->ComposeCardCount;
-        form->RefreshUI();
+        if (form) form->RefreshUI();
     };
-    UIExtension::OpenUI(EUIFormId::UIComposeForm,
-                        FormData(std::make_shared<game::UIComposeFormData>(_shopConfig, made, ComposeCardCount)));
+    UIExtension::OpenUI(EUIFormId::UIComposeForm, FormData(std::make_shared<game::UIComposeFormData>(
+                                                      game::Way().CurrentShopConfig(), made, game::Way().Shop.Pins)));
 }
 
 // The way out ------------------------------------------------------------------------------------------------------

@@ -2,7 +2,6 @@
 
 #include <memory>
 
-#include "config/rows/ItemRows.h"
 #include "engine/core/Flow.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
@@ -27,15 +26,6 @@ public:
     void RefreshUI();
     /// What the deck is opened with, so that the player can choose what goes.
     std::shared_ptr<game::CommonPokerSelectFormData> GetRemoveFormData();
-    /// So many can go now: as many as are allowed and he can pay.
-    int GetRemoveMaxCount() const;
-    /// Pays for so many cards. False, and nothing happens, when that can't be.
-    bool RemoveCardCostGold(const config::Shop_Config* shopConfig, int buyCount);
-    /// He can't pin any more cards together.
-    bool NonValidCompose() const;
-
-    /// Cards made in this visit.
-    int ComposeCardCount = 0;
 
     void RemoveCardLogic();
     void ComposeCardLogic();
@@ -46,9 +36,6 @@ private:
     void Remove(const game::Pokers& cards);
     engine::Task<> BackToShop();
 
-    const config::Shop_Config* _shopConfig = nullptr;
-    int m_Removed = 0;  ///< in this visit
-    int _deleteCardCost = 0, _composeCardCost = 0;
     engine::Color _initRemoveColor;
 };
 

@@ -9,6 +9,7 @@
 #include "game/battle/stage/SaveDrovelUnitPic.h"
 #include "game/data/DataContainer.h"
 #include "game/flow/forms/CommonPokerSelectFormData.h"
+#include "game/road/Trade.h"
 #include "game/util/HoverTips.h"
 #include "runtime/constants/BusinessConstants.h"
 #include "runtime/constants/EventNames.h"
@@ -25,6 +26,7 @@ using engine::Ease;
 using engine::Task;
 using engine::Tween;
 using game::ComposeManager;
+using game::Deal;
 using game::Hero;
 using game::Run;
 using game::SaveDrovelUnitPic;
@@ -32,6 +34,7 @@ using runtime::CustomGameEntry;
 using runtime::EUIFormId;
 using runtime::FormData;
 using runtime::UIExtension;
+namespace Trade = game::Trade;
 namespace SoundId = runtime::BusinessConstants::SoundId;
 
 static const runtime::FormPart<UIComposeForm> Known([](auto& part) {
@@ -197,25 +200,27 @@ Task<> UIComposeForm::Compose() {
 // The fusion -------------------------------------------------------------------------------------------------------
 
 void UIComposeForm::Btn_FusionEvent() {
-    constexpr int TwoPlacesTwoCards = 31036, NotEnoughGold = 31037;
+    constexpr int TwoPlacesTwoCards = 31036;
     boot::Logger::Debug("click enter fusion event");
     if (m_IsFusing) return;
     if (!IsFull()) {
         UIExtension::OpenTipsLocalization(TwoPlacesTwoCards);
-    } else if (!Hero().CheckConsumeGold(_composeCardCost)) {
-        UIExtension::OpenTipsLocalization(NotEnoughGold);
-    } else {
-        const engine::Scope::Use inside(WhileAwake());
-        Detach(Fuse());
+        return;
     }
+    const engine::Scope::Use inside(WhileAwake());
+    Detach(Fuse());
 }
 
 Task<> UIComposeForm::Fuse() {
-    m_IsFusing = true;
-    Refresh();
-    const bool isMade = co_await Buy();
-    m_IsFusing = false;
-    if (isMade) {
+    // A save has thrown it away, or it was never there.
+    if (!composePokerSerData ||
+        composePokerSerData != CustomGameEntry::Get<ComposeManager>().WillComposePokerSerData()) {
+        m_IsFusing = true;
+        Refresh();
+        co_await Compose();
+        m_IsFusing = false;
+    }
+    if (Buy()) {
         ++_currentComposeCount;
         const engine::Scope::Use inside(m_Animation.emplace());
         Detach(ComposeAnim());
@@ -223,34 +228,20 @@ Task<> UIComposeForm::Fuse() {
     Refresh();
 }
 
-/// Everything that changes the run, without a pause between: the gold goes, the cards go, the new one comes.
-Task<bool> UIComposeForm::Buy() {
+bool UIComposeForm::Buy() {
     constexpr int NotEnoughGold = 31037, ThePinSlipped = 31038;
-    const auto& compose = CustomGameEntry::Get<ComposeManager>();
-    // A save has thrown it away, or it was never there.
-    if (!composePokerSerData || composePokerSerData != compose.WillComposePokerSerData()) co_await Compose();
-    if (!composePokerSerData) {
-        UIExtension::OpenTipsLocalization(ThePinSlipped);
-        co_return false;
-    }
-    if (!Hero().CheckConsumeGold(_composeCardCost)) {
-        UIExtension::OpenTipsLocalization(NotEnoughGold);
-        co_return false;
-    }
-    const Task<bool> payment = Hero().ConsumeGold(_composeCardCost, game::ResourceChangeType::ShopBuy, false, 1);
-    try {
-        SaveDrovelUnitPic::SavePng(composeImage->texture->Read(), composePokerSerData->LocalizationId);
-    } catch (const engine::Error& why) {
-        boot::Logger::Error<UIComposeForm>(why.what());
+    const auto made = CustomGameEntry::Get<ComposeManager>().ComposePoker();
+    const Deal deal = _uiComposeFormData->ShopConfig ? Trade::Pin() : Trade::PinForNothing();
+    if (deal != Deal::Done) {
+        UIExtension::OpenTipsLocalization(deal == Deal::TooLittleGold ? NotEnoughGold : ThePinSlipped);
+        return false;
     }
     selectedLocalizationIdList = {};
-    m_Made = compose.ComposePoker();
-    Run().ComposePokerData->ComposeCard();
+    m_Made = made;
     if (_uiComposeFormData->OnConfirmAction) _uiComposeFormData->OnConfirmAction(m_Made);
     canvas3Group->Owner().SetActive(true);
     SpawnCard(m_Made, *cardItem3, *Made);
-    co_await payment;
-    co_return true;
+    return true;
 }
 
 Task<> UIComposeForm::ComposeAnim() {

@@ -53,8 +53,8 @@ private:
     int CanComposeCount() const;
 
     engine::Task<> Compose();
-    engine::Task<bool> Buy();
     engine::Task<> Fuse();
+    bool Buy();
     engine::Task<> ComposeAnim();
     engine::Task<> PlayComposeToast();
 

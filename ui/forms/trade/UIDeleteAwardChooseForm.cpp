@@ -6,6 +6,7 @@
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/flow/forms/CommonPokerSelectFormData.h"
+#include "game/road/Belongings.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
@@ -140,15 +141,10 @@ void UIDeleteAwardChooseForm::Btn_ConfirmEvent() {
         UIExtension::OpenTipsLocalization(CountAgain);
         return;
     }
+    std::vector<int> which;
+    for (const int index : _selectedIndices) which.push_back(_applyData[static_cast<std::size_t>(index)]->DataId);
+    if (game::GiveUp(_awardChooseFormParams->ItemType, which) != game::Deal::Done) return RefreshUI();
     m_Btn_Confirm->interactable = false;
-    for (const int index : _selectedIndices) {
-        const DeleteAwardChooseItemData& gone = *_applyData[static_cast<std::size_t>(index)];
-        if (gone.ItemType == ItemType::Remains) {
-            Run().RemainsData->RemoveRemains(gone.DataId);
-        } else {
-            Run().PotionData->RemovePotion(gone.DataId);
-        }
-    }
     Close();
 }
 

@@ -6,35 +6,35 @@
 #include <fmt/format.h>
 
 #include "boot/forms/UIExtension.h"
+#include "config/Tables.h"
+#include "config/tables/ItemTables.h"
 #include "engine/core/Application.h"
 #include "engine/text/LocalizationComponent.h"
 #include "game/Game.h"
 #include "game/battle/stage/CustomUIManager.h"
 #include "game/data/DataContainer.h"
 #include "game/flow/SceneManager.h"
-#include "game/util/LootRolls.h"
+#include "game/road/Trade.h"
 #include "game/util/UtilExtensionsSetSprite.h"
 #include "runtime/constants/BusinessConstants.h"
-#include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "runtime/sound/SoundManager.h"
 #include "ui/battle/bar/FlyToOwner.h"
+#include "ui/toolkit/focus/CustomControlManager.h"
 
 namespace forms {
 
 using config::ItemType;
 using engine::On;
 using engine::Task;
-using game::Hero;
-using game::ResourceChangeType;
+using game::Deal;
 using game::Run;
-using game::Way;
-using runtime::AZorvEventName;
 using runtime::CustomGameEntry;
 using runtime::EUIFormId;
 using runtime::UIExtension;
+namespace Trade = game::Trade;
 
 static const runtime::FormPart<UIShopForm> Known([](auto& part) {
     using Form = UIShopForm;
@@ -63,15 +63,12 @@ void UIShopForm::OnInit(const engine::Value& userData) {
     m_Btn_WorkShop->Clicked.Add(On<&UIShopForm::Btn_WorkShopEvent>(this));
     m_Btn_Back->Clicked.Add(On<&UIShopForm::Btn_BackEvent>(this));
     m_Btn_Refresh->Clicked.Add(On<&UIShopForm::Btn_RefreshEvent>(this));
-    m_TitleBar->AddRowsTo(*m_Keys, 3);
 }
 
 void UIShopForm::OnOpen(const engine::Value& userData) {
     UIFixBaseForm::OnOpen(userData);
     boot::UIExtension::SetUICameraOrthographic(true);
     m_TitleBar->Init(false, true);
-    m_Leaves = false;
-    InitShopList();
     RefreshUI();
     CustomGameEntry::SoundManager().PlayMusic(runtime::BusinessConstants::SoundId::Shop);
     engine::Application::The().Clock().SetSpeed(1);
@@ -90,33 +87,27 @@ void UIShopForm::RefreshUI() {
 
 // The goods --------------------------------------------------------------------------------------------------------
 
-/// The order of the rolls is part of what a seed means.
-void UIShopForm::InitShopList() {
-    _cardItemDatas.clear();
-    _remainsAndPotionItemDatas.clear();
-    _shopConfig = Way().CurrentShopConfig();
-    if (!_shopConfig) return;
-    const auto roll = [&](ItemType type, int count) {
-        return game::Util::GetItemsByPoolIdAndItemType(_shopConfig->PoolId, type, count);
-    };
-    const auto cards = roll(ItemType::Card, _shopConfig->CardSlot);
-    const auto relics = roll(ItemType::Remains, _shopConfig->RemainsSlot);
-    const auto potions = roll(ItemType::Potion, _shopConfig->PotionSlot);
-    for (const auto* card : cards) _cardItemDatas.push_back(std::make_shared<ShopCardItemData>(*card));
-    for (const auto& things : {potions, relics}) {
-        for (const auto* thing : things) {
-            _remainsAndPotionItemDatas.push_back(std::make_shared<ShopRemainsAndPotionItemData>(*thing));
+void UIShopForm::SplitCardList() {
+    Wares cards, things, relics;  // potions come first
+    const auto& wares = Trade::Wares();
+    for (std::size_t place = 0; place < wares.size(); ++place) {
+        const bool isSold = wares[place].IsSold;
+        const config::Item_Config& item = game::Tables().TBItem->Get(wares[place].ItemId);
+        if (item.ItemType == ItemType::Card) {
+            cards.push_back(std::make_shared<ShopCardItemData>(item, place, isSold));
+        } else {
+            Wares& shelf = item.ItemType == ItemType::Potion ? things : relics;
+            shelf.push_back(std::make_shared<ShopRemainsAndPotionItemData>(item, place, isSold));
         }
     }
-}
+    std::ranges::copy(relics, std::back_inserter(things));
 
-void UIShopForm::SplitCardList() {
     toolkit::HandleKeysRow::Keys upper = toolkit::KeysBelow(*HandleKeyBtns), lower;
-    Fill(*m_ItemList_RemainsAndPotionList1, _remainsAndPotionItemDatas, 0, ThingsInRow, upper);
-    Fill(*m_ItemList_CardList1, _cardItemDatas, 0, CardsInRow, upper);
-    Fill(*m_ItemList_CardList2, _cardItemDatas, CardsInRow, CardsInRow, lower);
-    Fill(*m_ItemList_RemainsAndPotionList2, _remainsAndPotionItemDatas, ThingsInRow, ThingsInRow, lower);
-    Fill(*m_ItemList_CardList3, _cardItemDatas, 2 * CardsInRow, CardsInRow, lower);
+    Fill(*m_ItemList_RemainsAndPotionList1, things, 0, ThingsInRow, upper);
+    Fill(*m_ItemList_CardList1, cards, 0, CardsInRow, upper);
+    Fill(*m_ItemList_CardList2, cards, CardsInRow, CardsInRow, lower);
+    Fill(*m_ItemList_RemainsAndPotionList2, things, ThingsInRow, ThingsInRow, lower);
+    Fill(*m_ItemList_CardList3, cards, 2 * CardsInRow, CardsInRow, lower);
     // New goods lie first in the upper row, but he wants to see these.
     const std::size_t others = toolkit::KeysBelow(*HandleKeyBtns).size();
     if (upper.size() > others) m_Keys->BeginWith(&upper[others]->Owner());
@@ -131,7 +122,7 @@ void UIShopForm::Fill(toolkit::CommonItemList& list, const Wares& wares, std::si
     for (std::size_t i = first; i < std::min(first + most, wares.size()); ++i) {
         auto item = toolkit::CommonItemData::Create(wares[i]);
         item->OnSelectedAction = [this, ware = wares[i]](int, bool isSelected, toolkit::CommonItem& entry) {
-            if (isSelected && !ware->HasBuy) Buy(*ware, static_cast<ShopItem&>(entry));
+            if (isSelected) Buy(*ware, static_cast<ShopItem&>(entry));
         };
         items.push_back(std::move(item));
     }
@@ -148,71 +139,28 @@ void UIShopForm::RefreshDiscount() {
 }
 
 void UIShopForm::RefreshRefreshShop() {
-    _refreshShopCost = _shopConfig ? Hero().ShopRefreshPrice(_shopConfig->RefereshCost) : 0;
-    const bool canPay = Hero().CheckConsumeGold(_refreshShopCost);
+    const bool canPay = Trade::CanRefresh() == Deal::Done;
     m_Btn_Refresh->interactable = canPay;
-    m_TxtM_RefreshCost->SetText(std::to_string(_refreshShopCost));
+    m_TxtM_RefreshCost->SetText(std::to_string(Trade::RefreshPrice()));
     m_TxtM_RefreshCost->color = canPay ? m_RefreshCostColor : runtime::BusinessConstants::Color::Red;
 }
 
 // Buying -----------------------------------------------------------------------------------------------------------
 
-bool UIShopForm::Buy(ShopItemData& data, ShopItem& item) {
+bool UIShopForm::Buy(const ShopItemData& data, ShopItem& item) {
     constexpr int TooLittleGold = 20025, PocketsAreFull = 20031;
-    const config::Item_Config& ware = *data.ItemConfig;
-    const int price = data.Price();
-    if (!Hero().CheckConsumeGold(price)) {
-        UIExtension::OpenTipsLocalization(TooLittleGold);
-        return false;
-    }
-    boot::EventId flight = AZorvEventName::EVENT_ON_FLYCARD_TO_OWNER;
-    if (ware.ItemType == ItemType::Potion) {
-        const auto coming = std::ranges::count(m_Flying, ItemType::Potion, &config::Item_Config::ItemType);
-        if (Run().PotionData->IsMaxPotion(coming)) {
-            UIExtension::OpenTipsLocalization(PocketsAreFull);
-            return false;
-        }
-        flight = AZorvEventName::EVENT_ON_FLYPOTION_TO_OWNER;
-    } else if (ware.ItemType == ItemType::Remains) {
-        if (!Run().RemainsData->GetIsCanAdd(ware.ReferenceId1)) return false;
-        flight = AZorvEventName::EVENT_ON_FLYREMAINS_TO_OWNER;
-    }
-    data.HasBuy = true;
-    m_Flying.push_back(&ware);
-    Detach(Hero().ConsumeGold(price, ResourceChangeType::ShopBuy, false, 1));
-
-    const engine::Ref<UIShopForm> form(this);
-    const std::weak_ptr<game::BattleRoleData> hero = Run().BattleRoleData;
-    battle::FlyToOwner(flight, item.Ware(), [form, hero, &ware] {
-        if (form) std::erase(form->m_Flying, &ware);
-        if (hero.expired()) return;  // his run was left meanwhile
-        runtime::SoundManager::PlaySound(BoughtSound);
-        Run().AddItemByItemConfigs({&ware});
-        if (form && form->Available()) form->RefreshUI();
-    });
+    const Deal deal = Trade::Buy(data.Place);
+    if (deal == Deal::TooLittleGold) UIExtension::OpenTipsLocalization(TooLittleGold);
+    if (deal == Deal::PocketsAreFull) UIExtension::OpenTipsLocalization(PocketsAreFull);
+    if (deal != Deal::Done) return false;
+    battle::FlyToOwner(*data.ItemConfig, item.Ware(), [] { runtime::SoundManager::PlaySound(BoughtSound); });
     RefreshUI();
     return true;
 }
 
 void UIShopForm::Btn_RefreshEvent() {
-    const engine::Scope::Use inside(WhileAwake());
-    Detach(RefreshShop(true));
-}
-
-Task<> UIShopForm::RefreshShop(bool costGold) {
-    constexpr int NotEnoughGold = 31037;
-    if (costGold) {
-        if (!Hero().CheckConsumeGold(_refreshShopCost)) co_return;
-        m_Btn_Refresh->interactable = false;  // until the goods are there
-        Hero().AddWholeGameShopRefreshCount();
-        const bool isPaid = co_await Hero().ConsumeGold(_refreshShopCost, ResourceChangeType::ShopBuy, false, 1);
-        if (!isPaid) {
-            UIExtension::OpenTipsLocalization(NotEnoughGold);
-            RefreshRefreshShop();
-            co_return;
-        }
-    }
-    InitShopList();
+    if (Trade::Refresh() != Deal::Done) return;
+    CustomGameEntry::Get<toolkit::CustomControlManager>().HasNews();
     RefreshUI();
 }
 
@@ -233,15 +181,6 @@ Task<> UIShopForm::OpenWorkshop() {
 }
 
 void UIShopForm::Btn_BackEvent() {
-    if (std::exchange(m_Leaves, true)) return;
-    const engine::Scope::Use inside(WhileAwake());
-    Detach(Leave());
-}
-
-/// The run is saved as he leaves, with all that he has bought.
-Task<> UIShopForm::Leave() {
-    while (!m_Flying.empty()) co_await engine::NextFrame();
-    m_Leaves = false;
     auto& scenes = game::Scenes();
     if (scenes.CanCompleteNode() && scenes.MapNodeComplete(true)) Close();
 }

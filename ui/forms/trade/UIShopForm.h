@@ -16,8 +16,6 @@
 namespace forms {
 
 /// The shop on the road: cards, relics and potions for gold. New goods cost something, too, and more each time.
-///
-/// What is bought is paid at once and joins the run when it has flown to its place in the run bar.
 class UIShopForm : public runtime::UIFixBaseForm {
 public:
     static constexpr int BoughtSound = 20008;
@@ -35,10 +33,8 @@ public:
 
     /// Shows what is there now, and what the hero can pay.
     void RefreshUI();
-    /// False when he can't have it; where he wouldn't see why, he is told.
-    bool Buy(ShopItemData& data, ShopItem& item);
-    /// New goods. Nothing happens when he can't pay.
-    engine::Task<> RefreshShop(bool costGold);
+    /// It flies to him. False when he can't have it; where he wouldn't see why, he is told.
+    bool Buy(const ShopItemData& data, ShopItem& item);
 
     void Btn_RefreshEvent();
     void Btn_WorkShopEvent();
@@ -47,7 +43,6 @@ public:
 private:
     using Wares = std::vector<std::shared_ptr<ShopItemData>>;
 
-    void InitShopList();
     void SplitCardList();
     /// Adds what keys reach of them.
     void Fill(toolkit::CommonItemList& list, const Wares& wares, std::size_t first, std::size_t most,
@@ -55,15 +50,9 @@ private:
     void RefreshDiscount();
     void RefreshRefreshShop();
     engine::Task<> OpenWorkshop();
-    engine::Task<> Leave();
 
     engine::Ref<toolkit::HandleKeysConfigList> m_Keys;
-    const config::Shop_Config* _shopConfig = nullptr;
-    Wares _cardItemDatas, _remainsAndPotionItemDatas;
-    int _refreshShopCost = 0;
     engine::Color m_RefreshCostColor;
-    std::vector<const config::Item_Config*> m_Flying;  ///< paid, and on its way to him
-    bool m_Leaves = false;
 };
 
 }  // namespace forms

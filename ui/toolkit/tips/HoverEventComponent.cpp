@@ -19,8 +19,8 @@ void HoverEventComponent::SetHoverExitCallback(Callback callback, engine::Value 
 }
 
 void HoverEventComponent::OnPointerEnter(engine::PointerEvent&) {
-    _isHoverEnterTriggered = false;
-    m_Waiting.End();
+    Leave();  // another pointer may rest here already
+    if (!IsEnabled()) return;  // keys point at whatever has the focus
     const engine::Scope::Use alive(WhileAwake());
     m_Waiting = engine::Scope();
     const engine::Scope::Use inside(m_Waiting);

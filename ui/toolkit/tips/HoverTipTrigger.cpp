@@ -73,6 +73,7 @@ void HoverTipTrigger::Created() {
 
 void HoverTipTrigger::OnPointerEnter(engine::PointerEvent& event) {
     m_Pointer = event.pointer;
+    m_Presses = View().Presses();
     HoverTime = m_Pointer >= 0 ? HoldingTime : RestingTime;
     HoverEventComponent::OnPointerEnter(event);
 }
@@ -80,7 +81,7 @@ void HoverTipTrigger::OnPointerEnter(engine::PointerEvent& event) {
 void HoverTipTrigger::Open() {
     if (!m_Update) return;
     auto& pointers = engine::Get<Pointers>();
-    if (pointers.Dragged(m_Pointer)) return;
+    if (pointers.Dragged(m_Pointer) || (m_Pointer < 0 && m_Presses != View().Presses())) return;
     HoverTipEntries entries = m_Update();
     if (entries.empty()) return;
     if (m_Pointer >= 0) pointers.DropClick(m_Pointer);

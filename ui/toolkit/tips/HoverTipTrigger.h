@@ -45,6 +45,7 @@ private:
 
     Update m_Update;
     int m_Pointer = -1;  // by which it opens; fingers count from 0
+    int m_Presses = 0;   // before it came
 };
 
 }  // namespace toolkit

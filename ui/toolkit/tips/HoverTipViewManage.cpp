@@ -4,6 +4,7 @@
 #include "engine/assets/ResourceComponent.h"
 #include "engine/core/Application.h"
 #include "engine/event/EventComponent.h"
+#include "engine/ui/Pointers.h"
 #include "engine/ui/UIComponent.h"
 #include "engine/ui/Ui.h"
 #include "runtime/constants/AssetUtility.h"
@@ -35,6 +36,10 @@ Vector3 OnScreensPlane(Vector2 pixel) {
 void HoverTipViewManage::Created() {
     GameEntry::Event().Subscribe<engine::UIFormOpened>(engine::On<&HoverTipViewManage::HideTip>(this));
     GameEntry::Event().Subscribe<engine::UIFormClosed>(engine::On<&HoverTipViewManage::HideTip>(this));
+    engine::Get<engine::Pointers>().Pressing.Add(this, [this] {
+        ++m_Presses;
+        HideTip();
+    });
     engine::ResourceComponent::Callbacks callbacks;
     const engine::Ref<HoverTipViewManage> alive(this);
     callbacks.success = [alive](const std::string&, const std::shared_ptr<engine::Shared>& asset, const auto&) {

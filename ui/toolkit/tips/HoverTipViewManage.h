@@ -6,7 +6,7 @@
 namespace toolkit {
 
 /// Shows tips in the one panel that all of them share: `CustomGameEntry::Get<HoverTipViewManage>()`. A new tip takes
-/// the place of the one before, and every form that opens or closes hides it. Elements have theirs by a
+/// the place of the one before, and every press and every form that opens or closes hides it. Elements have theirs by a
 /// `HoverTipTrigger`.
 ///
 /// The panel loads with the game; until then, nothing is shown.
@@ -20,6 +20,8 @@ public:
     void CreateHoverTipMainCamera(const engine::Object& tf, const std::string& title, const std::string& content,
                                   float offsetX);
     void HideTip();
+    /// So often somebody has pressed anything. Who has done so wants no tip of what lies under the mouse any more.
+    int Presses() const { return m_Presses; }
     /// Null until it has loaded.
     toolkit::HoverTipView* HoverTipView() const { return m_View.Get(); }
 
@@ -27,6 +29,7 @@ public:
 
 private:
     engine::Ref<toolkit::HoverTipView> m_View;
+    int m_Presses = 0;
 };
 
 }  // namespace toolkit

@@ -1,13 +1,13 @@
-#include "game/flow/EventOptions.h"
+#include "game/road/EventOptions.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 #include "config/Tables.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/RuleTables.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
+#include "game/road/Belongings.h"
 #include "runtime/forms/UIExtension.h"
 
 namespace game::EventOptions {
@@ -47,27 +47,33 @@ std::vector<PokerLocalizationData> CardsThatEvolve() {
     return cards;
 }
 
-bool CheckCanClick(const EventSelectionData& option) {
-    const DataContainer& run = Run();
+std::optional<bool> IsOpen(const EventSelectionData& option) {
+    const bool isSale = option.CostAmount > 0 && option.LootPool != 0;
+    if (isSale && Util::GetLootPools(option.LootPool).empty()) return false;
     const auto* next = option.JumpTo > 0 ? Tables().TBEvent->GetOrDefault(option.JumpTo) : nullptr;
-    const bool hasHp = HasHpFor(option);
+    const auto potions = [] { return Run().PotionData->PotionCount(); };
+    const auto relics = [] { return Run().RemainsData->RemainsCountWithoutResident(); };
     switch (next ? next->EventType : EventType::None) {
         case EventType::DeletePotion:
         case EventType::ChoiceDeletePotion:
-            return hasHp && run.PotionData->PotionCount() >= 1;
+            return potions() >= 1;
         case EventType::PotionMerge:
-            return hasHp && run.PotionData->PotionCount() >= 2;
+            return potions() >= 2;
         case EventType::DeleteRemains:
         case EventType::ChoiceDeleteRemains:
-            return hasHp && run.RemainsData->RemainsCountWithoutResident() >= 1;
+            return relics() >= 1;
         case EventType::RemainsMerge:
-            return hasHp && run.RemainsData->RemainsCountWithoutResident() >= 2;
+            return relics() >= 2;
         case EventType::CardEvolution:
-            return hasHp && !CardsThatEvolve().empty();
+            return !CardsThatEvolve().empty();
         default:
-            return hasHp && (option.CostType != ResourceType::Coin || option.CostAmount < 0 ||
-                             run.BattleRoleData->CheckConsumeGold(option.CostAmount));
+            return std::nullopt;
     }
+}
+
+bool CheckCanClick(const EventSelectionData& option) {
+    const bool hasGold = option.CostType != ResourceType::Coin || Hero().CheckConsumeGold(option.CostAmount);
+    return HasHpFor(option) && IsOpen(option).value_or(hasGold);
 }
 
 bool CanPay(const EventSelectionData& option) {
@@ -120,15 +126,19 @@ bool Pay(const EventSelectionData& option, ResourceChangeType gained) {
     }
 }
 
-Util::Items GetItems(const EventSelectionData& option) {
+Gains Gain(const EventSelectionData& option, config::TargetRangeType pile) {
     Util::Items items;
     for (const int id : option.ItemGet) {
         if (const auto* item = Tables().TBItem->GetOrDefault(id)) items.push_back(item);
     }
-    if (option.LootPool != 0) {
-        for (const auto* item : Util::GetItemsByPoolId(option.LootPool, 1)) items.push_back(item);
+    if (option.LootPool != 0) std::ranges::copy(Util::GetItemsByPoolId(option.LootPool, 1), std::back_inserter(items));
+    Gains gains;
+    for (const auto* item : items) {
+        const Deal deal = Take(*item, pile);
+        if (deal == Deal::Done) gains.Taken.push_back(item);
+        if (deal == Deal::PocketsAreFull) gains.Left.push_back(item);
     }
-    return items;
+    return gains;
 }
 
 }  // namespace game::EventOptions

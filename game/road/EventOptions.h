@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "config/rows/EventRows.h"
 #include "game/data/run/BattleRoleData.h"
 #include "game/util/LootRolls.h"
@@ -9,13 +11,21 @@ namespace game::EventOptions {
 
 /// Whether an option of an event can be taken: he can pay for it, and has what its next page asks for.
 bool CheckCanClick(const config::EventSelectionData& option);
+/// Whether he has the potions, relics or cards that its next page asks for; nothing, when it asks for none. What is
+/// sold must be there.
+std::optional<bool> IsOpen(const config::EventSelectionData& option);
 /// Whether he has what it costs.
 bool CanPay(const config::EventSelectionData& option);
 
 /// Pays, or gains where the amount is below 0. False, and nothing has changed, when he can't pay, which he is told.
 bool Pay(const config::EventSelectionData& option, ResourceChangeType gained);
-/// All that it gives for sure, and one thing from its pool.
-Util::Items GetItems(const config::EventSelectionData& option);
+struct Gains {
+    Util::Items Taken;
+    /// Potions for which he has no room.
+    Util::Items Left;
+};
+/// Gives him all that it gives for sure, and one thing from its pool. In a duel, cards go to that pile.
+Gains Gain(const config::EventSelectionData& option, config::TargetRangeType pile = config::TargetRangeType::None);
 
 /// The cards of his deck that have a better self.
 std::vector<PokerLocalizationData> CardsThatEvolve();

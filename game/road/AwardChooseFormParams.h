@@ -1,20 +1,23 @@
 #pragma once
 
 #include <queue>
+#include <set>
 
+#include "engine/core/Flow.h"
 #include "engine/core/Value.h"
+#include "game/road/Deal.h"
 #include "game/util/LootRolls.h"
 
 namespace game {
 
-/// What the form in which the player picks his award, `EUIFormId::UIAwardChooseForm`, is opened with: one offer after
-/// the other.
+/// What the player may take along, one offer after the other. The form in which he does,
+/// `EUIFormId::UIAwardChooseForm`, is opened with it.
 class AwardChooseFormParams : public engine::Shared {
 public:
     std::queue<Util::Items> ItemConfigsQueue;  ///< still to come
     Util::Items ItemConfigs;                   ///< the present offer
     Util::Items BossSkillAward;                ///< set aside for the boss's own award
-    /// How many of the present offer he may take.
+    /// How many of each offer he may take.
     int SelectCount;
     bool IsBossLevel;
 
@@ -25,6 +28,21 @@ public:
           BossSkillAward(std::move(bossSkillAward)),
           SelectCount(selectCount),
           IsBossLevel(isBossLevel) {}
+
+    /// How many of the present offer he may still take.
+    int Left() const { return SelectCount - static_cast<int>(m_Taken.size()); }
+    bool HasAll() const { return Left() <= 0 || m_Taken.size() == ItemConfigs.size(); }
+    bool IsTaken(int index) const { return m_Taken.contains(index); }
+    /// That one of the present offer is his.
+    Deal Take(int index);
+    /// He leaves the rest: the next offer takes its place. False when there is none: it is over.
+    bool GoOn();
+    /// Ends when it is over.
+    engine::Task<> Over() const { return m_Over.Wait(); }
+
+private:
+    std::set<int> m_Taken;
+    engine::Source<> m_Over;
 };
 
 }  // namespace game

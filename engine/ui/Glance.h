@@ -1,0 +1,35 @@
+#pragma once
+
+#include <algorithm>
+
+#include "engine/core/Application.h"
+
+namespace engine {
+
+/// A press means what the player saw. What his press has brought lies under the second half of a double press, too, but
+/// nobody has seen it yet: for a moment it is safe from who goes on pressing there. Who presses for the first time, or
+/// what he already knows, is never held up.
+///
+/// There is one for each place, or key, that was pressed lately.
+class Glance {
+public:
+    void Press() { m_Released = Held; }
+    void Release() { m_Released = std::min(m_Released, Now()); }
+    /// Something else would get the next press.
+    void Change() {
+        if (Now() - m_Released < Seconds) m_Changed = Now();
+    }
+
+    bool IsNeeded() const { return Now() - m_Changed < Seconds; }
+    /// The press is so long ago that nothing goes on with it.
+    bool IsOver() const { return !IsNeeded() && Now() - m_Released >= Seconds; }
+
+private:
+    static constexpr double Seconds = 0.35, Held = 1e9, LongAgo = -1;
+
+    static double Now() { return Application::The().Clock().Time(TimeKind::Unscaled); }
+
+    double m_Released = LongAgo, m_Changed = LongAgo;
+};
+
+}  // namespace engine

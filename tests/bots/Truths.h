@@ -1,0 +1,34 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/core/Handle.h"
+#include "game/duel/GameLogic.h"
+
+namespace tests {
+
+/// What holds in each frame of a duel, whoever plays it and however: it looks for as long as it lives. What isn't true
+/// is an error in the log, once each.
+class Truths : public engine::Tracked {
+public:
+    Truths();
+
+private:
+    void Look();
+    void LookAtPiles();
+    void LookAtHand(game::CampType side);
+    void LookAtSecrets();
+    void LookAtControls();
+    void LookAtWinner();
+    void Alarm() { m_HasAlarm = true; }
+
+    void Claim(bool holds, const char* what);
+
+    std::vector<const char*> m_Broken;
+    bool m_HasAlarm = false;  ///< he has been told that he has spilled
+    int m_SpilledFor = 0;     ///< frames in which he could have pressed something since
+    std::shared_ptr<void> m_Looking;
+};
+
+}  // namespace tests
