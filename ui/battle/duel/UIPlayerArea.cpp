@@ -162,7 +162,6 @@ void UIPlayerArea::RefreshControls() {
         if (potion) potion->GetClickButton()->interactable = controls.CanDrink();
     }
     RefreshEffectBtns();
-    LeadKeys();
 }
 
 void UIPlayerArea::RefreshEffectBtns() {
@@ -181,12 +180,6 @@ void UIPlayerArea::RefreshEffectBtns() {
 
 toolkit::HandleKeysConfigList& UIPlayerArea::Keys() const {
     return *Owner().GetInParents<toolkit::HandleKeysConfigList>();
-}
-
-/// What he uses may take the focus elsewhere. It comes back here, not to Draw, where one press more would draw.
-void UIPlayerArea::LeadKeys() {
-    const bool wasUsing = std::exchange(m_IsUsing, Duel().Controls.IsUsing());
-    if (m_IsUsing && !wasUsing && Keys().HasHandleKey()) Keys().BeginWith(&Keys().GetCurSelect()->Owner());
 }
 
 void UIPlayerArea::RefreshSkills() {
@@ -243,6 +236,11 @@ void UIPlayerArea::SetHitAndPalmingBtnState(bool isHitEnable) {
     palmingBtn->Owner().SetActive(!isHitEnable);
     palmingHideBtn->Owner().SetActive(!isHitEnable);
     RefreshEffectBtns();
+    if (isHitEnable) return;
+    // From the sleeve to Palm, and back there.
+    const Button& next = palmingBtn->interactable ? palmingBtn : palmingHideBtn;
+    Keys().BeginWith(&PalmingPileBtn->Owner());
+    Keys().GoTo(*next->Owner().Get<toolkit::HandleKey>());
 }
 
 void UIPlayerArea::OnPalmingPileBtnClick() {
