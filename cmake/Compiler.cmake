@@ -25,10 +25,9 @@ if(BRIMTAL_SANITIZE)
   add_compile_options(-Wno-maybe-uninitialized)
 endif()
 
-# Builds in batches compile up to sixteen sources as one. Most of a source's time goes into its headers, which are then read
-# once for all of them. Nobody has to care: cmake/together takes apart what doesn't go together, and `Known`, which many
-# sources use as a name of their own, means another name in each of them.
-# The dev preset compiles each source by itself, which is quicker after a change and finds missing includes.
+# Builds in batches compile up to sixteen sources as one. Most of a source's time goes into its headers, which are then
+# read once for all of them. Nobody has to care: cmake/together takes apart what doesn't go together, and `Known`, which
+# many sources use as a name of their own, means another name in each of them.
 if(CMAKE_UNITY_BUILD)
   set(CMAKE_UNITY_BUILD_BATCH_SIZE 16)
   set(CMAKE_UNITY_BUILD_UNIQUE_ID Known)
@@ -36,8 +35,8 @@ if(CMAKE_UNITY_BUILD)
   # A source that is compiled together with others counts as a header.
   add_compile_options(-Wno-subobject-linkage)
 
-  # The compiler would spend a tenth of its time on tidying its memory. It takes up to 1.5 GB instead, so a small machine
-  # runs fewer at once.
+  # The compiler would spend a tenth of its time on tidying its memory. It takes up to 2 GB instead, mostly less than
+  # half of that; a small machine runs fewer compilers at once.
   add_compile_options("SHELL:--param ggc-min-heapsize=1000000")
   cmake_host_system_information(RESULT memory QUERY TOTAL_PHYSICAL_MEMORY)
   math(EXPR compilers "${memory} / 1500 + 1")
