@@ -15,7 +15,8 @@ namespace engine {
 class Texture;
 
 /// The developer's console: a window above everything else, with a tab for each page that other layers add. F12 opens
-/// and shuts it, in every build. From the first time on, the log tells all details.
+/// and shuts it, in every build. The keyboard is its own as long as it is open. From the first time on, the log tells
+/// all details.
 ///
 /// A page is a function that says with Dear ImGui what there is to see. It is called in every frame in which its page
 /// is shown, and only then.
@@ -45,10 +46,11 @@ private:
     void Begin();
     void ReadInput();
     void DrawPages();
+    void DrawSafely(const Page& page);
 
     std::vector<Page> m_Pages;
     std::string m_ShownPage, m_WantedPage;
-    bool m_IsOpen = false, m_TakesText = false;
+    bool m_IsOpen = false;
     ImGuiContext* m_Context = nullptr;
     std::shared_ptr<Texture> m_Letters;
     Ref<Window> m_Window;

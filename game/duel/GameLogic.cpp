@@ -7,6 +7,7 @@
 #include "game/battle/behaviours/CommonBattleBehaviour.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/battle/round/BattleReportUtil.h"
+#include "game/battle/round/GameBattleBuffLogic.h"
 #include "game/battle/round/GameBattleLogic.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/cards/PokerManager.h"
@@ -172,6 +173,7 @@ void GameLogic::ForceEndTurn() {
 }
 
 Task<bool> GameLogic::SomebodyFell() {
+    if (!GameBattleBuffLogic::CheckPlayerOrEnemyDie()) co_return false;
     // The blow that fells one of them may be answered by one that fells the other.
     co_await CustomGameEntry::Get<GameTaskManager>().WaitTaskDone();
     if (const bool fell = co_await CheckPlayerDie(); fell) co_return true;

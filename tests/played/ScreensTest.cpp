@@ -1,4 +1,5 @@
-// Whatever fills the screen takes all clicks: each form of the game is opened over what it lies over in play.
+// Each form of the game is opened over what it lies over in play. Whatever fills the screen takes all clicks, and keys
+// and gamepads press and read all that a mouse does.
 #include <set>
 #include <sstream>
 
@@ -6,6 +7,7 @@
 #include "engine/ui/Pointers.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Ui.h"
+#include "game/duel/GameLogic.h"
 #include "game/duel/cards/PokerManager.h"
 #include "game/flow/SceneManager.h"
 #include "game/table/CardTable.h"
@@ -14,6 +16,7 @@
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "support/Forms.h"
+#include "support/Reach.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
 
 using engine::Remote;
@@ -49,7 +52,43 @@ protected:
             Frames(3);
             EXPECT_THAT(tests::Leaks(), testing::IsEmpty()) << width;
         }
+        EXPECT_THAT(tests::OutOfReach(), testing::IsEmpty());
         seen.insert(form);
+    }
+
+    /// In each state that the player sees it in.
+    void LookAtTheDuel() {
+        const auto look = [this](const char* moment) {
+            SCOPED_TRACE(moment);
+            Frames(60);
+            app->Clock().SetSpeed(0);
+            EXPECT_THAT(tests::OutOfReach(), testing::IsEmpty());
+            app->Clock().SetSpeed(1);
+        };
+        Remote::Press("StatisticsBtn");
+        Frames(60);
+        Remote::Press("UIStatisticsPanelForm/BtnKill");
+        look("the statistics lie beside it");
+        Remote::Press("UIStatisticsPanelForm/Btn_Close");
+        Frames(30);
+        Remote::Press("PalmingPileBtn");
+        look("a card comes out of the sleeve");
+        Remote::Press("palmingHideBtn");
+
+        auto& table = game::Table();
+        const auto looks = table.ShowArea.StarGazingShow(game::Cards().GetPokerPileInfo(game::CampType::Player)->DrawPile->PeekPokers(2));
+        Frames(90);
+        look("his next cards lie open");
+        ASSERT_TRUE(app->FrameUntil([&] { return looks.Done(); }, 600));
+        Remote::Press("skillItem1/Button");
+        ASSERT_TRUE(app->FrameUntil([&] { return table.Chooser.Question(); }, 600));
+        look("an ability asks for a card");
+        table.Chooser.Press(*table.Chooser.Question()->Cards.front());
+        ASSERT_TRUE(app->FrameUntil([] { return Remote::CanPress("standBtn"); }, 600));
+        Remote::Press("standBtn");
+        ASSERT_TRUE(app->FrameUntil([] { return game::Duel().GameInBattle(); }, 6000));
+        look("the soldiers fight");
+        ASSERT_TRUE(app->FrameUntil([] { return Remote::CanPress("standBtn"); }, 6000));
     }
 
     std::set<EUIFormId> seen;
@@ -57,7 +96,7 @@ protected:
 
 }  // namespace
 
-TEST_F(ScreensTest, NobodyPressesWhatLiesBelow) {
+TEST_F(ScreensTest, TakesWhatLiesOnItAndNothingElse) {
     StartRun();
     Look(EUIFormId::UIDomainForm);
     for (const char* forms :
@@ -69,9 +108,7 @@ TEST_F(ScreensTest, NobodyPressesWhatLiesBelow) {
     }
     // On the stage of the duels with others there is no menu.
     UIExtension::CloseUI(EUIFormId::UIDomainForm);
-    for (const char* forms :
-         {"UIPvpSkinSelectForm", "UIPvpPokerSelectForm", "UIPvpMatchEnemyForm", "UIPvpBattleResultForm=1"})
-        Look(forms);
+    for (const char* forms : {"UIPvpSkinSelectForm", "UIPvpPokerSelectForm", "UIPvpBattleResultForm=1"}) Look(forms);
 
     constexpr int FirstStage = 11, Fight = 1103, Shop = 1141;
     game::Way().CurrentMainLinePoolId = FirstStage;
@@ -86,6 +123,7 @@ TEST_F(ScreensTest, NobodyPressesWhatLiesBelow) {
     Remote::Press("UIBattlePokerSelectForm/Btn_Confirm");
     until("standBtn");
     Look(EUIFormId::UIBattleForm);
+    LookAtTheDuel();
     Remote::Press("darwPileBtn");
     until("UIPokerPileForm/Btn_mask");
     Look(EUIFormId::UIPokerPileForm);
@@ -123,8 +161,9 @@ TEST_F(ScreensTest, NobodyPressesWhatLiesBelow) {
 
     using enum EUIFormId;
     // One leaves a hole, one has never been made, the others lie beside the rest.
-    const std::set others{UIGuideForm,           UIPvpSkillSelectForm,     UITipsForm, UIClickForm, UIShowEffectForm,
-                          UIStatisticsPanelForm, UITransitionSceneSkipForm};
+    const std::set others{
+        UIGuideForm,           UIPvpSkillSelectForm,      UITipsForm,         UIClickForm, UIShowEffectForm,
+        UIStatisticsPanelForm, UITransitionSceneSkipForm, UIPvpMatchEnemyForm};
     seen.insert(DialogForm);  // the question's other name
     for (const auto& [id, info] : runtime::ConstantUI::uiForms) {
         EXPECT_NE(seen.contains(id), others.contains(id)) << engine::NameOf(id);

@@ -181,4 +181,13 @@ TEST_F(DuelFormTest, WhatTheHeroGainsArrives) {
     EXPECT_EQ(landed, 3);
 }
 
+TEST(FlightTest, NobodyHearsOfItWhenTheProgramEnds) {
+    struct Sky : engine::Component {
+        std::shared_ptr<battle::Landed> flight;
+    };
+    const engine::Application app{{}};
+    const auto landed = [] { ADD_FAILURE() << "most of the game is gone by then"; };
+    engine::Object::Create("Sky").Add<Sky>().flight = std::make_shared<battle::Landed>(landed);
+}
+
 }  // namespace

@@ -84,7 +84,7 @@ TEST_F(SecretsTest, KeysDoNotTellWhoLiesFaceDown) {
     ASSERT_TRUE(Until([] { return Duel().Controls.CanDraw(); }));
     Frames(60);
     const auto hasTip = [&](const char* card) {
-        const auto* key = Remote::Need(card).Get<toolkit::HandleKey>();
+        auto* key = Remote::Need(card).Get<toolkit::HandleKey>();
         key->OnHoverEnter();
         Frames(30);
         const auto* view = runtime::CustomGameEntry::Get<toolkit::HoverTipViewManage>().HoverTipView();

@@ -622,14 +622,11 @@ TEST_F(TradeTest, KeysReachAllOfIt) {
     key(Key::Right);
     key(Key::Enter);
     EXPECT_EQ(game::Run().PotionData->PotionCount(), 1);
-    for (const char* below : {"ShopCardItem", "RemainsItem"}) {
+    for (const char* below : {"ShopCardItem", "Btn_Back"}) {
         key(Key::Down);
         EXPECT_EQ(selected(), below);
     }
-    key(Key::Down);
-    key(Key::Down);
-    EXPECT_EQ(selected(), "Btn_Back");
-    key(Key::Enter);
+    key(Key::Backspace);
     Frames(30);
     EXPECT_FALSE(UIExtension::HasUIForm(EUIFormId::UIShopForm));
 

@@ -353,7 +353,7 @@ TEST_F(FocusTest, MessagesThatFloatByTakeNoKeys) {
 TEST_F(FocusTest, AKeyPressedTwicePressesNothingThatItHasBrought) {
     Open("Menu", "Start Cards");
     Press(PadButton::A);
-    for (const int frames : {2, 10, 18}) {
+    for (const int frames : {2, 10, 16}) {
         SCOPED_TRACE(frames);
         pressed.clear();
         const auto press = [&](int wait) {

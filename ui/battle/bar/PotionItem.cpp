@@ -6,17 +6,16 @@
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/GameLogic.h"
+#include "game/road/Belongings.h"
 #include "game/util/HoverTips.h"
 #include "game/util/UtilExtensionsSetSprite.h"
-#include "runtime/entry/CustomGameEntry.h"
 #include "runtime/saves/GameConfig.h"
 #include "ui/battle/bar/FlyToOwner.h"
-#include "ui/toolkit/focus/CustomControlManager.h"
 
 namespace battle {
 
-using runtime::CustomGameEntry;
 using toolkit::CommonItemList;
+using toolkit::HandleKey;
 using toolkit::HandleKeysRow;
 
 static const engine::Part<PotionItem> Known("PotionItem", [](auto& part) {
@@ -29,8 +28,16 @@ void PotionItem::Created() {
     CommonItem::Created();
     DropMask->Clicked.Add(engine::On<&PotionItem::OnDropMaskClick>(this));
     Btn_Drop->Clicked.Add(engine::On<&PotionItem::OnDropPotionClick>(this));
-    // With keys there is no mask to click: whoever goes on has changed his mind.
-    Btn_Drop->Owner().Get<toolkit::HandleKey>()->HoverExit = [this] { OnDropMaskClick(); };
+    auto& key = *Owner().Get<HandleKey>();
+    key.HoverEnter = [this] { m_HasFocus = true; };
+    key.HoverExit = [this] {
+        m_HasFocus = false;
+        RefreshKey();
+    };
+    // With keys there is no mask to click: whoever goes on or back has changed his mind.
+    auto& drop = *Btn_Drop->Owner().Get<HandleKey>();
+    drop.HoverExit = [this] { OnDropMaskClick(); };
+    drop.Back = [this] { GoTo(Owner()); };
 }
 
 void PotionItem::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) {
@@ -41,7 +48,14 @@ void PotionItem::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData)
     guideItem->SetActive(!runtime::GameConfig::SettingData::IsTutorIsFinished() && !_data->IsEmpty());
 }
 
+/// Keys pass by empty pockets, but whoever has just emptied one still stands there.
+void PotionItem::RefreshKey() {
+    const bool isInUse = m_HasFocus || game::Duel().Controls.IsUsing();
+    Owner().Get<HandleKey>()->SetEnabled(isInUse || (_data && !_data->IsEmpty()));
+}
+
 void PotionItem::ShowByData() {
+    RefreshKey();
     btn->Owner().SetActive(!_data->IsEmpty());
     TransformDrop->SetActive(false);
     if (_data->IsEmpty()) {
@@ -59,12 +73,20 @@ void PotionItem::ShowByData() {
 void PotionItem::Select(bool selected) {
     if (!selected || !_data || _data->IsEmpty()) return;
     if (!_data->IsInShop) {
+        if (auto* keys = Keys()) keys->BeginWith(&Owner());  // and not with Draw, if it asks for a card
         Detach(game::Duel().Controls.Drink(Index()));
         return;
     }
     TransformDrop->SetActive(true);
-    auto& control = CustomGameEntry::Get<toolkit::CustomControlManager>();
-    if (control.IsUseHandle()) control.SetFocus(*Btn_Drop->Owner().Get<toolkit::HandleKey>());
+    GoTo(Btn_Drop->Owner());
+}
+
+toolkit::HandleKeysConfigList* PotionItem::Keys() const {
+    return Owner().GetInParents<toolkit::HandleKeysConfigList>();
+}
+
+void PotionItem::GoTo(const engine::Object& element) const {
+    if (auto* keys = Keys()) keys->GoTo(*element.Get<HandleKey>());
 }
 
 void PotionItem::OnDropMaskClick() {
@@ -72,7 +94,8 @@ void PotionItem::OnDropMaskClick() {
 }
 
 void PotionItem::OnDropPotionClick() {
-    game::Run().PotionData->RemovePotion(Index());
+    GoTo(Owner());
+    game::GiveUp(config::ItemType::Potion, {Index()});
 }
 
 void ShowPotions(CommonItemList& list, bool isInShop, std::function<void(HandleKeysRow::Keys)> shown) {

@@ -78,11 +78,6 @@ void Bar::Created() {
     Btn_BattleSpeed->Clicked.Add(On<&Bar::OnClickBattleSpeedChange>(this));
 }
 
-void Bar::AddRowsTo(toolkit::HandleKeysConfigList& keys, int row) {
-    OnRemainListRowAction = [&keys, row](Keys relics) { keys.AddHandleKeysRow(std::move(relics), row, 0); };
-    CustomRowAction = [&keys, row](Keys potions) { keys.AddHandleKeysRow(std::move(potions), row + 1, 0); };
-}
-
 void Bar::Listen(Listening to) {
     to(AZorvEventName::EVENT_ON_ROLE_GOLD_CHANGE, On<&Bar::UpdateResource>(this));
     to(AZorvEventName::EVENT_ON_ROLE_DIAMOND_CHANGE, On<&Bar::UpdateDiamondResource>(this));

@@ -23,8 +23,7 @@ namespace battle {
 ///     engine::Ref<battle::TitleBar> m_TitleBar;               in its class, and in its FormPart
 ///     m_TitleBar->Init(false, true);                          when it opens: no duel, with the map
 ///
-/// From then on it follows the run by itself. Keys reach its buttons when the form's `pages` name them:
-/// Btn_ShowAllCard, Btn_RouteMap, Btn_Setting. They reach relics and potions, too, by `AddRowsTo`.
+/// From then on it follows the run by itself. Keys reach all of it when the form's `pages` name `TitleBar*`.
 class TitleBar : public engine::Component {
 public:
     using Keys = toolkit::HandleKeysRow::Keys;
@@ -34,8 +33,6 @@ public:
 
     /// In a duel it offers the speed, and the duel's form shows the potions itself.
     void Init(bool isInBattle, bool isShowMap);
-    /// Lets these keys reach the relics, as that row of theirs, and the potions, as the next.
-    void AddRowsTo(toolkit::HandleKeysConfigList& keys, int row);
     void Refresh();
     void UpdatePotions();
 

@@ -128,10 +128,9 @@ Card::Place CardPictures::PlaceOf(EDeckName pile, const Card& view) const {
     return {PlaceIn(view, PileOf(pile)), 0, InPile, 0.8f};
 }
 
-/// Keys reach other cards now.
+/// Other cards lie on the table now.
 void CardPictures::Announce() const {
     runtime::GameEntry::Messenger().SendEvent(runtime::AZorvEventName::EVENT_ON_SPAWN_CARD_SUC);
-    m_Form->gridShowCardDeck->RefreshKeys();
 }
 
 // Cards come --------------------------------------------------------------------------------------------------------

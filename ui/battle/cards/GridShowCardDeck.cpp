@@ -16,8 +16,8 @@ using game::CampType;
 
 using Picker = GridShowCardDeck;
 static const engine::Part<Picker> Known("GridShowCardDeck", [](auto& part) {
-    part("uiRoot", &Picker::uiRoot)("btnConfirm", &Picker::btnConfirm)("descrip", &Picker::descrip);
-    part("Ribbon", &Picker::Ribbon)("Hint", &Picker::Hint);
+    part("uiRoot", &Picker::uiRoot)("btnConfirm", &Picker::btnConfirm)("btnBack", &Picker::btnBack);
+    part("Ribbon", &Picker::Ribbon)("Hint", &Picker::Hint)("descrip", &Picker::descrip);
     part("playerLayout", &Picker::playerLayout)("enemyLayout", &Picker::enemyLayout);
     part("Mine", &Picker::Mine)("Theirs", &Picker::Theirs);
 });
@@ -38,11 +38,13 @@ void PutAt(engine::Component& row, float y) {
 
 void Picker::Created() {
     btnConfirm->Clicked.Add(engine::On(this, [] { Chooser().Confirm(); }));
+    btnBack->Clicked.Add(engine::On(this, [] { Chooser().TakeBack(); }));
 }
 
 void Picker::Step() {
     const game::CardChoice* question = Chooser().Question();
     btnConfirm->interactable = question && question->IsComplete();
+    btnBack->Owner().SetActive(Chooser().CanTakeBack());
     if (!question || Hint->Owner().IsActive()) return;
     const int amount = std::min(question->Amount, static_cast<int>(question->Cards.size()));
     const auto& texts = runtime::GameEntry::Localization();
@@ -67,13 +69,13 @@ void Picker::Open(bool hasPlayers, bool hasEnemys, const std::string& text) {
     uiRoot->Owner().SetActive(true);
     uiRoot->catchesPointer = true;
     Fade(1);
-    RefreshKeys();
+    TakeKeys(true);
 }
 
 void Picker::Close() {
     uiRoot->catchesPointer = false;
     Fade(0);
-    RefreshKeys();
+    TakeKeys(false);
 }
 
 void Picker::Fade(float to) {
@@ -88,13 +90,8 @@ void Picker::ShowConfirm(bool isShown) {
     btnConfirm->Owner().SetActive(isShown);
 }
 
-void Picker::RefreshKeys() {
-    auto* keys = Owner().GetInParents<toolkit::HandleKeysConfigList>();
-    if (!keys) return;
-    const bool isOpen = uiRoot->catchesPointer && uiRoot->Owner().IsActive();
-    keys->AddHandleKeysRow(toolkit::KeysBelow(enemyLayout->Owner()), 1, PickerPage);
-    keys->AddHandleKeysRow(toolkit::KeysBelow(playerLayout->Owner()), 2, PickerPage);
-    keys->Init(isOpen ? PickerPage : TablePage);
+void Picker::TakeKeys(bool isOpen) {
+    if (auto* keys = Owner().GetInParents<toolkit::HandleKeysConfigList>()) keys->Init(isOpen ? PickerPage : TablePage);
 }
 
 }  // namespace battle

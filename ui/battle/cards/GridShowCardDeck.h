@@ -5,10 +5,10 @@
 
 namespace battle {
 
-/// The panel over the table in which an ability lets the player choose cards: his below, the enemy's above. Its button
-/// ends a choice among the cards of his hand, too, while the panel is shut.
+/// The panel over the table in which an ability lets the player choose cards: his below, the enemy's above, and whether
+/// he wants to use it at all. Its button ends a choice among the cards of his hand, too, while the panel is shut.
 ///
-/// Keys reach nothing but its cards as long as it is open.
+/// Keys reach nothing but its cards and the bar as long as it is open.
 class GridShowCardDeck : public engine::Component {
 public:
     /// For cards of these, with what they are wanted for.
@@ -17,12 +17,10 @@ public:
     void Close();
     void ShowConfirm(bool isShown);
     HorizontalCardHolder& RowOf(game::CampType side) const;
-    /// Its cards are others now.
-    void RefreshKeys();
 
     // The layout's fields
     engine::Ref<engine::CanvasGroup> uiRoot;
-    engine::Ref<engine::Button> btnConfirm;
+    engine::Ref<engine::Button> btnConfirm, btnBack;
     engine::Ref<engine::Label> descrip, Hint;
     engine::Ref<HorizontalCardHolder> playerLayout, enemyLayout;
     engine::Ref<engine::Object> Ribbon, Mine, Theirs;
@@ -32,6 +30,7 @@ public:
 
 private:
     void Fade(float to);
+    void TakeKeys(bool isOpen);
 };
 
 }  // namespace battle

@@ -40,6 +40,7 @@ void Holder::Created() {
     messenger.RegisterEvent(AZorvEventName::EVENT_ON_PLAYER_ARAE_INTERACTIVE_CHANGE,
                             On<&Holder::OnControlsChanged>(this));
     messenger.RegisterEvent(AZorvEventName::EVENT_ON_UNACTIVE_HANDLE, On<&Holder::LetGo>(this));
+    messenger.RegisterEvent(AZorvEventName::EVENT_ON_FIND_KEYS, On<&Holder::LetGo>(this));
 }
 
 // The row -----------------------------------------------------------------------------------------------------------
@@ -140,7 +141,7 @@ void Holder::OnControlsChanged() {
     if (selectedCard && selectedCard->Shown() && selectedCard->Shown()->BanDrag) selectedCard->EndDrag();
 }
 
-/// He has taken the mouse again, or gone elsewhere.
+/// He has taken the mouse again, pressed something else, or gone elsewhere.
 void Holder::LetGo() {
     if (selectedCard) selectedCard->EndDrag();
 }

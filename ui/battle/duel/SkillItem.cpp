@@ -14,6 +14,7 @@
 #include "game/util/UtilExtensionsSetSprite.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
+#include "ui/toolkit/focus/HandleKeysConfigList.h"
 #include "ui/toolkit/looks/Flash.h"
 
 namespace battle {
@@ -141,6 +142,10 @@ void SkillItem::OnSkillExecuteDone(const engine::Value&, const std::shared_ptr<g
 
 void SkillItem::OnSkillBtnClick() {
     if (!IsUsed()) return;
+    // Whoever presses once more after a choice shall not draw a card.
+    auto* keys = Owner().GetInParents<toolkit::HandleKeysConfigList>();
+    const auto* own = Button->Owner().GetInParents<toolkit::HandleKey>();
+    if (keys && own) keys->BeginWith(&own->Owner());
     Detach(game::Duel().Controls.UseSkill(SkillConfig->Id));
 }
 

@@ -1,5 +1,6 @@
 #include "ui/battle/duel/UIBattleForm.h"
 
+#include "engine/entity/EntityComponent.h"
 #include "engine/ui/RectTransform.h"
 #include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
@@ -10,6 +11,7 @@
 #include "game/flow/SceneManager.h"
 #include "game/table/CardTable.h"
 #include "game/table/MainLinePhaseManager.h"
+#include "runtime/constants/BusinessConstants.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
@@ -52,6 +54,11 @@ Vector2 Flat(const engine::Component& part) {
 
 }  // namespace
 
+void UIBattleForm::OnInit(const engine::Value& userData) {
+    UIFixBaseForm::OnInit(userData);
+    AddKeys();
+}
+
 void UIBattleForm::OnOpen(const engine::Value& userData) {
     UIFixBaseForm::OnOpen(userData);
     if (m_UIFormData && m_UIFormData->IsPreloadOpen) return;
@@ -75,12 +82,13 @@ void UIBattleForm::Listen(Listening to) {
     auto& table = CustomGameEntry::Get<game::CardTable>();
     if (to.begins) {
         table.Chooser.Asked.Add(On<&UIBattleForm::OnAsked>(this));
+        table.ShowArea.Looks.Add(On<&UIBattleForm::GoToOpenCards>(this));
         table.SetPictures(std::make_shared<CardPictures>(*this));
     } else {
         table.Chooser.Asked.Remove(On<&UIBattleForm::OnAsked>(this));
+        table.ShowArea.Looks.Remove(On<&UIBattleForm::GoToOpenCards>(this));
         table.SetPictures(nullptr);
     }
-    to(AZorvEventName::EVENT_ON_SPAWN_CARD_SUC, On<&UIBattleForm::AddKeys>(this));
 }
 
 // The duel begins
@@ -177,28 +185,20 @@ Task<> UIBattleForm::PlayBossWinAnim() {
 // Keys
 // --------------------------------------------------------------------------------------------------------------
 
-/// Upwards from the buttons in front of the player: cards, piles, heroes, abilities, the bar.
+/// Whoever stands on the stage.
 void UIBattleForm::AddKeys() {
-    using toolkit::HandleKeysRow;
-    using toolkit::KeysBelow;
-    const auto row = [this](int number, std::initializer_list<engine::Object*> elements) {
-        HandleKeysRow::Keys keys;
-        for (engine::Object* element : elements) {
-            if (!element) continue;
-            for (const auto& key : KeysBelow(*element)) keys.push_back(key);
-        }
-        Owner().Get<toolkit::HandleKeysConfigList>()->AddHandleKeysRow(std::move(keys), number, 0);
-    };
-    const auto hero = [](CampType side) {
-        const game::Character* who = Heroes().GetPlayerRole(side);
-        return who ? &who->Owner() : nullptr;
-    };
-    row(1, {&m_TitleBar->Owner()});
-    row(2, {m_PlayerArea->skillItem1->Owner().Parent(), &m_EnemyArea->SkillAndRemainsAnim->Owner()});
-    row(3, {hero(CampType::Player), hero(CampType::Enemy)});
-    row(4, {m_PlayerArea->DrawPile->Parent()->Parent(), m_EnemyArea->DrawPile->Parent(),
-            &m_EnemyArea->dropPileBtn->Owner()});
-    row(5, {&playerCardDeck->Owner(), &palmingCardDeck->Owner(), &enemyCardDeck->Owner()});
+    namespace groups = runtime::BusinessConstants::EntityGroupName;
+    auto& row = *Owner().Get<toolkit::HandleKeysConfigList>()->AddHandleKeysRow(toolkit::HandleKeysRow::Keys(), 1, 0);
+    for (const char* group : {groups::Player, groups::Soldiers, groups::Enemy}) {
+        GameEntry::Entity().AddEntityGroup(group);
+        row.Areas.emplace_back(&GameEntry::Entity().GetEntityGroup(group)->Root());
+    }
+}
+
+/// He reads those that lie in the middle, and a press puts them away.
+void UIBattleForm::GoToOpenCards() {
+    toolkit::HandleKey* first = showCardDeck->Owner().GetInChildren<toolkit::HandleKey>();
+    if (first) Owner().Get<toolkit::HandleKeysConfigList>()->GoTo(*first);
 }
 
 // Where gains fly

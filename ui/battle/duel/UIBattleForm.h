@@ -42,6 +42,7 @@ public:
     /// The table and all on it go away, or come back, and the place behind it is another one meanwhile.
     static engine::Task<> FadeTable(bool isShown);
 
+    void OnInit(const engine::Value& userData) override;
     void OnOpen(const engine::Value& userData) override;
     void OnClose(bool isShutdown, const engine::Value& userData) override;
 
@@ -54,6 +55,7 @@ private:
     engine::Task<> Heal();
     engine::Task<> UseTestTools();
     void AddKeys();
+    void GoToOpenCards();
 };
 
 }  // namespace battle

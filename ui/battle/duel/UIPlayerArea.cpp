@@ -142,9 +142,10 @@ void UIPlayerArea::RefreshUI() {
     const std::string back = Cards().GetPokerBackByCamp(CampType::Player);
     for (const auto& card : darwPileBtnImage) game::UtilExtensionsSetSprite::SetSpriteByPrefix(*card, back);
     if (const auto& player = Duel().player) {
+        constexpr float UsedUp = 0.4f;
         palmingLeftCountText->SetText(
             fmt::format("{}/{}", player->CurrentPalmingTimes(), player->MaxBattlePalmingTimes()));
-        palmingLeftCountText->color.a = player->CurrentPalmingTimes() > 0 ? 1 : 0.4f;
+        palmingLeftCountText->color.a = player->CurrentPalmingTimes() > 0 ? 1 : UsedUp;
     }
 }
 
@@ -171,6 +172,15 @@ void UIPlayerArea::RefreshEffectBtns() {
     DrawBtnEffectGo->SetActive(hitBtn->interactable && hitBtn->Owner().IsActive() && missing > 9 && points > 0);
     StartBtnEffectGo->SetActive(standBtn->interactable && points > 0 && missing == 0);
     for (const SkillItem* skill : {skillItem1.Get(), skillItem2.Get()}) skill->ShowWhetherItSaves(missing < 0);
+    if (!StartBtnEffectGo->IsActive()) return;
+    // Whoever has drawn his way here, press by press, shall not spill by the next one.
+    const toolkit::HandleKey* now = Keys().HasHandleKey() ? Keys().GetCurSelect() : nullptr;
+    Keys().BeginWith(&standBtn->Owner());
+    if (now && now->GetBtn() == hitBtn.Get()) Keys().GoTo(*standBtn->Owner().Get<toolkit::HandleKey>());
+}
+
+toolkit::HandleKeysConfigList& UIPlayerArea::Keys() const {
+    return *Owner().GetInParents<toolkit::HandleKeysConfigList>();
 }
 
 void UIPlayerArea::RefreshSkills() {
@@ -200,6 +210,7 @@ void UIPlayerArea::OnStandBtnClick() {
 }
 
 void UIPlayerArea::OnHitBtnClick() {
+    Keys().BeginWith(&hitBtn->Owner());
     Duel().OnClickDrawCard();
     CustomGameEntry::Get<game::CardTable>().Palming.AllDownCard();
 }
@@ -226,6 +237,11 @@ void UIPlayerArea::SetHitAndPalmingBtnState(bool isHitEnable) {
     palmingBtn->Owner().SetActive(!isHitEnable);
     palmingHideBtn->Owner().SetActive(!isHitEnable);
     RefreshEffectBtns();
+    if (isHitEnable) return;
+    // From the sleeve to Palm, and back there.
+    const Button& next = palmingBtn->interactable ? palmingBtn : palmingHideBtn;
+    Keys().BeginWith(&PalmingPileBtn->Owner());
+    Keys().GoTo(*next->Owner().Get<toolkit::HandleKey>());
 }
 
 void UIPlayerArea::OnPalmingPileBtnClick() {
@@ -237,19 +253,16 @@ void UIPlayerArea::OnPalmingPileBtnClick() {
 
 /// Of two cards he picks one by clicking it. Keys go from one to the other first.
 void UIPlayerArea::ReachUpSleeve() {
-    auto& control = CustomGameEntry::Get<toolkit::CustomControlManager>();
-    auto* keys = control.GetCurHandleKeysConfig();
-    if (!control.IsUseHandle() || !keys) {
+    if (!CustomGameEntry::Get<toolkit::CustomControlManager>().IsUseHandle()) {
         for (CardVisual* card : palmingCardDeck->GetAllInChildren<CardVisual>()) card->Hop();
         return;
     }
     auto cards = toolkit::KeysBelow(*palmingCardDeck);
     std::erase_if(cards, [](const auto& card) { return !card->Owner().IsActive(); });
     if (cards.empty()) return;
-    const auto focused = std::ranges::find(cards, keys->GetCurSelect(), &Ref<toolkit::HandleKey>::Get);
+    const auto focused = std::ranges::find(cards, Keys().GetCurSelect(), &Ref<toolkit::HandleKey>::Get);
     const auto next = focused == cards.end() || focused + 1 == cards.end() ? cards.begin() : focused + 1;
-    keys->SetCursorOn(**next);
-    control.SetFocus(**next);
+    Keys().GoTo(**next);
 }
 
 void UIPlayerArea::OnPalmingBtnClick() {
@@ -265,6 +278,7 @@ void UIPlayerArea::OnPalmingHideBtnClick() {
 
 void UIPlayerArea::OnPlayerCycleStart() {
     OnPalmingHideBtnClick();  // he may have stood while it was open
+    Keys().BeginWith(&hitBtn->Owner());
     RefreshControls();
 }
 

@@ -67,6 +67,7 @@ private:
     void RefreshUI();
     void RefreshControls();
     void RefreshEffectBtns();
+    toolkit::HandleKeysConfigList& Keys() const;
     void RefreshSkills();
     void OnRefreshBossSkills();
     void RefreshPotions();

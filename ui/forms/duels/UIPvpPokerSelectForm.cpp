@@ -13,7 +13,7 @@
 #include "game/Game.h"
 #include "game/data/run/BattleRoleData.h"
 #include "game/flow/SceneManager.h"
-#include "game/road/Runs.h"
+#include "game/road/Belongings.h"
 #include "runtime/constants/BusinessConstants.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
@@ -251,12 +251,9 @@ void UIPvpPokerSelectForm::ShowRow(toolkit::CommonItemList& list,
         keys.AddHandleKeysRow(row, keyRow, Page);
         keys.Init(Page);
         // Whoever plays with keys picks next.
-        auto& control = runtime::CustomGameEntry::Get<toolkit::CustomControlManager>();
-        if (keyRow != Offers || row.empty() || !control.IsUseHandle()) return;
+        if (keyRow != Offers || row.empty()) return;
         const toolkit::HandleKey* now = keys.GetCurSelect();
-        if (now && now->Owner().IsInside(list.Owner())) return;
-        keys.SetCursorOn(*row.front());
-        control.SetFocus(*row.front());
+        if (!now || !now->Owner().IsInside(list.Owner())) keys.GoTo(*row.front());
     });
 }
 
@@ -268,7 +265,7 @@ Task<> UIPvpPokerSelectForm::PlayBuyAnimation(Ref<PvpPokerSelectItem> entry, con
     const auto* relic = isCard ? nullptr : tables.TbRemains->GetOrDefault(item->ReferenceId1);
     if (!isCard && !relic) co_return;
 
-    game::Runs::TakeAlong(*item);
+    game::Take(*item);
     const Ref<toolkit::CommonItemList> list = isCard ? m_CardDeckList : m_RemainsList;
     auto& row = isCard ? _cardDeckApplyData : _remainsApplyData;
     engine::Value shown;

@@ -17,6 +17,7 @@
 #include "game/road/Runs.h"
 #include "game/util/UtilExtensionsSetSprite.h"
 #include "online/LoginManager.h"
+#include "online/WebApi.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
@@ -192,9 +193,10 @@ void UIDomainForm::OnUpdate(float elapseSeconds, float realElapseSeconds) {
 void UIDomainForm::ReadKeys() {
     // They rest under whatever lies above the menu, and while the focus of keys and gamepads does their work.
     auto& control = CustomGameEntry::Get<toolkit::CustomControlManager>();
-    if (control.TopForm() != Form() || m_Trans_ChallengeContent->IsActive() || control.IsUseHandle()) return;
-
     const auto& input = engine::Get<engine::Input>();
+    if (control.TopForm() != Form() || m_Trans_ChallengeContent->IsActive() || control.IsUseHandle()) return;
+    if (input.TakesText()) return;
+
     const int count = static_cast<int>(_buttons.size()), before = _arrowIndex;
     const auto isEntry = [&] { return _arrowIndex >= 0 && _arrowIndex < count; };
     if (input.WentDown(Key::Enter) && isEntry()) (this->*_buttons[_arrowIndex].event)();
@@ -207,8 +209,7 @@ void UIDomainForm::ReadKeys() {
     if (auto* key = _buttons[_arrowIndex].button->Owner().Get<toolkit::HandleKey>()) {
         control.SkipMove();
         control.SetIsUseHandle(true);
-        _handleKeysConfigList->SetCursorOn(*key);
-        control.SetFocus(*key);
+        _handleKeysConfigList->GoTo(*key);
     }
 }
 
@@ -284,8 +285,7 @@ void UIDomainForm::Btn_ChallengeEvent() {
     };
     const auto failed = [isWaiting](const engine::Json& data) {
         if (!isWaiting()) return;
-        const std::string reason = data.IsText() ? data.AsText() : data.IsNull() ? "" : data.Write();
-        UIExtension::OpenCommonDialog(GameEntry::Localization().GetString("20142") + reason);
+        UIExtension::OpenCommonDialog(GameEntry::Localization().GetString("20142") + online::WebApi::TextOf(data));
     };
     CustomGameEntry::LoginManager().LoginGameServer(ready, failed);
 }
@@ -311,7 +311,7 @@ void UIDomainForm::Btn_ContinueChallengeEvent() {
 void UIDomainForm::Btn_NewChallengeEvent() {
     PlayPressed();
     Scenes().GoToPvp();
-    Run().ResetGameData(true);
+    game::Runs::ForgetDuels();
 }
 
 void UIDomainForm::Btn_ReportEvent() {

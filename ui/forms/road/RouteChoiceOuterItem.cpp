@@ -39,7 +39,6 @@ void PathPoints::ShowWhole(engine::Object& point, bool isWhole) {
 
 void Road::Created() {
     Owner().Get<engine::Button>()->Clicked.Add(engine::On<&Road::OnSelect>(this));
-    if (auto* key = Owner().Get<toolkit::HandleKey>()) key->HoverEnter = [this] { HandleKey(); };
 }
 
 void Road::ApplyData(const std::vector<const config::Mainline_Config*>& mainlineConfigs, int worldLevel) {
@@ -60,6 +59,8 @@ void Road::ApplyData(const std::vector<const config::Mainline_Config*>& mainline
     }
     for (std::size_t i = 0; i < m_PathPoints.size(); ++i) m_PathPoints[i]->SetActive(i < stops.size());
     m_Route1ItemList->ApplyData(std::move(stops), -1, true);
+    // Keys go from stop to stop and read who waits there. Pressed on any of them, the road is taken.
+    for (auto* key : Owner().GetAllInChildren<toolkit::HandleKey>(true)) key->HoverEnter = [this] { HandleKey(); };
     const bool isReview = game::MacroDefine::IsVertifyVersion() && worldLevel == 1;
     UtilExtensionsSetSprite::SetSpriteByPrefix(*m_back, fmt::format("route_bg_{}", worldLevel));
     UtilExtensionsSetSprite::SetSpriteByPrefix(*m_front,

@@ -29,8 +29,6 @@ static const runtime::FormPart<UIGameBattleResultForm> Known([](auto& part) {
 
 void UIGameBattleResultForm::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
-    Owner().GetInChildren<toolkit::HandleKeysConfigList>(true)->BeginWith(
-        &m_Btn_Mask->Owner());  // not with what is new
     m_Btn_Mask->Clicked.Add(engine::On<&UIGameBattleResultForm::Btn_MaskEvent>(this));
 }
 
@@ -85,11 +83,10 @@ std::string UIGameBattleResultForm::WhoComesNext() {
 std::string UIGameBattleResultForm::WhoWon() {
     constexpr const char* Words = "94305";
     const game::MainLineData& way = game::Way();
-    const auto* enemy = way.EnemyConfig();
-    if (!enemy) return {};
+    if (!way.EnemyConfig()) return {};
     const auto& texts = runtime::GameEntry::Localization();
     const std::string place = battle::UILevelAnimForm::NameOfPlace(way.WorldLevel);
-    return texts.GetFormatStr(Words, {texts.GetString(enemy->HeroName), place});
+    return texts.GetFormatStr(Words, {way.EnemyName(), place});
 }
 
 void UIGameBattleResultForm::ShowUnlocked(game::Util::Items items) {

@@ -9,6 +9,7 @@
 #include "game/flow/SceneManager.h"
 #include "game/flow/UIRouteChoiceUtil.h"
 #include "game/flow/forms/RouteChoiceData.h"
+#include "game/road/Roads.h"
 #include "runtime/sound/SoundManager.h"
 
 namespace forms {
@@ -30,7 +31,6 @@ constexpr int RoadSound = 20012;
 
 void UIRouteChoiceForm::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
-    m_TitleBar->AddRowsTo(*Owner().GetInChildren<toolkit::HandleKeysConfigList>(true), 1);
     m_RouteDisplay->OnGoOn = [this] { GoOn(); };
     const auto connect = [this](RouteChoiceOuterItem& road, RouteChoiceOuterItem& other, ESelectRoad which) {
         road.OnFocusAction = [&other] {
@@ -68,7 +68,6 @@ void UIRouteChoiceForm::Show(const engine::Value& userData) {
 
 void UIRouteChoiceForm::NonBattleOpen(bool isChoiceRoute) {
     if (Way().HasSelectedMainline()) {
-        Way().SetSelectRoutes({});
         ShowRoute(isChoiceRoute);
     } else {
         ShowRoads();
@@ -118,9 +117,8 @@ void UIRouteChoiceForm::ShowRoads() {
 }
 
 void UIRouteChoiceForm::OnSelectMainLineIds(const std::vector<int>& mainLineIds, ESelectRoad road) {
-    if (std::exchange(_isAnimationOpenOrClose, true)) return;
+    if (_isAnimationOpenOrClose || game::TakeRoad(mainLineIds, road) != game::Deal::Done) return;
     runtime::SoundManager::PlaySound(RoadSound);
-    Way().SelectMainLineIds(mainLineIds, road);
     if (game::Scenes().GotoMainLineForTutor()) {
         Close();
     } else {

@@ -19,7 +19,6 @@ static const runtime::FormPart<UIGameEventForm> Known([](auto& part) {
 void UIGameEventForm::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
     m_Keys = Owner().GetInChildren<toolkit::HandleKeysConfigList>(true);
-    m_TitleBar->AddRowsTo(*m_Keys, 5);  // in the page's own words, no page has more options
 }
 
 void UIGameEventForm::OnOpen(const engine::Value& userData) {

@@ -59,7 +59,6 @@ void UICardRemoveOrComposeForm::OnInit(const engine::Value& userData) {
     }
     m_Btn_Next->Clicked.Add(On<&UICardRemoveOrComposeForm::Btn_NextEvent>(this));
     m_Btn_Close->Clicked.Add(On<&UICardRemoveOrComposeForm::Btn_CloseEvent>(this));
-    m_TitleBar->AddRowsTo(*Owner().GetInChildren<toolkit::HandleKeysConfigList>(true), 1);
 }
 
 void UICardRemoveOrComposeForm::OnOpen(const engine::Value& userData) {

@@ -23,6 +23,7 @@
 #include "runtime/forms/UIExtension.h"
 #include "runtime/sound/SoundManager.h"
 #include "ui/battle/bar/FlyToOwner.h"
+#include "ui/toolkit/focus/CustomControlManager.h"
 
 namespace forms {
 
@@ -63,7 +64,6 @@ void UIShopForm::OnInit(const engine::Value& userData) {
     m_Btn_WorkShop->Clicked.Add(On<&UIShopForm::Btn_WorkShopEvent>(this));
     m_Btn_Back->Clicked.Add(On<&UIShopForm::Btn_BackEvent>(this));
     m_Btn_Refresh->Clicked.Add(On<&UIShopForm::Btn_RefreshEvent>(this));
-    m_TitleBar->AddRowsTo(*m_Keys, 3);
 }
 
 void UIShopForm::OnOpen(const engine::Value& userData) {
@@ -161,6 +161,7 @@ bool UIShopForm::Buy(const ShopItemData& data, ShopItem& item) {
 
 void UIShopForm::Btn_RefreshEvent() {
     if (Trade::Refresh() != Deal::Done) return;
+    CustomGameEntry::Get<toolkit::CustomControlManager>().HasNews();
     RefreshUI();
     PutOnShelves();
 }

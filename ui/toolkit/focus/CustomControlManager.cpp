@@ -110,6 +110,8 @@ void CustomControlManager::Step() {
     const bool isCovered = boot::UIInitRootForm::CoversGame();
     if (std::exchange(m_SkipsMove, false) || isCovered) DropMove();
     CheckRecycleHandleBorder();
+    if (IsSelectedOne()) GetCurHandleKeysConfig();
+    MeasureBorder();
     if (!isCovered) {
         GetInput();
     } else if (_player.GetButtonDown(EHandleAction::UIBack)) {
@@ -216,12 +218,28 @@ void CustomControlManager::FindHandleKeys(float horizontal, float vertical) {
             return;
         }
         next = keys->MoveCursor(isHorizontal, isAdd);
-        m_Glances.clear();  // he looks where he goes
+        m_Pressed.clear();  // he looks where he goes
         if (next && next != now.Get()) runtime::SoundManager::PlaySound(PointedAt);
     } else {
         next = keys->FirstSelect();
     }
     if (next) SetFocus(*next);
+}
+
+/// Whether that key goes on with a press that was meant for something else: since then the focus has come elsewhere by
+/// itself, or its entry of a list shows another record.
+bool CustomControlManager::IsUnseen(EHandleKeyType key) {
+    auto& [glance, record] = m_Pressed[key];
+    const auto* entry = _lastFocusHandleKey ? _lastFocusHandleKey->Element().Get<CommonItem>() : nullptr;
+    const CommonItemDataPtr now = entry ? entry->GetData() : nullptr;
+    if (!IsSelectedOne() || std::exchange(record, now) != now) glance.Change();
+    glance.Press();
+    glance.Release();
+    return glance.IsNeeded();
+}
+
+void CustomControlManager::HasNews() {
+    for (auto& [type, press] : m_Pressed) press.glance.Change();
 }
 
 void CustomControlManager::OnSubmit(EHandleKeyType handleKeyType) {
@@ -231,26 +249,26 @@ void CustomControlManager::OnSubmit(EHandleKeyType handleKeyType) {
         return;
     }
     const engine::Ref<HandleKeysConfigList> keys(GetCurHandleKeysConfig());
-    engine::Glance& glance = m_Glances[handleKeyType];
-    glance.Press();
-    glance.Release();
-    if (!keys || glance.IsNeeded()) return;
-    // Both put down what is being moved.
-    if (SwapCardAction && handleKeyType == EHandleKeyType::B) handleKeyType = EHandleKeyType::A;
+    if (IsUnseen(handleKeyType) || !keys) return;
+    // He puts down what he holds, but for the cross, which moves it.
+    const bool isWay = handleKeyType >= EHandleKeyType::DU && handleKeyType <= EHandleKeyType::DR;
+    if (SwapCardAction) {
+        if (!isWay) SetIsBanFindKeys(false);
+        return;
+    }
     HandleKey* now = keys->GetCurSelect();
-    if (now && now->OnSubmit(handleKeyType)) return;
+    if (now && (now->GoesBack(handleKeyType) || now->OnSubmit(handleKeyType))) return;
     if (!keys) return;
     const engine::Ref<HandleKey> focus = _lastFocusHandleKey;
     keys->TriggerGlobalKey(handleKeyType);
-    if (focus != _lastFocusHandleKey) m_Glances.clear();  // a key by which he goes there
+    if (focus != _lastFocusHandleKey) m_Pressed.clear();  // a key by which he goes there
 }
 
 engine::UIForm* CustomControlManager::TopForm() {
     if (boot::UIInitRootForm::CoversGame()) return nullptr;
     const auto takesKeys = [](const engine::UIForm* form) {
         const auto* group = form->Owner().Get<engine::CanvasGroup>();
-        const bool isBeside = form->UIFormAssetName().find("UIStatisticsPanelForm") != std::string::npos;
-        return !isBeside && (!group || group->catchesPointer);
+        return &form->Owner() != Beside() && (!group || group->catchesPointer);
     };
     for (const EUIGroupName name :
          {EUIGroupName::Guide, EUIGroupName::PopUI, EUIGroupName::Dialog, EUIGroupName::Panel}) {
@@ -270,27 +288,30 @@ HandleKeysConfigList* CustomControlManager::GetCurHandleKeysConfig() {
         return nullptr;
     }
     auto* keys = form->Owner().GetInChildren<HandleKeysConfigList>();
-    // Another form has come to the top: the focus begins anew there. Only in a battle, and on what the form itself
-    // lets keys reach elsewhere, it may be outside of the form.
-    const bool isReached = keys && keys->HasHandleKey() && keys->GetCurSelect() == _lastFocusHandleKey.Get();
-    if (IsSelectedOne() && !isReached && !form->Owner().GetInChildren<HandleBorderCursor>()) {
-        const bool isBattle = form->UIFormAssetName().find("UIBattleForm") != std::string::npos;
-        Object* around = Owner().Parent();
-        if (!isBattle || (around && around->GetInChildren<HandleBorderCursor>())) {
-            ResetHandleBorder();
-            return nullptr;
-        }
+    if (keys) keys->SetBeside(Beside());
+    if (!IsSelectedOne()) return keys;
+    // Another form may have come to the top, or its page may not show that any more: the focus begins anew there. Rows
+    // may also have come above it: what is framed is what is pressed.
+    if (keys && _lastFocusHandleKey) keys->SetCursorOn(*_lastFocusHandleKey);
+    if (keys && keys->HasHandleKey() && keys->GetCurSelect() == _lastFocusHandleKey.Get()) return keys;
+    ResetHandleBorder();
+    return nullptr;
+}
+
+Object* CustomControlManager::Beside() {
+    const engine::UIGroup* group = GameEntry::UI().GetUIGroup(NameOf(EUIGroupName::PopUI));
+    if (!group) return nullptr;
+    for (engine::UIForm* form : group->GetAllUIForms()) {
+        if (form->UIFormAssetName().find("UIStatisticsPanelForm") != std::string::npos) return &form->Owner();
     }
-    // Lists may have brought rows above it since: what is framed is what is pressed.
-    if (keys && !isReached && IsSelectedOne() && _lastFocusHandleKey) keys->SetCursorOn(*_lastFocusHandleKey);
-    return keys;
+    return nullptr;
 }
 
 void CustomControlManager::SetFocus(HandleKey& handleKey) {
     const engine::Ref<HandleKey> key(&handleKey);
     engine::Get<Pointers>().LeaveAtRest();  // its tip would lie over that of the focus
     if (_lastFocusHandleKey != key) {
-        for (auto& [type, glance] : m_Glances) glance.Change();
+        HasNews();
         if (_lastFocusHandleKey) _lastFocusHandleKey->OnHoverExit();
     }
     _lastFocusHandleKey = key;
@@ -315,13 +336,7 @@ void CustomControlManager::SetHandleBorder(Object& parent) {
     border->SetPosition({});
     border->SetScale({1, 1, 1});
     border->SetRotation({});
-    // A slider takes the pointer in a wider band than is seen.
-    const auto* slider = parent.Get<engine::Slider>();
-    const float beside = slider && slider->knob && !slider->vertical
-                             ? (RectTransform::On(parent).Height() - slider->knob->Height()) / 2
-                             : 0;
-    const auto [left, top, right, bottom] = BeyondScreen(parent);
-    SetEdgeOffsets(*m_HandleBorder, left, beside + top, right, beside + bottom);
+    MeasureBorder();
     const bool isSeen = !HandleKey::IsWholeScreen(parent), onPaper = LiesOnPaper(parent);
     if (Object* ink = border->Find("OnPaper")) ink->SetActive(isSeen && onPaper);
     if (Object* paper = border->Find("OnStage")) paper->SetActive(isSeen && !onPaper);
@@ -329,7 +344,21 @@ void CustomControlManager::SetHandleBorder(Object& parent) {
     Tween::Scale(border, 1.05f, 0.5f).Yoyo();
 }
 
+/// The element may still be on its way to its place.
+void CustomControlManager::MeasureBorder() {
+    if (!IsSelectedOne()) return;
+    const Object& element = *m_HandleBorder->Owner().Parent();
+    // A slider takes the pointer in a wider band than is seen.
+    const auto* slider = element.Get<engine::Slider>();
+    const float beside = slider && slider->knob && !slider->vertical
+                             ? (element.Get<RectTransform>()->Height() - slider->knob->Height()) / 2
+                             : 0;
+    const auto [left, top, right, bottom] = BeyondScreen(element);
+    SetEdgeOffsets(*m_HandleBorder, left, beside + top, right, beside + bottom);
+}
+
 void CustomControlManager::ResetHandleBorder() {
+    if (SwapCardAction) SetIsBanFindKeys(false);  // with it goes what it held
     // What it showed because of the focus goes too.
     if (const auto last = std::exchange(_lastFocusHandleKey, nullptr)) last->OnHoverExit();
     if (!m_HandleBorder) return;

@@ -27,7 +27,7 @@ class CustomControlManager : public engine::FrameworkComponent {
 public:
     /// The frame around the focus. It lies on the element, or hidden below this manager.
     engine::Ref<engine::RectTransform> m_HandleBorder;
-    /// Gets the stick while the focus may not move.
+    /// Gets the stick while the focus may not move. Whatever is pressed then ends that, and so does another form.
     std::function<void(float horizontal, float vertical)> SwapCardAction;
 
     bool IsUseHandle() const { return _isUseHandle; }
@@ -48,6 +48,8 @@ public:
     void SkipMove() { m_SkipsMove = true; }
 
     void SetFocus(HandleKey& handleKey);
+    /// A press has changed what he decides about. The same key, pressed twice, does nothing until he has seen it.
+    void HasNews();
     void SetHandleBorder(engine::Object& parent);
     void ResetHandleBorder();
     void CheckRecycleHandleBorder();
@@ -58,7 +60,9 @@ public:
     /// The one that keys and gamepads work now; null when there is none or the curtain hides them. Forms that let
     /// clicks through, such as floating messages, let keys through, too.
     static engine::UIForm* TopForm();
-    /// That of the topmost form; null when it has none.
+    /// The form that lies beside all others and is worked together with them; null while there is none.
+    static engine::Object* Beside();
+    /// That of the topmost form; null when it has none. What it doesn't show loses the focus here.
     HandleKeysConfigList* GetCurHandleKeysConfig();
     void FindHandleKeys(float horizontal, float vertical);
     void HandleHorVer();
@@ -74,7 +78,14 @@ public:
     void Step() override;
 
 private:
+    struct Pressed {
+        engine::Glance glance;
+        CommonItemDataPtr record;  // of the list's entry that had the focus
+    };
+
+    bool IsUnseen(EHandleKeyType key);
     engine::Object* Border();
+    void MeasureBorder();
     void DropMove();
 
     InputPlayer _player;
@@ -82,7 +93,7 @@ private:
     double _nextRepeatTime = 0;
     bool _isUseHandle = false, _isBanFindKeys = false, m_SkipsMove = false;
     engine::Ref<HandleKey> _lastFocusHandleKey;
-    std::map<EHandleKeyType, engine::Glance> m_Glances;  // of keys that were pressed
+    std::map<EHandleKeyType, Pressed> m_Pressed;
 };
 
 }  // namespace toolkit

@@ -56,7 +56,8 @@ void HandleKey::Created() {
     if (!m_Btn && !IsOnlyShow) {
         m_Btn = Owner().Get<engine::Button>();
         const bool isOther = Owner().Get<engine::Selectable>() || Owner().Get<engine::LoopView>();
-        if (!m_Btn && !isOther && Owner().Parent()) m_Btn = Owner().Parent()->Get<engine::Button>();
+        if (!m_Btn && !isOther && Owner().Parent()) m_Btn = Owner().Parent()->GetInParents<engine::Button>();
+        if (!m_Btn && !isOther) m_Btn = Owner().GetInChildren<engine::Button>(true);
     }
     auto& messenger = runtime::GameEntry::Messenger();
     messenger.RegisterEvent(AZorvEventName::EVENT_ON_ACTIVE_HANDLE, engine::On<&HandleKey::Refresh>(this));
@@ -77,7 +78,7 @@ bool HandleKey::AnswersTo(EHandleKeyType type) const {
 }
 
 engine::Object& HandleKey::Element() const {
-    if (m_Btn) return m_Btn->Owner();
+    if (m_Btn && &m_Btn->Owner() == Owner().Parent() && !IsWholeScreen(m_Btn->Owner())) return m_Btn->Owner();
     auto* list = Owner().Get<engine::LoopView>();
     engine::Object* entry = list ? list->ItemAt(m_Entry) : nullptr;
     if (list && !entry) entry = list->ItemAt(list->FirstInSight());
@@ -107,6 +108,12 @@ bool HandleKey::OnSubmit(EHandleKeyType handleKeyType) {
         return button->Press();
     }
     pressed->OnSubmit();  // toggles and drop-downs do more than tell
+    return true;
+}
+
+bool HandleKey::GoesBack(EHandleKeyType handleKeyType) const {
+    if (handleKeyType != EHandleKeyType::B || !Back) return false;
+    Back();
     return true;
 }
 
@@ -141,22 +148,29 @@ bool HandleKey::TakesMove(bool isHorizontal, bool isAdd) {
     return false;
 }
 
-/// Its own, or that of the thing whose button it is.
-static HoverTipTrigger* TipOf(const HandleKey& key) {
-    auto* own = key.Element().GetInChildren<HoverTipTrigger>();
-    return own ? own : key.Element().GetInParents<HoverTipTrigger>();
+HoverTipTrigger* HandleKey::TipIn(const engine::Object& element) const {
+    const auto* key = element.Get<HandleKey>();
+    if (!element.IsActiveInTree() || (key && key != this && !key->IsGlobalKey)) return nullptr;
+    auto* tip = element.Get<HoverTipTrigger>();
+    if (tip && tip->IsAwake()) return tip;
+    for (const auto& child : element.Children()) {
+        if (auto* inner = TipIn(*child)) return inner;
+    }
+    return nullptr;
 }
 
-void HandleKey::OnHoverEnter() const {
-    if (HoverEnter) return HoverEnter();
+void HandleKey::OnHoverEnter() {
+    m_Tip = TipIn(Element());
+    if (!m_Tip && Element().Parent()) m_Tip = Element().Parent()->GetInParents<HoverTipTrigger>();
     engine::PointerEvent event;
-    if (auto* tip = TipOf(*this)) tip->OnPointerEnter(event);
+    if (m_Tip) m_Tip->OnPointerEnter(event);
+    if (HoverEnter) HoverEnter();
 }
 
-void HandleKey::OnHoverExit() const {
-    if (HoverExit) return HoverExit();
+void HandleKey::OnHoverExit() {
     engine::PointerEvent event;
-    if (auto* tip = TipOf(*this)) tip->OnPointerExit(event);
+    if (const auto tip = std::exchange(m_Tip, nullptr)) tip->OnPointerExit(event);
+    if (HoverExit) HoverExit();
 }
 
 void HandleKey::SetHandleKeyType(std::vector<EHandleKeyType> types) {
@@ -193,7 +207,10 @@ void HandleKey::ShowPrompts() {
         m_Total->Add<engine::SortingGroup>().order = 2;  // above the frame around the focus
     }
     const bool onKeyboard = engine::Find<CustomControlManager>()->Player().UsesKeyboard();
-    float x = 0;
+    const auto& screen = RectTransform::On(engine::Get<engine::Ui>().Root());
+    const float unit = (screen.WorldCorners()[2].x - screen.WorldCorners()[0].x) / screen.Width();
+    const float room = (RectTransform::On(Element()).WorldCorners()[0].x - screen.WorldCorners()[0].x) / unit;
+    float x = std::max(Size / 2 - room, 0.0f);  // beside the edge it comes in
     for (const auto& [type, prompt] : m_HandleKeyDict) {
         if (prompt) prompt->SetActive(false);
     }

@@ -14,6 +14,8 @@ class LoopView;
 
 namespace toolkit {
 
+class HoverTipTrigger;
+
 /// The buttons of a gamepad that an element can answer to.
 ENUM(EHandleKeyType, None, A, B, X, Y, ZL, ZR, DU, DD, DL, DR, L, R, LR, LL, LU, LD, RR, RL, RU, RD, Home, Sub, Add,
      Axis);
@@ -29,22 +31,27 @@ ENUM(EHandleKeyType, None, A, B, X, Y, ZL, ZR, DU, DD, DL, DR, L, R, LR, LL, LU,
 class HandleKey : public engine::Component {
 public:
     std::vector<EHandleKeyType> m_HandleKeyTypes{EHandleKeyType::A};
-    /// What it presses; the button on its own object or around it when the layout names none.
+    /// What it presses: the button on its own object, or else around it, or else the first one in it, which may come
+    /// and go while the key stays.
     engine::Ref<engine::Button> m_Btn;
     /// Holds the prompts; made when the first one is needed.
     engine::Ref<engine::Object> m_Total;
     bool m_BanShow = false, IsGlobalKey = false;
     /// Shows its prompts and never presses anything.
     bool IsOnlyShow = false;
-    /// When the focus comes and goes. Without them the element shows its tip, if it has one.
+    /// When the focus comes and goes. The element shows its tip meanwhile, if it has one.
     std::function<void()> HoverEnter, HoverExit;
+    /// What B does while it has the focus; the form's own way back rests meanwhile.
+    std::function<void()> Back;
 
     /// True when it pressed its button.
     bool OnSubmit(EHandleKeyType handleKeyType);
-    void OnHoverEnter() const;
-    void OnHoverExit() const;
+    /// True when that was the way back from it.
+    bool GoesBack(EHandleKeyType handleKeyType) const;
+    void OnHoverEnter();
+    void OnHoverExit();
 
-    /// What the focus is seen on.
+    /// What the focus is seen on: its own object, or the button of which that is a part.
     engine::Object& Element() const;
     /// A press anywhere does: it needs no prompt, and no frame around it.
     static bool IsWholeScreen(const engine::Object& element);
@@ -66,12 +73,15 @@ public:
 
 private:
     engine::Value Refresh(const engine::Value& sender);
+    /// The tip of the element, or of something in it that has no key of its own.
+    HoverTipTrigger* TipIn(const engine::Object& element) const;
     void ShowPrompts();
     /// What it presses now: an entry's, for a list.
     engine::Button* Pressed() const;
     bool GoToEntry(engine::LoopView& list, bool isHorizontal, bool isAdd);
 
-    int m_Entry = 0;  // of a list
+    engine::Ref<HoverTipTrigger> m_Tip;  // that the focus has opened
+    int m_Entry = 0;                     // of a list
     bool m_IsEnableInteractable = true, m_Rests = false;
     std::map<EHandleKeyType, engine::Ref<engine::Object>> m_HandleKeyDict;
 };

@@ -15,7 +15,13 @@ HandleKeysRow::Keys KeysBelow(engine::Object& element) {
 void HandleKeysRow::Init() {
     _curHandleKeys.clear();
     for (const auto& key : HandleKeys) {
-        if (key && key->Owner().IsActiveInTree()) _curHandleKeys.push_back(key);
+        if (key && key->IsAwake()) _curHandleKeys.push_back(key);
+    }
+    for (const auto& area : Areas) {
+        if (!area) continue;
+        for (HandleKey* key : area->GetAllInChildren<HandleKey>()) {
+            if (key->IsAwake() && !key->IsGlobalKey) _curHandleKeys.emplace_back(key);
+        }
     }
 }
 
@@ -37,10 +43,11 @@ int HandleKeysRow::FirstOrdinary() const {
 
 void HandleKeysRow::ClearAllCustomRow() {
     HandleKeys.clear();
+    Areas.clear();
     _curHandleKeys.clear();
 }
 
-void HandleKeysConfig::Init() {
+void HandleKeysConfig::Init(engine::Object* beside) {
     _curHandleKeysRows.clear();
     std::ranges::stable_sort(HandleKeysRows, {},
                              [](const HandleKeysRow& row) { return std::pair(row.IsBelowAdded, row.CustomRow); });
@@ -48,6 +55,10 @@ void HandleKeysConfig::Init() {
         row.Init();
         if (row.GetXCount() > 0) _curHandleKeysRows.push_back(row);
     }
+    HandleKeysRow last;
+    last.Areas.emplace_back(beside);
+    last.Init();
+    if (last.GetXCount() > 0) _curHandleKeysRows.push_back(last);
 }
 
 const HandleKeysRow* HandleKeysConfig::GetXListByY(int y) const {

@@ -13,6 +13,8 @@ public:
     using Keys = std::vector<engine::Ref<HandleKey>>;
 
     Keys HandleKeys;
+    /// After them comes whatever is in these elements at the time, such as the relics in a bar.
+    std::vector<engine::Ref<engine::Object>> Areas;
     /// Rows lie in this order. Those with 1 and more were added by code.
     int CustomRow = 0;
     /// Lies below those that code adds.
@@ -43,8 +45,8 @@ public:
     /// The focus begins in the rows that code adds.
     bool BeginsInAdded = false;
 
-    /// Takes up the rows and keys that are seen now.
-    void Init();
+    /// Takes up the rows and keys that are seen now, and below them all that is in the element beside.
+    void Init(engine::Object* beside = nullptr);
     int GetYCount() const { return static_cast<int>(_curHandleKeysRows.size()); }
     int GetXCount(int y) const;
     HandleKey* GetHandleKey(int x, int y) const;

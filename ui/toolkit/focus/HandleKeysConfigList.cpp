@@ -6,6 +6,7 @@
 
 #include "boot/log/Logger.h"
 #include "engine/core/Application.h"
+#include "engine/ui/LoopView.h"
 #include "engine/ui/Parts.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
 
@@ -19,27 +20,41 @@ namespace {
 
 constexpr const char* NoPage = "_curHandleKeysConfig是null";
 
-/// The key of an element that the layout names, "Btn_Back" or "Btn_Back@B".
-HandleKey* KeyOf(const std::string& word, FieldSource& source) {
-    const std::size_t mark = word.find('@');
-    const std::string name = word.substr(0, mark);
+engine::Object* Below(engine::Object& element, const std::string& name) {
+    engine::Object* found = nullptr;
+    element.Visit([&](engine::Object& object) {
+        if (!found && object.Name() == name) found = &object;
+    });
+    return found;
+}
+
+/// An element of that name in the layout, or else in the one around it. "Skill/Button" lies in another one.
+engine::Object& Named(const std::string& name, FieldSource& source) {
+    const std::size_t slash = name.find('/');
     engine::Object* found = nullptr;
     for (engine::Object* from = &source.object; from && !found;
          from = from == &source.whole ? nullptr : from->Parent()) {
-        from->Visit([&](engine::Object& object) {
-            if (!found && object.Name() == name) found = &object;
-        });
+        found = Below(*from, name.substr(0, slash));
     }
+    if (found && slash != std::string::npos) found = Below(*found, name.substr(slash + 1));
     if (!found) source.read.Fail("pages: there is no \"" + name + "\"");
+    return *found;
+}
+
+/// The key of an element that the layout names, "Btn_Back" or "Btn_Back@B".
+HandleKey* KeyOf(const std::string& word, FieldSource& source) {
+    const std::size_t mark = word.find('@');
+    engine::Object& found = Named(word.substr(0, mark), source);
     if (mark == std::string::npos) {
-        if (auto* own = found->Get<HandleKey>(); own && !own->IsGlobalKey) return own;
-        auto& key = found->Add<HandleKey>();
+        if (auto* own = found.Get<HandleKey>(); own && !own->IsGlobalKey) return own;
+        auto& key = found.Add<HandleKey>();
         key.m_BanShow = true;  // the focus shows it
+        key.IsOnlyShow = !found.GetInParents<engine::Selectable>() && !found.Get<engine::LoopView>();
         return &key;
     }
     const auto type = engine::FindEnum<EHandleKeyType>(word.substr(mark + 1));
     if (!type) source.read.Fail("pages: there is no key \"" + word.substr(mark + 1) + "\"");
-    auto& key = found->Add<HandleKey>();
+    auto& key = found.Add<HandleKey>();
     key.IsGlobalKey = true;
     key.m_HandleKeyTypes = {*type};
     return &key;
@@ -54,6 +69,8 @@ bool ReadPages(Component& component, FieldSource& source, const std::string& nam
         if (word == "...") pages.back().BeginsInAdded = true;
         if (word == ";" || word == "|" || word == "...") {
             pages.back().HandleKeysRows.emplace_back().IsBelowAdded = pages.back().BeginsInAdded;
+        } else if (word.ends_with('*')) {
+            pages.back().HandleKeysRows.back().Areas.emplace_back(&Named(word.substr(0, word.size() - 1), source));
         } else {
             pages.back().HandleKeysRows.back().HandleKeys.emplace_back(KeyOf(word, source));
         }
@@ -82,7 +99,7 @@ HandleKeysConfig* HandleKeysConfigList::Init(int index) {
     HandleKeysConfig& page = m_HandleKeysConfigs[index];
     const bool isOther = std::exchange(_curHandleKeysConfig, index) != index;
     m_SeenTree = engine::Object::TreeVersion();
-    page.Init();
+    page.Init(m_Beside.Get());
     if (isOther) ShowPromptsOf(index);
     if (isOther || (m_BeganEarly && page.FirstAdded() >= 0)) BeginAnew();
     return &page;
@@ -130,6 +147,20 @@ void HandleKeysConfigList::SetCursorOn(const HandleKey& key) {
         const auto at = std::ranges::find(keys, &key, [](const auto& one) { return one.Get(); });
         if (at != keys.end()) SetCursor(static_cast<int>(at - keys.begin()), y);
     }
+}
+
+void HandleKeysConfigList::GoTo(HandleKey& key) {
+    auto* manager = engine::Find<CustomControlManager>();
+    if (!manager || !manager->IsUseHandle() || manager->GetCurHandleKeysConfig() != this) return;
+    Follow();
+    SetCursorOn(key);
+    manager->SetFocus(key);
+}
+
+void HandleKeysConfigList::SetBeside(engine::Object* element) {
+    if (m_Beside.Get() == element) return;
+    m_Beside = element;
+    m_SeenTree = 0;
 }
 
 HandleKeysConfig* HandleKeysConfigList::GetHandleKeysConfig() {

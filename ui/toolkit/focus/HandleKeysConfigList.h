@@ -12,8 +12,9 @@ namespace toolkit {
 ///
 ///     <part type="HandleKeysConfigList" pages="Btn_Start | Btn_Cards Btn_Settings Btn_Back@B ; Btn_Yes Btn_No"/>
 ///
-/// "|" begins a new row, ";" a new page, and "@B" makes a global key of an element. "..." is the place of the rows that
-/// code adds, such as the entries of lists: the focus begins there.
+/// "|" begins a new row, ";" a new page, and "@B" makes a global key of an element. "TitleBar*" stands for all that can
+/// be reached in an element, whatever comes and goes there. "..." is the place of the rows that code adds, such as the
+/// entries of lists: the focus begins there.
 ///
 /// It keeps a page and a cursor on it, column and row from the upper left. By itself it shows page 0 and follows what
 /// comes and goes there; with m_AutoInit="false" a page holds what is seen when the form calls `Init`. What can't be
@@ -42,6 +43,10 @@ public:
     bool CheckX();
     bool CheckCursor() { return CheckY() && CheckX(); }
 
+    /// The focus goes there, if keys and gamepads are in use and work this form.
+    void GoTo(HandleKey& key);
+    /// An element outside of the form that is reached together with it; null for none.
+    void SetBeside(engine::Object* element);
     /// The focus comes to that element first, wherever else it would begin, as long as the page shows it. With
     /// null it begins there again.
     void BeginWith(const engine::Object* element);
@@ -69,6 +74,7 @@ private:
     int _curHandleKeysConfig = -1;  // a page of the list
     int _cursorX = 0, _cursorY = 0;
     engine::Ref<HandleKey> m_First;
+    engine::Ref<engine::Object> m_Beside;
     bool m_BeganEarly = false;  // elsewhere, because the rows of code weren't there yet
     std::uint64_t m_SeenTree = 0;
 };

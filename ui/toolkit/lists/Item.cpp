@@ -42,7 +42,15 @@ void ItemBase::ScrollToSelected() {
     // list, the last one its end, and all between lie whole in the view.
     const RectTransform& content = *view->content;
     const auto map = content.Owner().World().Inverse() * Owner().World();
-    const Vector2 low = map.Point(own->Local().Min()).XY(), high = map.Point(own->Local().Max()).XY();
+    const Vector2 low = map.Point(own->Local().Min()).XY();
+    Vector2 high = map.Point(own->Local().Max()).XY();
+    // Entries of entries: the first ones show the heading above them, too.
+    const auto* around = Owner().Parent() ? Owner().Parent()->GetInParents<ItemBase>() : nullptr;
+    if (around && around->Owner().IsInside(content.Owner())) {
+        const auto mapAround = content.Owner().World().Inverse() * around->Owner().World();
+        const float top = mapAround.Point(RectTransform::On(around->Owner()).Local().Max()).y;
+        if (top - high.y < high.y - low.y) high.y = top;
+    }
     const auto* group = content.Owner().Get<engine::LayoutGroup>();
     const engine::Padding padding = group ? group->padding : engine::Padding{};
     const auto share = [](float way, float length) { return std::clamp(way / std::max(length, 1.0f), 0.0f, 1.0f); };

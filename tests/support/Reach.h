@@ -1,0 +1,12 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+namespace tests {
+
+/// Goes over the whole screen with the mouse, then through it with the arrow keys. What only the mouse can press or
+/// read, a line each. It takes some frames, and presses nothing.
+std::vector<std::string> OutOfReach();
+
+}  // namespace tests
