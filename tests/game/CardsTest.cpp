@@ -129,7 +129,7 @@ TEST_F(CardsTest, AnAceIsWorthElevenAgainOnceItHasLeftTheHand) {
 
 TEST_F(CardsTest, WhatEnemiesPlayAndOthersOfferIsMet) {
     constexpr int BoneLady = 1310, InAnEnemysDeck = 21007, Pool = 11;
-    const HandbookUnlockData& handbook = *Run().HandbookUnlockData;
+    const HandbookUnlockData& handbook = *game::Run().HandbookUnlockData;
     const auto isMet = [&](int card) { return handbook.HasMet(Tables().TbCard->Get(card)); };
     EXPECT_FALSE(isMet(BoneLady));
     duel.Deal(Enemy, {InAnEnemysDeck});
