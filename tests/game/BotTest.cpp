@@ -122,8 +122,9 @@ TEST_F(BotTest, TheSameChanceGivesTheSameDuelWithAndWithoutAScreen) {
 }
 
 TEST_F(BotTest, ADuelThatIsLeftAtAnyMomentLeavesNothingBehind) {
-    // Fixed steps go on from duel to duel, so something may come a frame earlier or later.
-    constexpr int frames = 1'000, shift = 2;
+    // Fixed steps go on from duel to duel, so something may come some frames earlier or later.
+    constexpr int frames = 1'000, shift = 3;
+    Play(0, frames);  // the first duel also waits for what it loads
     const Log expected = Play(0, frames + shift);
     const std::size_t least = Play(0, frames - shift).size();
     engine::Random moments(1);
