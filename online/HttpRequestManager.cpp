@@ -65,7 +65,6 @@ Task<> HttpRequestManager::Post(StatusPtr status, std::string body) {
     engine::HttpRequest request =
         engine::HttpRequest::Post(GetServerUrlByApi(status->api, status->isConfigServerPost), std::move(body));
     request.followRedirects = false;
-    request.mostBytes = 16 << 20;
     request.Header("Content-Type", "application/json;charset=utf-8");
     request.Header("token", CustomGameEntry::Get<LoginManager>().Token);
     request.Header("area", std::to_string(CustomGameEntry::GameConfig().currentServerNum()));

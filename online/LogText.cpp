@@ -6,6 +6,8 @@
 
 #include <fmt/format.h>
 
+#include "engine/data/Text.h"
+
 namespace online {
 
 namespace {
@@ -13,7 +15,7 @@ namespace {
 constexpr std::array<std::string_view, 12> Secrets{"token",       "login_param", "password",  "secret",
                                                    "session_key", "openid",      "uuid",      "union_id",
                                                    "realname",    "idcard",      "SDKParams", "exception"};
-constexpr std::size_t LongestText = 1000;
+constexpr std::size_t LongestText = 1000, LongestLine = 4000;
 
 engine::Json Cleaned(const engine::Json& json) {
     if (json.IsArray()) {
@@ -34,7 +36,9 @@ engine::Json Cleaned(const engine::Json& json) {
 }  // namespace
 
 std::string TextForLog(const engine::Json& json) {
-    return Cleaned(json).Write();
+    const std::string text = Cleaned(json).Write();
+    if (text.size() <= LongestLine) return text;
+    return fmt::format("{}… ({} bytes)", engine::ValidUtf8(std::string_view(text).substr(0, LongestLine)), text.size());
 }
 
 }  // namespace online

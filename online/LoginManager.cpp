@@ -157,7 +157,10 @@ bool LoginManager::TakeLogin(const engine::Json& data, bool keepsAll) {
         Logger::Error(std::string("channels_login: ") + why.what());
         return false;
     }
-    if (!login.user_info.main || login.token.empty()) return false;
+    if (!login.user_info.main || login.token.empty()) {
+        Logger::Error("channels_login: there is no account in the answer");
+        return false;
+    }
     Token = login.token;
     SetUserId(login.user_info.main->id);
     Uuid = login.user_info.main->uuid;

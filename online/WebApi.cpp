@@ -1,8 +1,13 @@
 #include "online/WebApi.h"
 
 #include <algorithm>
+#include <utility>
 
+#include "boot/launch/LaunchTexts.h"
 #include "boot/log/Logger.h"
+#include "config/ConfigComponent.h"
+#include "config/Tables.h"
+#include "config/tables/TextTables.h"
 #include "engine/text/LocalizationComponent.h"
 #include "online/HttpRequestManager.h"
 #include "online/LogText.h"
@@ -29,8 +34,15 @@ constexpr int NeedsLogin = 198;
 constexpr std::initializer_list<int> Silent{496, 497}, KnownToCaller{55, 79};
 constexpr int WrongPassword = 999;
 
-bool IsOneOf(std::initializer_list<int> codes, std::int64_t code) {
+bool IsOneOf(std::initializer_list<int> codes, int code) {
     return std::ranges::count(codes, code) > 0;
+}
+
+/// What the server says about it; 0 for nothing that has a text.
+int CodeOf(const Json& response) {
+    const Json& code = response["code"];
+    if (code == Json("error_88") || code == Json("error_373")) return NeedsLogin;
+    return code.IsInt() && std::in_range<int>(code.AsInt()) ? static_cast<int>(code.AsInt()) : 0;
 }
 
 bool Succeeded(const Json& response) {
@@ -167,18 +179,16 @@ void WebApi::IncrementalQueue(const Request& request, const Json& response) {
     if (pool.IsAwaited(requestId)) {
         pool.AddToResponsePool(requestId, response, request.outcome);
     } else if (Succeeded(response)) {
-        const Json& code = response["code"];
-        if (code.IsInt() && request.endpoint.isNeedShowDialog_succeed) {
-            UIExtension::ToastByCode(static_cast<int>(code.AsInt()));
+        if (response["code"].IsInt() && request.endpoint.isNeedShowDialog_succeed) {
+            UIExtension::ToastByCode(CodeOf(response));
         }
         request.outcome->Succeed(response["data"], response);
     }
 }
 
 void WebApi::TellPlayer(const Request& request, const Json& response) {
-    const Json& sent = response["code"];
-    const std::int64_t code = sent.IsInt() ? sent.AsInt() : 0;
-    const bool isLoggedOut = sent == Json("error_88") || sent == Json("error_373");
+    const int code = CodeOf(response);
+    const bool isLoggedOut = response["code"].IsText() && code == NeedsLogin;
     if (isLoggedOut) {
         UIExtension::ToastByCode(NeedsLogin, true);
     } else if (code == WrongPassword) {
@@ -190,9 +200,17 @@ void WebApi::TellPlayer(const Request& request, const Json& response) {
     }
     if (Succeeded(response)) return;
     if (request.endpoint.isNeedShowDialog_failed && !IsOneOf(KnownToCaller, code)) {
-        UIExtension::ToastByCode(static_cast<int>(code), true);
+        UIExtension::ToastByCode(code, true);
     }
     request.outcome->Fail(response);
+}
+
+std::string WebApi::TextOf(const Json& failure) {
+    const auto* known = runtime::GameEntry::Config().Tables->TbCode->GetOrDefault(CodeOf(failure));
+    if (known) return runtime::GameEntry::Localization().GetString(known->Code);
+    return boot::LaunchTexts::Tell(failure.IsText()            ? engine::HttpOutcome::ConnectionError
+                                   : failure == Json::Object() ? engine::HttpOutcome::Timeout
+                                                               : engine::HttpOutcome::ProtocolError);
 }
 
 }  // namespace online

@@ -15,6 +15,17 @@ std::shared_ptr<LaunchTexts> All() {
 
 }  // namespace
 
+std::string LaunchTexts::Tell(engine::HttpOutcome failure) {
+    switch (failure) {
+        case engine::HttpOutcome::Timeout:
+            return InLanguage("服务器半天没有回应");
+        case engine::HttpOutcome::ProtocolError:
+            return InLanguage("服务器的回答没法用");
+        default:
+            return InLanguage("连不上服务器");
+    }
+}
+
 std::string LaunchTexts::AnyAdvice() {
     const auto texts = All();
     if (!texts || texts->Advice.empty()) return "";

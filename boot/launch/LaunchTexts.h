@@ -8,6 +8,7 @@
 
 #include "engine/core/Value.h"
 #include "engine/data/Record.h"
+#include "engine/net/HttpClient.h"
 
 namespace boot {
 
@@ -25,6 +26,8 @@ struct LaunchTexts : engine::Shared {
     static std::string Say(const std::string& chinese, const T&... values) {
         return fmt::format(fmt::runtime(InLanguage(chinese)), values...);
     }
+    /// What the player is told of a request that failed: one sentence, whatever the server sent. The log has the rest.
+    static std::string Tell(engine::HttpOutcome failure);
     /// One of the lines, by chance; empty when there are none.
     static std::string AnyAdvice();
 

@@ -94,7 +94,8 @@ engine::Task<> ProcedureCheckVersion::UpdateResourceList(VersionInfo info) {
     } catch (const engine::NetworkError& why) {
         Log::Write(LogLevel::Warning, fmt::format("Update latest version list from '{}' failure, error message '{}'.",
                                                   GameEntryMain::Resource().UpdatePrefixUri, why.what()));
-        throw engine::NetworkError(LaunchTexts::Say("对比版本号错误: '{}'", why.what()));
+        throw engine::NetworkError(why.outcome,
+                                   LaunchTexts::Say("对比版本号错误: '{}'", LaunchTexts::Tell(why.outcome)));
     }
 }
 
@@ -106,11 +107,14 @@ engine::Task<> ProcedureCheckVersion::Download(ResourcesType type, std::string p
     rules.mostBytes = engine::VersionedFiles::MostListBytes;
     rules.mostRetries = MostRetries;
     rules.pauseMilliseconds = 0;
+    rules.isShort = true;
     try {
         co_await GameEntryMain::Download().DownloadAsync(local, address, tag, std::move(rules));
     } catch (const engine::NetworkError& why) {
-        throw engine::NetworkError(
-            LaunchTexts::Say("下载失败！请检查网络并重启游戏！！ ErrorMessage: '{}'", why.what()));
+        Log::Write(LogLevel::Warning, fmt::format("'{}' can't be had: {}", address, why.what()));
+        throw engine::NetworkError(why.outcome,
+                                   LaunchTexts::Say("下载失败！请检查网络并重启游戏！！ ErrorMessage: '{}'",
+                                                    LaunchTexts::Tell(why.outcome)));
     }
 }
 

@@ -16,6 +16,7 @@ namespace {
 
 /// The error that a server reports inside a good answer; empty when there is none.
 std::string ErrorIn(const std::string& text) {
+    if (text.size() > HttpRequest::MostTextBytes) return {};  // a picture, or nothing that anybody wants to read
     if (text.find("code") == std::string::npos || text.find("msg") == std::string::npos) return {};
     NetData data;
     try {
@@ -63,6 +64,8 @@ void ZorvWebRequestAgentHelper::Send(HttpRequest request, const engine::Value& u
         }
         Log::Write(LogLevel::Debug, names);
     }
+    request.mostBytes = 16 << 20;  // pictures come this way, too
+    request.mostSeconds = 0;
     m_HolmarWebRequest = engine::Get<engine::HttpClient>().Send(std::move(request));
 }
 

@@ -76,6 +76,8 @@ struct BuffData_Config {
     COLUMN(config::RatioType, Amount3RatioType);
     COLUMN(std::string, Amount3Ratio);
 
+    /// For more than the duel in which it comes.
+    bool IsLasting() const { return DurationType == config::DurationType::Game && DurationAmount > 1; }
     /// The fixed change, if there is one.
     const std::vector<AttributesAndMulti>& GetFixedAttributesAndMultis() const { return _fixedAttributesAndMultis; }
     /// The changes 1 to 3 that are in use.

@@ -212,7 +212,7 @@ public:
             for (const int buffId : skill->Buffs) {
                 const auto* buff = m_Tables.TbBuff->GetOrDefault(buffId);
                 if (!buff) continue;
-                if (buff->DurationType != DurationType::Game || buff->DurationAmount < 2) {
+                if (!buff->IsLasting()) {
                     m_Report.Add("TBEvent", event, column, "its buff is lost before the next duel");
                 }
                 for (const auto& change : buff->GetFloatAttributesAndMultis()) {

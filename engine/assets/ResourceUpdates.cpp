@@ -62,6 +62,7 @@ Task<> ResourceUpdates::UpdateVersionList(std::int32_t length, std::int32_t hash
     const std::string path = Files::Join(resources.ReadWritePath(), ListPath()), packed = path + ".zip";
     DownloadRules rules;
     rules.mostBytes = std::min<std::int64_t>(zipLength, MostListBytes);
+    rules.isShort = true;
     rules.check = [zipLength, zipHashCode](const std::string& file) {
         return Files::Size(file) == zipLength && Crc32(Files::Read(file)) == zipHashCode;
     };
@@ -77,7 +78,7 @@ Task<> ResourceUpdates::UpdateVersionList(std::int32_t length, std::int32_t hash
         }
         ParseSafely(text);
     } catch (const Error& why) {
-        throw NetworkError(why.what());  // it came just as the server has it
+        throw NetworkError(HttpOutcome::ProtocolError, why.what());  // it came just as the server has it
     }
     Files::Write(path, text);
 }

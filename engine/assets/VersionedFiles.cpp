@@ -54,6 +54,7 @@ VersionedFiles::FilePtr VersionedFiles::List::Find(const std::string& key) const
 VersionedFiles::List VersionedFiles::ParseSafely(const std::string& text) const {
     List list = Parse(text);
     list.text = text;
+    if (list.files.size() > MostFiles) throw Error("a version list names too many files");
     for (const auto& file : list.files) {
         const std::string path = file->HashedPath();
         if (!IsSafeFileName(path)) throw Error("a version list names the file '" + path + "'");

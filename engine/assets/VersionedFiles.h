@@ -55,8 +55,9 @@ class VersionedFiles : public FrameworkComponent {
 public:
     /// Downloads of one file after its first one.
     static constexpr int MostRetries = 3;
-    /// No version list is longer.
-    static constexpr std::int64_t MostListBytes = 8 << 20;
+    /// No version list is longer, or names more files.
+    static constexpr std::int64_t MostListBytes = 2 << 20;
+    static constexpr std::size_t MostFiles = 10'000;
 
     using FilePtr = std::shared_ptr<VersionedFile>;
     struct List {
@@ -84,7 +85,7 @@ public:
 protected:
     /// Throws for a text that is no list.
     virtual List Parse(const std::string& text) const = 0;
-    /// Also throws for names that lead out of their folder.
+    /// Also throws for names that lead out of their folder, and for more of them than any game has.
     List ParseSafely(const std::string& text) const;
     /// Whether two lists are the same, so that not even their files need to be looked at.
     virtual bool AreSame(const List& packaged, const List& downloaded) const = 0;

@@ -1,20 +1,22 @@
 #pragma once
 
 #include "engine/core/Flow.h"
-#include "engine/core/Log.h"
 
 namespace engine {
 
-/// Waits for the end of a step that must hold nobody up: when it fails, that is logged, and whoever waits goes on.
+/// To await the end of a step that must hold nobody up: its error is logged, and whoever waits goes on.
+///
+///     co_await Anyway(table.Clear());
 template <class T>
-Task<> Anyway(Task<T> step) {
-    try {
-        co_await step;
-    } catch (const Cancelled&) {
-        throw;
-    } catch (...) {
-        Log::Failure("A step failed, and what follows it begins");
+class Anyway : public flow::OutcomeWait<T> {
+public:
+    explicit Anyway(const Task<T>& step) : flow::OutcomeWait<T>(step.operator co_await().outcome, {}) {}
+
+    /// The error stays where nobody has asked for it, and is logged with the flow's end.
+    void await_resume() const {
+        this->ThrowIfCancelled();
+        if (this->outcome->cancelled) throw Cancelled{};
     }
-}
+};
 
 }  // namespace engine

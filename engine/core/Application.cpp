@@ -157,6 +157,7 @@ void Application::Quit(int exitCode) {
     if (m_Quit) return;
     m_Quit = true;
     m_ExitCode = exitCode;
+    m_Program.End();  // what closes now wakes nobody who would take it for an answer
     m_Root->Visit([](Object& object) {
         for (std::size_t i = 0; i < object.Components().size(); ++i) {
             RunHook(*object.Components()[i], &Component::Quitting);

@@ -84,7 +84,7 @@ public:
     /// Runs frames until the condition holds; false if it doesn't within that many.
     bool FrameUntil(const std::function<bool()>& condition, int frames = 36'000);
 
-    /// The orderly end: components hear `Quitting` first, then the running frame is finished.
+    /// The orderly end: all flows end where they wait, components hear `Quitting`, then the running frame is finished.
     void Quit(int exitCode = 0);
     bool HasQuit() const { return m_Quit; }
     int ExitCode() const { return m_ExitCode; }

@@ -130,6 +130,7 @@ public:
         problem = error.what();
         if (const auto colon = problem.find("parse error"); colon != std::string::npos) problem.erase(0, colon);
         if (const auto colon = problem.find(": "); colon != std::string::npos) problem.erase(0, colon + 2);
+        problem.resize(std::min(problem.find("; last read:"), problem.size()));
         return false;
     }
 
@@ -142,14 +143,15 @@ private:
 
     static void KeepLastOfEachName(Json::Object& members) {
         std::unordered_map<std::string_view, std::size_t> first;
-        std::vector<std::size_t> again;
+        std::vector<bool> isRepeated(members.size());
         for (std::size_t i = 0; i < members.size(); ++i) {
             const auto [known, isNew] = first.emplace(members[i].name, i);
             if (isNew) continue;
             members[known->second].value = std::move(members[i].value);
-            again.push_back(i);
+            isRepeated[i] = true;
         }
-        for (; !again.empty(); again.pop_back()) members.erase(members.begin() + again.back());
+        std::size_t next = 0;
+        std::erase_if(members, [&](const Json::Member&) { return isRepeated[next++]; });
     }
 
     bool Add(Json value) {

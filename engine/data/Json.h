@@ -36,7 +36,8 @@ public:
     Json& operator=(Json&&) noexcept;
     ~Json();
 
-    /// An error names the source and the place: "save.json:3:14: ...". Nesting deeper than 200 is refused.
+    /// An error names the source and the place: "save.json:3:14: ...", and quotes nothing, as there may be secrets in
+    /// it. Nesting deeper than 200 is refused.
     static Json Parse(std::string_view text, std::string_view source = "JSON");
 
     /// Compact when `indent` is 0. Fractions read back equal; bytes that are no UTF-8 become U+FFFD.

@@ -2,6 +2,7 @@
 
 #include <imgui.h>
 #include <imgui_freetype.h>
+#include <imgui_internal.h>
 
 #include <algorithm>
 
@@ -193,25 +194,41 @@ void DebuggerComponent::ReadInput() {
     if (!input.TakesText()) input.StartText(input.Pointer(), {1, 1});  // the game behind gets no keys
 }
 
+/// Whatever a page that throws has begun is ended, so that all else is drawn.
+void DebuggerComponent::DrawSafely(const Page& page) {
+    m_ShownPage = page.name;
+    ImGui::BeginChild(page.name.c_str());
+    const ImGuiWindow* place = ImGui::GetCurrentWindow();
+    try {
+        page.draw();
+    } catch (...) {
+        Log::Failure("The page '" + page.name + "' of the console failed");
+        while (ImGui::GetCurrentWindow() != place) {
+            ImGui::ErrorCheckEndWindowRecover(nullptr);
+            ImGui::GetCurrentWindow()->Flags & ImGuiWindowFlags_ChildWindow ? ImGui::EndChild() : ImGui::End();
+        }
+        ImGui::ErrorCheckEndWindowRecover(nullptr);
+    }
+    ImGui::EndChild();
+}
+
 void DebuggerComponent::DrawPages() {
     const Vector2 size = ScreenSize();
     ImGui::SetNextWindowPos({size.x * 0.08f, size.y * 0.1f}, ImGuiCond_FirstUseEver);
     ImGui::SetNextWindowSize({size.x * 0.84f, size.y * 0.8f}, ImGuiCond_FirstUseEver);
     bool staysOpen = true;
     if (ImGui::Begin("Console", &staysOpen, ImGuiWindowFlags_NoCollapse) && ImGui::BeginTabBar("Pages")) {
-        const auto pages = m_Pages;  // one of them may add others
-        for (const Page& page : pages) {
+        Page shown;
+        for (const Page& page : m_Pages) {
             const bool isWanted = page.name == m_WantedPage;
             if (!ImGui::BeginTabItem(page.name.c_str(), nullptr, isWanted ? ImGuiTabItemFlags_SetSelected : 0))
                 continue;
-            m_ShownPage = page.name;
-            ImGui::BeginChild("Page");
-            page.draw();
-            ImGui::EndChild();
+            shown = page;
             ImGui::EndTabItem();
         }
         m_WantedPage.clear();
         ImGui::EndTabBar();
+        if (shown.draw) DrawSafely(shown);
     }
     const ImVec2 at = ImGui::GetWindowPos(), extent = ImGui::GetWindowSize();
     m_Place = {at.x - size.x / 2, size.y / 2 - at.y - extent.y, extent.x, extent.y};

@@ -46,6 +46,7 @@ private:
     void Begin();
     void ReadInput();
     void DrawPages();
+    void DrawSafely(const Page& page);
 
     std::vector<Page> m_Pages;
     std::string m_ShownPage, m_WantedPage;

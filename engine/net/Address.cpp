@@ -1,13 +1,9 @@
 #include "engine/net/Address.h"
 
 #include <curl/curl.h>
-#if defined(__linux__) || defined(__APPLE__)
-#include <ifaddrs.h>
-#include <net/if.h>
-#include <sys/socket.h>
-#endif
 
 #include <algorithm>
+#include <asio.hpp>
 #include <memory>
 
 namespace engine {
@@ -47,23 +43,19 @@ std::string Part(std::string_view address, CURLUPart part) {
 
 bool IsUnplugged = false;
 
-/// Whether any way leads out of this machine.
-bool HasConnection() {
-#if defined(__linux__) || defined(__APPLE__)
-    ifaddrs* first = nullptr;
-    if (getifaddrs(&first)) return true;  // then the request itself will tell
-    bool found = false;
-    for (const ifaddrs* each = first; each; each = each->ifa_next) {
-        const bool runs = (each->ifa_flags & IFF_RUNNING) && !(each->ifa_flags & IFF_LOOPBACK);
-        const int family = each->ifa_addr ? each->ifa_addr->sa_family : AF_UNSPEC;
-        found |= runs && (family == AF_INET || family == AF_INET6);
-    }
-    freeifaddrs(first);
-    return found;
-#else
-    return true;
-#endif
+/// Whether a way leads from this machine to a numeric address. Nothing is sent.
+bool HasWayTo(const std::string& host) {
+    asio::error_code wrong;
+    const auto place = asio::ip::make_address(host, wrong);
+    if (wrong) return false;
+    asio::io_context io;
+    asio::ip::udp::socket socket(io);
+    socket.connect({place, 9}, wrong);
+    return !wrong;
 }
+
+/// Anywhere out there: these stand for all others in documents.
+constexpr const char* Anywhere[] = {"192.0.2.1", "2001:db8::1"};
 
 }  // namespace
 
@@ -86,7 +78,10 @@ bool IsSafeAddress(std::string_view address) {
 }
 
 bool IsReachable(std::string_view address) {
-    return !IsUnplugged && (IsLoopback(address) || HasConnection());
+    if (IsUnplugged) return false;
+    std::string host = Part(address, CURLUPART_HOST);
+    std::erase_if(host, [](char c) { return c == '[' || c == ']'; });
+    return IsLoopback(address) || HasWayTo(host) || std::ranges::any_of(Anywhere, HasWayTo);
 }
 void Unplug(bool unplugged) {
     IsUnplugged = unplugged;

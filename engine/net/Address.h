@@ -16,8 +16,8 @@ bool IsLoopback(std::string_view address);
 /// Whether the address may be asked: https, a local file, and plain http on this machine only.
 bool IsSafeAddress(std::string_view address);
 
-/// Whether this machine has a connection by which the address might be reached; what runs on this machine always is.
-/// It tells nothing of the server.
+/// Whether a way leads from this machine to where the address might be; what runs on this machine is always reached. It
+/// tells nothing of the server.
 bool IsReachable(std::string_view address);
 /// For tests: pulls the plug of this program, or puts it back.
 void Unplug(bool unplugged);

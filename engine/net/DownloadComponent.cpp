@@ -64,7 +64,8 @@ void DownloadComponent::Try(Download& download) {
     HttpRequest request = HttpRequest::Get(download.address);
     request.intoFile = download.SideFile();
     request.mostBytes = download.rules.mostBytes;
-    request.mostSilentSeconds = MostSilentSeconds;
+    request.mostSilentSeconds = std::max(MostSilentSeconds >> download.retry, 1);
+    request.mostSeconds = download.rules.isShort ? request.mostSilentSeconds : 0;
     try {
         Files::MakeFolder(Files::FolderOf(download.path));
     } catch (const Error&) {
@@ -127,12 +128,14 @@ void DownloadComponent::Finish(int id, const HttpAnswer& answer) {
 /// Puts what was fetched in its place.
 void DownloadComponent::TakeFile(Download& download, const HttpAnswer& answer) {
     if (answer.outcome == HttpOutcome::FileError) throw Error(answer.error);
-    if (!answer.Ok()) throw NetworkError(answer.error);
+    if (!answer.Ok()) throw NetworkError(answer.outcome, answer.error);
     const std::string file = download.SideFile();
     const std::int64_t length = download.call->Received();  // what lies there may be older
-    if (length <= 0) throw NetworkError("Received no data in response");
+    if (length <= 0) throw NetworkError(HttpOutcome::ProtocolError, "Received no data in response");
     TellProgress(download, length);
-    if (download.rules.check && !download.rules.check(file)) throw NetworkError("The file arrived damaged");
+    if (download.rules.check && !download.rules.check(file)) {
+        throw NetworkError(HttpOutcome::ProtocolError, "The file arrived damaged");
+    }
     Files::ReplaceWith(file, download.path);
 }
 

@@ -48,6 +48,8 @@ struct DownloadRules {
     DownloadCheck check;
     /// A longer file is given up on its way, before it fills the disk.
     std::int64_t mostBytes = std::numeric_limits<std::int64_t>::max();
+    /// Something small: a try that isn't at its end when a silent server would be given up is over, too.
+    bool isShort = false;
     /// Tries after the first one, and the pause before each: a short gap in the connection is no failure, and only the
     /// network is given a second chance. A download keeps its place meanwhile, so that one that can't be had is known
     /// soon, however many wait behind it.
@@ -55,11 +57,12 @@ struct DownloadRules {
     int pauseMilliseconds = 1500;
 };
 
-/// A download failed for what the server sent, or for the way to it. Any other error is this device's: a full disk, a
-/// folder that can't be written.
+/// A download failed for what the server sent, or for the way to it, as its outcome tells. Any other error is this
+/// device's: a full disk, a folder that can't be written.
 class NetworkError : public Error {
 public:
-    using Error::Error;
+    NetworkError(HttpOutcome outcome, const std::string& message) : Error(message), outcome(outcome) {}
+    HttpOutcome outcome;
 };
 
 /// Fetches files to local paths, three at a time, in the order in which they were added.
@@ -70,8 +73,9 @@ public:
 class DownloadComponent : public FrameworkComponent {
 public:
     static constexpr std::size_t AtOnce = 3;
-    /// A try fails when nothing comes for that long.
-    static constexpr int MostSilentSeconds = 20;
+    /// For so long the first try bears with a silent server, each further one for half as long as the one before: it
+    /// is known after twice that time, however many there are.
+    static constexpr int MostSilentSeconds = 9;
 
     DownloadComponent();
 

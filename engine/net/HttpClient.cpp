@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cerrno>
+#include <climits>
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
@@ -52,6 +53,8 @@ HttpOutcome OutcomeOf(CURLcode code) {
         case CURLE_PARTIAL_FILE:
         case CURLE_GOT_NOTHING:
             return HttpOutcome::ProtocolError;
+        case CURLE_OPERATION_TIMEDOUT:
+            return HttpOutcome::Timeout;
         default:
             return HttpOutcome::ConnectionError;
     }
@@ -118,9 +121,10 @@ struct HttpClient::Transfer {
         Set(CURLOPT_FOLLOWLOCATION, request.followRedirects ? 1L : 0L);
         Set(CURLOPT_MAXREDIRS, 20L);
         // A server that takes the call and then says nothing must not hold a request for ever.
-        Set(CURLOPT_CONNECTTIMEOUT, 15L);
-        Set(CURLOPT_LOW_SPEED_LIMIT, 1L);
+        Set(CURLOPT_CONNECTTIMEOUT, static_cast<long>(request.mostSilentSeconds));
+        Set(CURLOPT_LOW_SPEED_LIMIT, 1000L);
         Set(CURLOPT_LOW_SPEED_TIME, static_cast<long>(request.mostSilentSeconds));
+        Set(CURLOPT_TIMEOUT, static_cast<long>(request.mostSeconds));
         // Nobody waits for the look-up of a host name that is no longer wanted: it can take half a minute.
         Set(CURLOPT_QUICK_EXIT, 1L);
 
@@ -159,7 +163,7 @@ struct HttpClient::Transfer {
     bool Take(const char* bytes, std::size_t length) {
         if (request.method == HttpRequest::Method::Head) return true;
         call->m_Received += static_cast<std::int64_t>(length);
-        if (call->m_Received > request.mostBytes) {
+        if (call->m_Received > request.mostBytes && !IsLocal()) {
             answer.outcome = HttpOutcome::ProtocolError;
             answer.error = "The answer is too long";
             return false;
@@ -190,7 +194,15 @@ struct HttpClient::Transfer {
         return length;
     }
 
+    bool IsLocal() const { return request.address.starts_with("file:"); }
+
     void Finish(CURLcode code) {
+        std::int64_t late = LateBy();
+        const int most = std::min(request.mostSilentSeconds, request.mostSeconds ? request.mostSeconds : INT_MAX);
+        if (late > most * 1000) {
+            late = most * 1000;
+            code = CURLE_OPERATION_TIMEDOUT;
+        }
         long status = 0;
         curl_easy_getinfo(easy, CURLINFO_RESPONSE_CODE, &status);
         CloseFile(code == CURLE_OK && status < 400);
@@ -200,11 +212,14 @@ struct HttpClient::Transfer {
         }
         answer.status = static_cast<int>(status);
         if (answer.error.empty()) Judge(code);
+        Deliver(late);
+    }
 
+    /// Milliseconds of the game's own time.
+    std::int64_t LateBy() const {
         const char* last = nullptr;
         curl_easy_getinfo(easy, CURLINFO_EFFECTIVE_URL, &last);
-        const std::int64_t late = last && IsLoopback(last) ? std::atoll(answer.Header(LateHeader).c_str()) : 0;
-        Deliver(std::clamp<std::int64_t>(late, 0, 3'600'000));
+        return last && IsLoopback(last) ? std::max(std::atoll(answer.Header(LateHeader).c_str()), 0ll) : 0;
     }
 
     void Judge(CURLcode code) {
@@ -290,7 +305,7 @@ std::shared_ptr<HttpCall> HttpClient::Send(HttpRequest request, std::function<vo
 
     static const CURLcode once = curl_global_init(CURL_GLOBAL_DEFAULT);
     static_cast<void>(once);
-    if (Application::The().Clock().IsVirtual() && transfer->request.address.starts_with("file:")) {
+    if (Application::The().Clock().IsVirtual() && transfer->IsLocal()) {
         // The next frame would wait for it anyway. And as long as a program has no second thread, its shared pointers
         // count faster.
         transfer->Prepare();

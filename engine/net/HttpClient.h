@@ -3,7 +3,6 @@
 #include <atomic>
 #include <cstdint>
 #include <functional>
-#include <limits>
 #include <memory>
 #include <mutex>
 #include <string>
@@ -55,10 +54,14 @@ struct HttpRequest {
     /// Where the answer's bytes go instead of into memory. There is a file afterwards only if the request succeeded and
     /// bytes came.
     std::string intoFile;
-    /// It fails when no byte comes for that long.
-    int mostSilentSeconds = 60;
-    /// A longer answer is given up.
-    std::int64_t mostBytes = std::numeric_limits<std::int64_t>::max();
+
+    // What the answer may cost. A server that sends more, or takes longer, is given up. Local files have no limits.
+    static constexpr std::int64_t MostTextBytes = 1 << 20;
+    std::int64_t mostBytes = MostTextBytes;
+    /// In a row, in which less than a kilobyte a second comes.
+    int mostSilentSeconds = 15;
+    /// For all of it; 0 for as long as something comes.
+    int mostSeconds = 30;
 
 private:
     HttpRequest(Method method, std::string address, std::string body, std::string contentType)
@@ -68,6 +71,7 @@ private:
 enum class HttpOutcome {
     Success,
     ConnectionError,  ///< nobody there, no network, a refused certificate
+    Timeout,          ///< no whole answer in the time that it may take
     ProtocolError,    ///< an address that can't be asked, an answer that makes no sense or was cut off
     HttpError,        ///< a status of 400 or more; its bytes are there all the same
     FileError,        ///< this device can't write the file: its disk is full, its folder can't be written
@@ -113,7 +117,8 @@ private:
 /// Asks web servers and local files alike. One thread carries all requests; their answers arrive in step 3 of a later
 /// frame. Certificates and host names are checked the standard way. Nothing is asked again by itself.
 ///
-/// A server on this machine can answer late by virtual time: its header "X-Answer-After" names the milliseconds.
+/// A server on this machine can answer late by virtual time: its header "X-Answer-After" names the milliseconds. It is
+/// silent until then.
 class HttpClient : public FrameworkComponent {
 public:
     HttpClient();

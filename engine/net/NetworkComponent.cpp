@@ -27,6 +27,9 @@ struct NetworkChannel::Connection {
 
 namespace {
 
+/// Of all connections; a packet takes two of them.
+constexpr int MostStepsInAFrame = 200;
+
 std::string TextOf(const tcp::endpoint& point) {
     std::string address = point.address().to_string();
     if (point.address().is_v6()) address = "[" + address + "]";
@@ -222,7 +225,9 @@ void NetworkComponent::Step() {
     const bool isUsed =
         std::ranges::any_of(m_Channels, [](const auto& channel) { return channel->m_Connection != nullptr; });
     if (isUsed && Application::The().Clock().IsVirtual()) io.run_one_for(std::chrono::milliseconds(1));
-    io.poll();
+    // What else has come waits for the next frame: whoever never stops sending doesn't hold up the game.
+    for (int i = 0; i < MostStepsInAFrame && io.poll_one(); ++i) {
+    }
 }
 
 }  // namespace engine

@@ -29,7 +29,7 @@ private:
 
     static double Now() { return Application::The().Clock().Time(TimeKind::Unscaled); }
 
-    double m_Released = Held, m_Changed = LongAgo;
+    double m_Released = LongAgo, m_Changed = LongAgo;
 };
 
 }  // namespace engine

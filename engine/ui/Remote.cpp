@@ -136,18 +136,39 @@ Vector2 Remote::Touchable(Object& element, const std::string& path) {
 
 bool Remote::CanPress(const std::string& path) {
     Object* element = Find(path);
-    if (!element) return false;
-    const auto* control = element->Get<Selectable>();
+    return element && IsFree(*element);
+}
+
+bool Remote::IsFree(Object& element) {
+    const auto* control = element.Get<Selectable>();
     if (control && !control->CanAct()) return false;
-    const Ui::Hit hit = Get<Ui>().TopAt(PlaceOf(*element));
-    return hit.graphic && hit.graphic->Owner().IsInside(*element);
+    const Ui::Hit hit = Get<Ui>().TopAt(PlaceOf(element));
+    return hit.graphic && hit.graphic->Owner().IsInside(element);
+}
+
+std::vector<Object*> Remote::Pressable() {
+    std::vector<Object*> found;
+    for (Canvas* canvas : Get<Ui>().Canvases()) {
+        if (canvas->Outer()) continue;
+        for (Button* button : canvas->Owner().GetAllInChildren<Button>()) {
+            if (IsFree(button->Owner())) found.push_back(&button->Owner());
+        }
+    }
+    return found;
 }
 
 void Remote::Press(const std::string& path, PointerButton button) {
     Object& element = Need(path);
     const auto* control = element.Get<Selectable>();
     if (control && !control->CanAct()) throw Error("\"" + path + "\" is barred");
-    const Vector2 place = Touchable(element, path);
+    PressAt(Touchable(element, path), button);
+}
+
+void Remote::Press(Object& button) {
+    PressAt(PlaceOf(button), PointerButton::Left);
+}
+
+void Remote::PressAt(Vector2 place, PointerButton button) {
     Get<Pointers>().HasLooked();
     Input& input = Get<Input>();
     input.MovePointer(place);

@@ -31,6 +31,10 @@ public:
     static void Press(const std::string& path, PointerButton button = PointerButton::Left);
     /// The same if `CanPress`; else false.
     static bool TryPress(const std::string& path);
+    /// One of those below.
+    static void Press(Object& button);
+    /// All buttons of the screen that can be pressed now.
+    static std::vector<Object*> Pressable();
     /// The pointer rests on it.
     static void Hover(const std::string& path);
     /// Only down or up, to hold something.
@@ -55,6 +59,8 @@ private:
     static Vector2 MiddleOf(Object& element);
     static Vector2 PlaceOf(Object& element);
     static Vector2 Touchable(Object& element, const std::string& path);
+    static bool IsFree(Object& element);
+    static void PressAt(Vector2 place, PointerButton button);
 };
 
 /// Plays a text file of steps against the running game, one step a line:

@@ -67,7 +67,7 @@ bool BuffBase::CountDown() {
 }
 
 bool BuffBase::IsCrossGameBuff() const {
-    return m_Row.DurationType == DurationType::Game && m_Row.DurationAmount > 1;
+    return m_Row.IsLasting();
 }
 
 bool BuffBase::IsForeverBuff() const {

@@ -118,10 +118,11 @@ Task<> PvpEnemyServerDataManager::LoadPvpDataFromServer() {
 bool PvpEnemyServerDataManager::Adopt(const GameServerData& opponent) {
     PvpEnemyPersistenceData enemy{
         .WinCount = opponent.win_num, .LoseCount = opponent.lose_num, .UserInfo = opponent.user_info};
-    const auto user = static_cast<std::uint32_t>(opponent.user_id);
+    const auto user = static_cast<std::uint32_t>(opponent.user_id);  // all that tells him from others here
     enemy.UUID = static_cast<std::int32_t>(0u - user);
     try {
-        if (opponent.user_id == CustomGameEntry::LoginManager().UserId()) throw engine::Error("it is his own run");
+        const auto self = static_cast<std::uint32_t>(CustomGameEntry::LoginManager().UserId());
+        if (user == self) throw engine::Error("it is his own run");
         if (!opponent.user_data) throw engine::Error("no run");
         enemy.GameData = opponent.user_data->GetPersistenceData();
         CheckSnapshot(enemy);

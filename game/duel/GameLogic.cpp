@@ -4,8 +4,10 @@
 #include "engine/core/Application.h"
 #include "engine/fsm/FsmComponent.h"
 #include "game/Game.h"
+#include "game/battle/behaviours/CommonBattleBehaviour.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/battle/round/BattleReportUtil.h"
+#include "game/battle/round/GameBattleBuffLogic.h"
 #include "game/battle/round/GameBattleLogic.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/cards/PokerManager.h"
@@ -171,6 +173,7 @@ void GameLogic::ForceEndTurn() {
 }
 
 Task<bool> GameLogic::SomebodyFell() {
+    if (!GameBattleBuffLogic::CheckPlayerOrEnemyDie()) co_return false;
     // The blow that fells one of them may be answered by one that fells the other.
     co_await CustomGameEntry::Get<GameTaskManager>().WaitTaskDone();
     if (const bool fell = co_await CheckPlayerDie(); fell) co_return true;
@@ -183,6 +186,8 @@ Task<bool> GameLogic::CheckPlayerDie() {
     auto& battle = CustomGameEntry::Get<GameBattleLogic>().GameBattleLogicData;
     if (Hero().CanSacrifice()) {
         battle.GameWinState = GameWinState::PlayerSacrifice;
+        // He lies there until the pawnbroker comes.
+        if (auto* body = hero->Find<CommonBattleBehaviour>()) Detach(body->CharacterDieAnim());
         co_return true;
     }
     battle.GameWinState = GameWinState::PlayerLose;

@@ -13,6 +13,7 @@
 #include "game/flow/SceneManager.h"
 #include "game/flow/forms/BattleResultFormData.h"
 #include "game/flow/forms/BossAward.h"
+#include "game/road/Runs.h"
 #include "runtime/constants/BusinessConstants.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
@@ -218,7 +219,7 @@ Task<> SceneManager::TutorComplete(bool isWin) {
         co_await engine::Delay(1300);
     }
     if (_isClickedPvp) {
-        Run().ResetGameData(true);
+        Runs::ForgetDuels();
         ChangeScene(SceneType::Pvp);
     } else {
         ChangeScene(SceneType::CharacterTransitinScene);

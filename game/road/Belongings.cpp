@@ -30,11 +30,10 @@ Deal Take(const config::Item_Config& item, config::TargetRangeType pile) {
     return deal;
 }
 
-void TakePurse(const config::Mainline_Config& stop) {
-    BattleRoleData& hero = Hero();
+void TakePurse(int gold, int diamonds) {
     const engine::Scope::Use inside(Run().WhileAlive());  // what it sets off outlives the form
-    Detach(hero.AddGold(stop.GoldDrop, ResourceChangeType::MainLineAdd));
-    hero.AddDiamond(stop.DiamondDrop, ResourceChangeType::MainLineAdd);
+    Detach(Hero().AddGold(gold, ResourceChangeType::MainLineAdd));
+    Hero().AddDiamond(diamonds, ResourceChangeType::MainLineAdd);
 }
 
 Deal GiveUp(ItemType type, const std::vector<int>& which) {

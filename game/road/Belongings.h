@@ -3,7 +3,6 @@
 #include <vector>
 
 #include "config/rows/ItemRows.h"
-#include "config/rows/MainlineRows.h"
 #include "game/road/Deal.h"
 
 /// What the hero takes along on his road, and what he gives away.
@@ -13,8 +12,8 @@ namespace game {
 Deal CanTake(const config::Item_Config& item);
 /// It is his. In a duel, cards go to that pile.
 Deal Take(const config::Item_Config& item, config::TargetRangeType pile = config::TargetRangeType::None);
-/// The gold and the diamonds of a stop that he has won.
-void TakePurse(const config::Mainline_Config& stop);
+/// What a fight that he has won brings.
+void TakePurse(int gold, int diamonds);
 
 /// Potions by their slots, or relics by their ids. All of them go, or none if he can't give each of them.
 Deal GiveUp(config::ItemType type, const std::vector<int>& which);

@@ -11,8 +11,8 @@ namespace game::EventOptions {
 
 /// Whether an option of an event can be taken: he can pay for it, and has what its next page asks for.
 bool CheckCanClick(const config::EventSelectionData& option);
-/// Whether it leads anywhere: its pool has something for him, and he has the potions, relics or cards that its next
-/// page asks for. Nothing, when it asks for none.
+/// Whether he has the potions, relics or cards that its next page asks for; nothing, when it asks for none. What is
+/// sold must be there.
 std::optional<bool> IsOpen(const config::EventSelectionData& option);
 /// Whether he has what it costs.
 bool CanPay(const config::EventSelectionData& option);

@@ -58,17 +58,8 @@ void Runs::StartDuels(int heroId) {
     Hero().InitPvpRole(heroId);
 }
 
-Deal Runs::TakeAlong(const config::Item_Config& item) {
-    const bool isRelic = item.ItemType == config::ItemType::Remains;
-    if (isRelic && Run().RemainsData->HasRemains(item.ReferenceId1)) return Deal::HasItAlready;
-    Run().AddItemByItemConfigs({&item});
-    return Deal::Done;
-}
-
-void Runs::TakeReward(const config::PvpMainLine_Config& match) {
-    const engine::Scope::Use inside(Run().WhileAlive());
-    Detach(Hero().AddGold(match.GoldDrop, ResourceChangeType::MainLineAdd));
-    Hero().AddDiamond(match.DiamondDrop, ResourceChangeType::MainLineAdd);
+void Runs::ForgetDuels() {
+    Run().ResetGameData(true);
 }
 
 int Runs::EndDuels() {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "config/rows/PvpRows.h"
 #include "game/road/Deal.h"
 #include "game/util/LootRolls.h"
 
@@ -22,10 +21,8 @@ Lessons End();
 
 // The duel mode
 void StartDuels(int heroId);
-/// A thing of the draft before the first match.
-Deal TakeAlong(const config::Item_Config& item);
-/// What a match has brought.
-void TakeReward(const config::PvpMainLine_Config& match);
+/// Whatever run was under way doesn't count.
+void ForgetDuels();
 /// The run is over and gone. The result is by how many cups the player has more, or less.
 int EndDuels();
 

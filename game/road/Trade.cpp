@@ -8,6 +8,7 @@
 #include "game/Game.h"
 #include "game/battle/stage/SaveDrovelUnitPic.h"
 #include "game/data/DataContainer.h"
+#include "game/road/Belongings.h"
 #include "game/util/LootRolls.h"
 
 namespace game {
@@ -75,12 +76,8 @@ Deal Trade::CanBuy(std::size_t ware) {
     const auto& wares = Way().Shop.Wares;
     if (ware >= wares.size() || wares[ware].IsSold) return Deal::NoneLeft;
     const config::Item_Config& item = ItemOf(wares[ware]);
-    if (!Hero().CheckConsumeGold(Hero().PriceInShop(item.Price))) return Deal::TooLittleGold;
-    if (item.ItemType == ItemType::Potion && Run().PotionData->IsMaxPotion()) return Deal::PocketsAreFull;
-    if (item.ItemType == ItemType::Remains && !Run().RemainsData->GetIsCanAdd(item.ReferenceId1)) {
-        return Deal::HasItAlready;
-    }
-    return Deal::Done;
+    const Deal deal = Afford(Hero().PriceInShop(item.Price));
+    return deal == Deal::Done ? CanTake(item) : deal;
 }
 
 Deal Trade::Buy(std::size_t ware) {
@@ -90,7 +87,7 @@ Deal Trade::Buy(std::size_t ware) {
     const config::Item_Config& item = ItemOf(sold);
     sold.IsSold = true;
     Pay(Hero().PriceInShop(item.Price));
-    Run().AddItemByItemConfigs({&item});
+    Take(item);
     Run().WriteCacheDataToLocalStorage();
     return Deal::Done;
 }

@@ -243,8 +243,7 @@ void TellCharacter(Tip& tip, const Character* character) {
         descriptions += Localization(attribute->DescribeId);
     }
     const auto& run = Run();
-    const auto* enemy = run.MainLineData->EnemyConfig();
-    tip.Say(side == CampType::Player ? run.BattleRoleData->HeroName() : enemy ? TextOf(enemy->HeroName) : "", content);
+    tip.Say(side == CampType::Player ? run.BattleRoleData->HeroName() : run.MainLineData->EnemyName(), content);
     std::vector<InteractableTipHandle::ExtractorKeyWordData> words;
     InteractableTipHandle::ReplaceKeyWord(descriptions, words, false);
     InteractableTipHandle::Explanations explanations;

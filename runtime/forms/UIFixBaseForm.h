@@ -15,7 +15,8 @@ namespace runtime {
 /// Base of the game's forms: they come and go with a movement, follow the language, and close what they opened.
 ///
 /// - Pop-ups (group "PopUI") grow from nothing and shrink again, all others slide in from above if they have an
-///   `AniNode`. The layout names that element: `<form name="UIShopForm" AniNode="Img_Board">`.
+///   `AniNode`. The layout names that element: `<form name="UIShopForm" AniNode="Img_Board">`. What lies around that of
+///   a pop-up only fades.
 /// - A form makes itself known to the layouts with `FormPart`.
 class UIFixBaseForm : public boot::UIBaseForm {
 public:
@@ -53,6 +54,7 @@ private:
     engine::Value RefreshLanguage(const engine::Value& psender);
     bool IsPopUp() const;
     void CloseSubForms();
+    void FadeAround(float from, float to, float seconds);
     engine::Task<> OpenAnimation(float fadeTime, std::function<void()> fadeComplete);
     engine::Task<> CloseAnimation(float fadeTime, std::function<void()> fadeComplete);
 

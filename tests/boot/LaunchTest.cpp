@@ -84,8 +84,9 @@ protected:
         Launch::Begin();
         return GoOn();
     }
+    /// Nobody waits longer than half a minute.
     std::string GoOn() {
-        for (int i = 0; i < 400; ++i) {
+        for (int i = 0; i < 30 * 60; ++i) {
             if (!app->Frame()) return "ended";
             if (!Entered.empty()) return "game";
             if (Remote::Find(Dialog)) return Remote::Read(std::string(Dialog) + "/TxtM_Content");
@@ -363,7 +364,8 @@ TEST_F(LaunchTest, TheQuestionIsAnsweredByButtonsKeysAndGamepads) {
 }
 
 TEST_F(LaunchTest, EachTroubleEndsInTheGameOrInADialogThatQuits) {
-    const TestServer::Answer missing{.status = 404}, page{.body = "<html>Please log in</html>"};
+    const TestServer::Answer missing{.status = 404}, page{.body = "<html>Please log in</html>"},
+        silent{.afterMilliseconds = 3'600'000};
     struct Case {
         const char* path;
         int times;
@@ -374,15 +376,18 @@ TEST_F(LaunchTest, EachTroubleEndsInTheGameOrInADialogThatQuits) {
     const std::string table = "/TableConfig/Datas/zorv_tbcard.", sound = "/Assets/Zorv/new.";
     for (const Case& each : {
              Case{"/TableConfig/ConfigVersion.xml", 6, missing, "game", 7},
-             Case{"/TableConfig/ConfigVersion.xml", 99, missing, "HTTP/1.1 404 Not Found", 7},
+             Case{"/TableConfig/ConfigVersion.xml", 99, missing, "连不上服务器", 7},
+             Case{"/TableConfig/ConfigVersion.xml", 99, silent, "服务器半天没有回应", 7},
              Case{"/TableConfig/ConfigVersion.xml", 99, page, "下载失败！请检查网络并重启游戏！！", 7},
              Case{"/TolvaneAssemblies/AssembliesVersion.dat", 99, page, "下载失败！请检查网络并重启游戏！！", 7},
-             Case{"/TolvaneAssemblies/AssembliesVersion.dat", 99, {.body = "[]"}, "The file arrived damaged", 7},
+             Case{"/TolvaneAssemblies/AssembliesVersion.dat", 99, {.body = "[]"}, "服务器的回答没法用", 7},
              Case{"/ResourceVersion.txt", 99, page, "下载失败！请检查网络并重启游戏！！", 7},
-             Case{"/ResourceVersion.txt", 99, {.body = ""}, "Received no data in response", 7},
-             Case{"/ResourceList.", 99, page, "对比版本号错误: 'The file arrived damaged'", 1},
+             Case{"/ResourceVersion.txt", 99, {.body = ""}, "服务器的回答没法用", 7},
+             Case{"/ResourceList.", 99, silent, "对比版本号错误: '服务器半天没有回应'", 1},
+             Case{"/ResourceList.", 99, page, "对比版本号错误: '服务器的回答没法用'", 1},
              Case{table.c_str(), 3, {.body = "new tabl"}, "game", 4},
              Case{table.c_str(), 99, {.body = "new tabl"}, "当前网络不可用", 4},
+             Case{table.c_str(), 99, silent, "当前网络不可用", 4},
              Case{table.c_str(), 99, missing, "当前资源路径不存在", 4},
              Case{sound.c_str(), 99, missing, "当前资源路径不存在", 4},
              Case{"/TolvaneAssemblies/HotfixBusiness", 99, {.body = ""}, "当前网络不可用", 4},

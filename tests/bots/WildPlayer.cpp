@@ -1,5 +1,6 @@
 #include "bots/WildPlayer.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include <fmt/format.h>
@@ -27,7 +28,7 @@ using namespace game;
 
 WildPlayer::WildPlayer(std::uint32_t seed)
     : m_Chance(seed), m_Wild(m_Chance.Next()), m_Hand(seed % 2 ? Hand::Device::Mouse : Hand::Device::Pad) {
-    CalmDown();
+    Become(Mood::Calm);
 }
 
 std::string WildPlayer::Form() {
@@ -41,23 +42,44 @@ std::string WildPlayer::Progress() {
     const DataContainer& run = game::Run();
     const auto& duel = Duel();
     const auto lesson = CustomGameEntry::Get<GuideManager>().GetGuideItemData();
-    return fmt::format("{} {} {} {} {}", Form(), run.MainLineData->CurrentMainLineId(), run.BattleRoleData->Gold,
-                       duel.CheckValid() ? duel.GameInningData.CurCycle : -1, lesson ? lesson->TutorConfig->Id : 0);
+    return fmt::format("{} {} {} {} {}", run.BattleRoleData->HasRole, run.MainLineData->CurrentMainLineId(),
+                       run.BattleRoleData->Gold, duel.CheckValid() ? duel.GameInningData.CurCycle : -1,
+                       lesson ? lesson->TutorConfig->Id : 0);
+}
+
+void WildPlayer::Become(Mood mood) {
+    constexpr int MostSteps = 16, Rest = 150;
+    constexpr float Longest = 3600;
+    m_Mood = mood;
+    m_SinceChange = 0;
+    m_Calm.reset();
+    m_Steps = m_Chance.Range(0, mood == Mood::Calm ? MostSteps : 3);
+    m_Frames = mood == Mood::Wild ? static_cast<int>(std::pow(Longest, m_Chance.Range(0.f, 1.f))) : Rest;
+    if (mood == Mood::Wild) m_Wild.SetZeal(m_Chance.Range(0.03f, 0.35f));
 }
 
 void WildPlayer::Play() {
-    if (m_Frames > 0) {
+    if (m_Mood == Mood::Wild) {
         m_Wild.Fidget();
-        if (--m_Frames == 0) CalmDown();
+        if (--m_Frames <= 0) Become(Mood::Resting);
         return;
+    }
+    if (m_Mood == Mood::Resting) {
+        if (m_Wild.Finish() || --m_Frames > 0) return;
+        m_Onlooker.LookAtRest();
+        return Become(m_Chance.Range(0, 4) > 0 ? Mood::Calm : Mood::Simple);
     }
     std::string progress = Progress();
     ++m_SinceChange;
     if (progress != m_Progress) {
         m_Progress = std::move(progress);
         m_SinceChange = 0;
-        if (--m_Steps < 0) return GrowWild();
+        if (--m_Steps < 0) return Become(Mood::Wild);
     }
+    m_Mood == Mood::Calm ? PlayCalmly() : PressWhatIsSeen();
+}
+
+void WildPlayer::PlayCalmly() {
     if (m_SinceChange % (10 * 60) == 10 * 60 - 1) {
         // Something lies in the way. Most of it closes when one clicks beside it.
         if (Traveller::Press("UIStatisticsPanelForm/Btn_Close")) return;
@@ -76,17 +98,15 @@ void WildPlayer::Play() {
     }
 }
 
-void WildPlayer::GrowWild() {
-    constexpr float Longest = 3600;
-    m_Calm.reset();
-    m_Frames = static_cast<int>(std::pow(Longest, m_Chance.Range(0.f, 1.f)));
-}
-
-void WildPlayer::CalmDown() {
-    constexpr int MostSteps = 16;
-    m_Wild.Rest();
-    m_Steps = m_Chance.Range(0, MostSteps);
-    m_SinceChange = 0;
+void WildPlayer::PressWhatIsSeen() {
+    constexpr int FramesBetweenPresses = 8;
+    if (m_SinceChange % FramesBetweenPresses != 0) return;
+    const std::vector<engine::Object*> buttons = Remote::Pressable();
+    if (buttons.empty()) return;
+    engine::Object& button = *buttons[static_cast<std::size_t>(m_Chance.Range(0, static_cast<int>(buttons.size())))];
+    // These lead away from the run.
+    constexpr const char* away[] = {"Btn_Quit", "Btn_StartGame", "Btn_BackToMain", "Btn_HandBook"};
+    if (std::ranges::count(away, button.Name()) == 0) Remote::Press(button);
 }
 
 void WildPlayer::Learn() {

@@ -172,7 +172,10 @@ void Life::Live() noexcept {
         setitimer(ITIMER_VIRTUAL, &patience, nullptr);
         if (auto* config = engine::Find<runtime::GameConfig>()) config->OpensDuels = hasDuels;
         player->Play();
-        if (!app->Frame()) break;  // he has closed it
+        if (!app->Frame()) {
+            if (!player->MayHaveQuit()) Tell(Told::Fault, "It ended, and nobody had pressed \"Quit\"");
+            break;
+        }
         Look();
         if (app->Clock().Frame() >= m_Death.frame) Die();
         isOver = runtime::UIExtension::HasUIForm(runtime::EUIFormId::UIGameBattleResultForm);

@@ -141,7 +141,7 @@ TEST_P(DownloadTest, AnAnswerWithoutEndIsGivenUp) {
 
 TEST_P(DownloadTest, AFolderThatIsLockedMeanwhileHoldsNothingUp) {
     const TestServer slow(
-        [](const TestServer::Request&) { return TestServer::Answer{.body = "a", .afterMilliseconds = 60'000}; });
+        [](const TestServer::Request&) { return TestServer::Answer{.body = "a", .afterMilliseconds = 5000}; });
     Get<DownloadComponent>().AddDownload(folder + "/a", slow.Address("/a"), "/a");
     ASSERT_TRUE(app.FrameUntil([&] { return Files::Exists(folder + "/a.part"); }, 1'000'000));
     std::filesystem::permissions(folder, std::filesystem::perms(0555));

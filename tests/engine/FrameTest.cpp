@@ -289,6 +289,22 @@ TEST(ApplicationTest, AnErrorStaysWithTheOneWhoMadeIt) {
     EXPECT_THAT(log, ElementsAre(HasSubstr("'animators': broken"), HasSubstr("broken")));
 }
 
+TEST(ApplicationTest, NobodyGoesOnWithWhatTheEndOfTheProgramEnds) {
+    struct Form : FrameworkComponent {
+        Source<> closed;
+        void Quitting() override { closed.Complete(); }
+    };
+    Application app{{}};
+    bool goesOn = false;
+    Detach([](Task<> closed, bool& goesOn) -> Task<> {
+        co_await closed;
+        goesOn = true;
+    }(Get<Form>().closed.Wait(), goesOn));
+    app.Quit();
+    EXPECT_TRUE(Get<Form>().closed.Done());
+    EXPECT_FALSE(goesOn);
+}
+
 TEST(ApplicationTest, AFrameCantRunInsideAnother) {
     Application app({});
     int refused = 0;

@@ -133,15 +133,27 @@ TEST_F(HttpClientTest, AnswersComeInTheOrderOfTheRequestsAndLateOnesLater) {
     EXPECT_NEAR(static_cast<double>(app.Clock().UnixMilliseconds() - begun), 5000, 20);
 }
 
-TEST_F(HttpClientTest, AServerThatFallsSilentIsGivenUp) {
+TEST_F(HttpClientTest, AServerThatComesToNoEndIsGivenUp) {
     std::atomic<bool> isOver = false;
-    TestServer server([&isOver](const TestServer::Request&) {
+    TestServer server([&isOver](const TestServer::Request& request) -> TestServer::Answer {
+        if (request.path == "/late") return {.afterMilliseconds = 3'600'000};
+        if (request.path == "/long") return {.body = std::string((1 << 20) + 1, 'x')};
+        if (request.path == "/dribbling") return {.dribbles = true};
         for (int i = 0; i < 10'000 && !isOver; ++i) Rest();
-        return TestServer::Answer{};
+        return {};
     });
-    HttpRequest request = HttpRequest::Get(server.Address());
-    request.mostSilentSeconds = 1;
-    EXPECT_EQ(AnswerTo(std::move(request)).outcome, HttpOutcome::ConnectionError);
+    const auto ask = [&](const char* path, int mostSilentSeconds, int mostSeconds) {
+        HttpRequest request = HttpRequest::Get(server.Address(path));
+        request.mostSilentSeconds = mostSilentSeconds;
+        request.mostSeconds = mostSeconds;
+        return AnswerTo(std::move(request)).outcome;
+    };
+    EXPECT_EQ(ask("/silent", 1, 0), HttpOutcome::Timeout);
+    EXPECT_EQ(ask("/dribbling", 1, 0), HttpOutcome::Timeout);
+    EXPECT_EQ(ask("/dribbling", 60, 1), HttpOutcome::Timeout);
+    EXPECT_EQ(ask("/late", 2, 0), HttpOutcome::Timeout);
+    EXPECT_EQ(ask("/late", 60, 2), HttpOutcome::Timeout);
+    EXPECT_EQ(ask("/long", 60, 0), HttpOutcome::ProtocolError);
     isOver = true;
 }
 

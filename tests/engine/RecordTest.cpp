@@ -141,15 +141,28 @@ TEST(JsonTest, TellsWhereTheTextIsBroken) {
         {"[1] 2", "save.json:1:5: "},
         {"\"\xFF\"", "save.json:1:"},
         {std::string(100000, '['), "too deeply nested"},
+        {R"({"token": "secret)", "save.json:1:"},
     };
     for (const auto& [text, message] : cases) {
         try {
             Json::Parse(text, "save.json");
             ADD_FAILURE() << text.substr(0, 20);
         } catch (const Error& error) {
-            EXPECT_THAT(error.what(), HasSubstr(message));
+            EXPECT_THAT(error.what(), AllOf(HasSubstr(message), Not(HasSubstr("secret"))));
         }
     }
+}
+
+TEST(JsonTest, RepeatedNamesCostNoMoreThanOthers) {
+    std::string text = "{";
+    for (int i = 0; i < 200'000; ++i) text += fmt::format(R"("a":{},"{}":0,)", i, i);
+    text.back() = '}';
+    const auto begun = std::chrono::steady_clock::now();
+    const Json json = Json::Parse(text);
+    EXPECT_LT(std::chrono::steady_clock::now() - begun, std::chrono::seconds(10));
+    EXPECT_EQ(json.AsObject().size(), 200'001u);
+    EXPECT_EQ(json.AsObject().front(), (Json::Member{"a", 199'999}));
+    EXPECT_EQ(json.AsObject().back().name, "199999");
 }
 
 TEST(JsonTest, WritesForPeopleAndMachines) {

@@ -270,6 +270,13 @@ TEST_F(CardEffectsTest, CardsAreDrawn) {
          "2",
          "2 fly in 2, 2 flip 2, 50 soldier 2, 55 to PlayerHand 2, 56 OnSoldieBeSummon, 56 OnPokerDraw 2, 56 "
          "OnDrawedOut 2, over 75"},
+        {"from an empty pile: the discards come back first",
+         "EffectType=Draw TargetType1=Own TargetRange1=Draw TargetType2=Own TargetRange2=Hand TargetAmount2=1",
+         {{OwnDrop, "22"}},
+         {{OwnHand, "2"}, {OwnDraw, "2"}},
+         "2",
+         "1 backs, 90 OnCharShuffle, 90 fly in 2, 90 flip 2, 138 soldier 2, 143 to PlayerHand 2, 144 OnSoldieBeSummon, "
+         "144 OnPokerDraw 2, 144 OnDrawedOut 2, over 163"},
         {"nothing left to draw",
          "EffectType=Draw TargetType1=Own TargetRange1=Draw TargetType2=Own TargetRange2=Hand TargetAmount2=1",
          {},
@@ -484,13 +491,13 @@ TEST_F(CardEffectsTest, TopCardsAreCompared) {
 }
 
 TEST(CardEffectsAtAnyMomentTest, AnEffectEndsWithItsDuel) {
+    Application app{{}};
+    tests::DuelScene duel(
+        "[TbEffects]\n"
+        "9001 EffectType=Drop TargetType2=Own TargetRange2=Hand TargetAmount2=1 TargetSelect2=Specified\n"
+        "9002 EffectType=Compare TargetType1=Own TargetRange1=Draw TargetType2=Enemy TargetRange2=Draw\n");
     for (int frames = 0; frames < 230; frames += 11) {
         SCOPED_TRACE(frames);
-        Application app{{}};
-        tests::DuelScene duel(
-            "[TbEffects]\n"
-            "9001 EffectType=Drop TargetType2=Own TargetRange2=Hand TargetAmount2=1 TargetSelect2=Specified\n"
-            "9002 EffectType=Compare TargetType1=Own TargetRange1=Draw TargetType2=Enemy TargetRange2=Draw\n");
         duel.Begin();
         duel.Deal(CampType::Player, {1003, 1008});
         auto& tasks = CustomGameEntry::Get<GameTaskManager>();
@@ -505,6 +512,7 @@ TEST(CardEffectsAtAnyMomentTest, AnEffectEndsWithItsDuel) {
         for (int i = 0; i < 300; ++i) app.Frame();
         EXPECT_FALSE(tasks.IsTaskRunning());
         EXPECT_THAT(trace->Lines(), testing::IsEmpty());
+        duel.Leave();
     }
 }
 

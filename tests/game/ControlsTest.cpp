@@ -50,6 +50,8 @@ TEST_F(ControlsTest, OneAbilityActsAtATimeAndNothingElseIsPressedMeanwhile) {
     for (const int slot : {1, 2}) duel.Await(controls.Drink(slot));
     EXPECT_EQ(potions.PotionCount(), 0);
     EXPECT_EQ(duel.Hero().Data()->CurHp(), 50);
+    Duel().GameInningData.SetCurPlayerState(GameLogicState::TurnEnd);
+    EXPECT_FALSE(controls.CanDrink()) << "what it changes would be gone with the cycle";
 }
 
 TEST_F(ControlsTest, WhatABossHasTaughtHasItsMomentInTheTurn) {

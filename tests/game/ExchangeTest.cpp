@@ -106,6 +106,7 @@ TEST_F(ExchangeTest, ThereIsAlwaysSomebodyToMeet) {
         {"a run without its parts", spoil("user_data", Json::Object())},
         {"no run", spoil("user_data", nullptr)},
         {"himself", spoil("user_id", login.UserId())},
+        {"himself, folded", spoil("user_id", login.UserId() + (1LL << 32))},
         {"nobody's number", spoil("user_id", 1LL << 32)},
         {"a number beyond all", spoil("win_num", 5'000'000'000)},
         {"a file",

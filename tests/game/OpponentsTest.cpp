@@ -6,6 +6,7 @@
 #include "config/tables/CardTables.h"
 #include "config/tables/HeroTables.h"
 #include "config/tables/MonsterTables.h"
+#include "config/tables/RuleTables.h"
 #include "engine/core/Log.h"
 #include "game/Game.h"
 #include "game/buff/BuffManager.h"
@@ -55,10 +56,12 @@ protected:
             config::MonsterDataProperty{.Id = Merged, .RaceId = 1, .Attack = 3, .Life = 3};
         merged.MonsterSerData->MonsterData->ResourceName = Name();
         run->ComposePokerPersistenceData.ComposePokerSerDataList = {merged};
-        GameBuffLocalizationData buff{.CampType = CampType::Player, .BuffId = 3, .BuffUniqueId = "his"};
+        int lasting = 0, other = 0;  // most have large numbers
+        for (const auto* row : Tables().TbBuff->DataList()) (row->IsLasting() ? lasting : other) = row->Id;
+        GameBuffLocalizationData buff{.CampType = CampType::Player, .BuffId = lasting, .BuffUniqueId = "his"};
         buff.BuffObserverUniqueID = "Player+Poker+1005_-1";
         buff.SkillObserverUniqueID = "Player+Character+7";
-        run->GameBuffPersistenceData.GameBuffLocalizationDatas = {buff};
+        run->GameBuffPersistenceData.GameBuffLocalizationDatas = {buff, {.BuffId = other, .BuffUniqueId = "none of his"}};
         return {.UUID = -Sender, .WinCount = 1, .LoseCount = 0, .UserInfo = "Somebody", .GameData = run};
     }
     static std::string Name() { return std::to_string(Merged) + "_-3"; }
@@ -76,6 +79,7 @@ TEST_F(OpponentsTest, AnotherPlayersRunCanBeFought) {
     const auto& enemy = Tables().TbEnemy->Get(-Sender);
     EXPECT_TRUE(enemy.IsPvp);
     EXPECT_EQ(enemy.InitMoney, 55);
+    EXPECT_EQ(Way().EnemyName(), Hero().HeroName()) << "both are nobody in particular";
     EXPECT_EQ(enemy.Skill1, 2001);
     EXPECT_EQ(enemy.Skill2, 0);
     EXPECT_GT(enemy.StopPoint, 0);
@@ -84,6 +88,7 @@ TEST_F(OpponentsTest, AnotherPlayersRunCanBeFought) {
     EXPECT_TRUE(Tables().TbCard->GetOrDefault(Merged));
     EXPECT_TRUE(data.ComposePokerData->GetSpritePathDataList(Name()));
     EXPECT_THAT(data.GameBuffData->GetDatasByBuffObserverUniqueID("Enemy+Poker+1005_-1"), SizeIs(1));
+    EXPECT_THAT(data.GameBuffData->GameBuffLocalizationDatas, SizeIs(1)) << "only what lasts";
     EXPECT_EQ(data.GameBuffData->GameBuffLocalizationDatas.front().SkillObserverUniqueID, "Enemy+Character+-7");
 
     // None of that is the player's.
@@ -140,7 +145,10 @@ TEST_F(OpponentsTest, NothingElseComesInFromOutside) {
         {"a soldier who never falls", [&](Enemy enemy) { creature(enemy).Life = 2'000'000'000; }},
         {"an unknown kind",
          [&](Enemy enemy) { creature(enemy).RatioTypeAddAttr = static_cast<config::RatioType>(77); }},
+        {"an unknown mutation", [&](Enemy enemy) { creature(enemy).MutationType3 = 50; }},
         {"a path", [&](Enemy enemy) { merged(enemy).LocalizationId = "../../settings"; }},
+        {"a picture of the player's", [&](Enemy enemy) { merged(enemy).LocalizationId = "-1_-16"; }},
+        {"a figure of the player's", [&](Enemy enemy) { creature(enemy).ResourceName = "-1_-16"; }},
         {"a figure's path", [&](Enemy enemy) { creature(enemy).ResourceName = "-/../x"; }},
         {"a picture from elsewhere",
          [&](Enemy enemy) {

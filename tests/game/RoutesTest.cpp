@@ -8,6 +8,7 @@
 #include "engine/core/Log.h"
 #include "game/Game.h"
 #include "game/flow/UIRouteChoiceUtil.h"
+#include "game/road/Roads.h"
 #include "runtime/saves/GameConfig.h"
 #include "runtime/saves/LocalDataSaveUtil.h"
 #include "support/DuelScene.h"
@@ -97,9 +98,15 @@ TEST_F(RoutesTest, EachStageOffersTwoRoadsOfItsOwn) {
 }
 
 TEST_F(RoutesTest, AnOfferStaysAsItIs) {
+    game::Way().SetAdvanced(0);
     const auto roads = Offer(11);
     for (int again = 0; again < 5; ++again) EXPECT_EQ(Maker::GetSelectRoutes(11, 2), roads);
     EXPECT_EQ(Maker::GetSelectRoutes(12, 2), roads) << "until one has been chosen";
+    const int stop = roads[1].front()->Id;
+    EXPECT_EQ(game::TakeRoad({stop}, 1), game::Deal::Done);
+    EXPECT_EQ(game::TakeRoad({roads[0].front()->Id}, 0), game::Deal::NotNow) << "he can't be on both";
+    EXPECT_EQ(game::Way().CurrentMainLineId(), stop);
+    EXPECT_NE(Maker::GetSelectRoutes(12, 2), roads);
 }
 
 TEST_F(RoutesTest, TablesThatGiveLess) {

@@ -132,6 +132,16 @@ TEST_F(SocketsTest, FramesMayBeCutAnywhere) {
     }
 }
 
+TEST_F(SocketsTest, ManyAtOnceAreSpreadOverFrames) {
+    constexpr std::size_t Many = 1000;
+    std::string all;
+    for (std::size_t i = 0; i < Many; ++i) all += Frame(Command("x"));
+    Write(all);
+    app.FrameUntil([&] { return !said.empty(); }, 1000);
+    EXPECT_LT(said.size(), Many);
+    EXPECT_TRUE(app.FrameUntil([&] { return said.size() == Many; }, 1000));
+}
+
 TEST_F(SocketsTest, WhatIsNoCommandDisturbsNobody) {
     const std::string unknown = Command("it") + "\x38\x07";  // a field that came later
     for (const std::string& body : {Command("x", -1), Command("x", 0, 0), "\xFF\xFF\xFF"s, "\x0A\x7F"s})

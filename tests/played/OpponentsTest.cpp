@@ -194,6 +194,37 @@ TEST_F(OpponentsTest, WithoutAServerTheGamesOwnTakeTheirPlace) {
     EXPECT_EQ(game::Run().HeroData->GetPvpProgressModel().totalCups, 0);
 }
 
+TEST_F(OpponentsTest, AClosedDoorIsToldInTheGamesOwnWords) {
+    GameServer server;
+    const auto with = [](const char* data) {
+        return GameServer::Trouble{.change = [=](engine::Json& answer) { answer.Set("data", engine::Json::Parse(data)); }};
+    };
+    const std::pair<GameServer::Trouble, const char*> cases[] = {
+        {GameServer::Never(), "服务器半天没有回应"},
+        {GameServer::Instead(500, "secret"), "连不上服务器"},
+        {GameServer::Instead(200, "<html>secret</html>"), "服务器的回答没法用"},
+        {GameServer::Refusal(12), "服务器有点忙"},
+        {GameServer::Refusal("error_88"), "登录已过期，请重新登录"},
+        {GameServer::Refusal("secret"), "服务器的回答没法用"},
+        {with(R"("secret")"), "连不上服务器"},
+        {with(R"({"token": "secret", "user_info": {}})"), "服务器的回答没法用"},
+    };
+    server.Order("pre_channels_login", cases[0].first);
+    Open("Ann", &server);
+    for (const auto& [trouble, words] : cases) {
+        SCOPED_TRACE(words);
+        if (words != cases[0].second) {
+            server.Order("channels_login", trouble);
+            Remote::Press("UIDomainForm/Btn_Challenge");
+        }
+        ASSERT_TRUE(UntilSeen("UIDialogForm/Btn_Sure"));
+        EXPECT_EQ(Remote::Read("UIDialogForm/TxtM_Content"), std::string("进不了对决大厅\n") + words);
+        Frames(60);
+        Remote::Press("UIDialogForm/Btn_Sure");
+        Frames(120);
+    }
+}
+
 TEST_F(OpponentsTest, WhoeverDoesntWaitStaysInTheMenu) {
     GameServer server;
     server.Order("channels_login", {.afterMilliseconds = 1000});

@@ -108,9 +108,7 @@ TEST_F(ScreensTest, TakesWhatLiesOnItAndNothingElse) {
     }
     // On the stage of the duels with others there is no menu.
     UIExtension::CloseUI(EUIFormId::UIDomainForm);
-    for (const char* forms :
-         {"UIPvpSkinSelectForm", "UIPvpPokerSelectForm", "UIPvpMatchEnemyForm", "UIPvpBattleResultForm=1"})
-        Look(forms);
+    for (const char* forms : {"UIPvpSkinSelectForm", "UIPvpPokerSelectForm", "UIPvpBattleResultForm=1"}) Look(forms);
 
     constexpr int FirstStage = 11, Fight = 1103, Shop = 1141;
     game::Way().CurrentMainLinePoolId = FirstStage;
@@ -163,8 +161,9 @@ TEST_F(ScreensTest, TakesWhatLiesOnItAndNothingElse) {
 
     using enum EUIFormId;
     // One leaves a hole, one has never been made, the others lie beside the rest.
-    const std::set others{UIGuideForm,           UIPvpSkillSelectForm,     UITipsForm, UIClickForm, UIShowEffectForm,
-                          UIStatisticsPanelForm, UITransitionSceneSkipForm};
+    const std::set others{
+        UIGuideForm,           UIPvpSkillSelectForm,      UITipsForm,         UIClickForm, UIShowEffectForm,
+        UIStatisticsPanelForm, UITransitionSceneSkipForm, UIPvpMatchEnemyForm};
     seen.insert(DialogForm);  // the question's other name
     for (const auto& [id, info] : runtime::ConstantUI::uiForms) {
         EXPECT_NE(seen.contains(id), others.contains(id)) << engine::NameOf(id);

@@ -17,13 +17,13 @@
 #include "engine/ui/Ui.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
-#include "game/road/AwardChooseFormParams.h"
 #include "game/flow/forms/BattleResultFormData.h"
 #include "game/flow/forms/CommonPokerSelectFormData.h"
 #include "game/flow/forms/DeleteAwardChooseFormData.h"
 #include "game/flow/forms/EventGetAwardFormData.h"
 #include "game/flow/forms/PvpBattleResultParams.h"
 #include "game/flow/forms/UIComposeFormData.h"
+#include "game/road/AwardChooseFormParams.h"
 #include "game/util/LootRolls.h"
 #include "runtime/forms/UIExtension.h"
 #include "tools/forms/ToolForms.h"
@@ -116,7 +116,9 @@ std::vector<std::string> Leaks() {
     constexpr int Across = 96, Down = 54;
     constexpr const char* beside[] = {"UIStatisticsPanelForm", "UITransitionSceneSkipForm"};
     const engine::UIForm* top = toolkit::CustomControlManager::TopForm();
-    if (!top) return {};
+    // The tutorial leaves a hole, the other one is a strip along the stage.
+    const std::string name = top ? top->Owner().Name() : "";
+    if (!top || name == "UIGuideForm" || name == "UIPvpMatchEnemyForm") return {};
     const auto& screen = engine::Get<engine::Screen>();
     std::map<std::string, engine::Vector2> leaks;
     const auto check = [&](const char* what, const engine::Object* taker, engine::Vector2 place) {

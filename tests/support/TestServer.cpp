@@ -39,7 +39,12 @@ struct TestServer::State {
         const Answer answer = handler(request);
         response.status = answer.status;
         if (answer.afterMilliseconds) response.set_header("X-Answer-After", std::to_string(answer.afterMilliseconds));
-        if (answer.withoutLength) {
+        if (answer.dribbles) {
+            response.set_chunked_content_provider(answer.type, [](std::size_t, httplib::DataSink& to) {
+                std::this_thread::sleep_for(std::chrono::milliseconds(20));
+                return to.write("x", 1);
+            });
+        } else if (answer.withoutLength) {
             const auto send = [body = answer.body](std::size_t, httplib::DataSink& to) {
                 to.write(body.data(), body.size());
                 to.done();

@@ -25,6 +25,8 @@ public:
         int afterMilliseconds = 0;
         /// Sends the body piece by piece and doesn't say how long it is.
         bool withoutLength = false;
+        /// Sends a letter now and then, without end.
+        bool dribbles = false;
     };
 
     using Files = std::map<std::string, std::string>;

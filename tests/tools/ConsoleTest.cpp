@@ -1,4 +1,5 @@
 #include <gmock/gmock.h>
+#include <imgui.h>
 
 #include "engine/core/Application.h"
 #include "engine/debug/DebuggerComponent.h"
@@ -41,6 +42,29 @@ TEST(ConsoleTest, OpensOverTheGameAndShowsItsPages) {
     frames(3);
     EXPECT_FALSE(console.IsOpen());
     EXPECT_FALSE(Get<Pointers>().Hovered());
+}
+
+TEST(ConsoleTest, APageThatFailsEndsNothingElse) {
+    Application app{{}};
+    int failures = 0;
+    const auto listening = Log::Listen([&](LogChannel, const std::string& text) {
+        failures += text.find("The page 'Broken' of the console failed: too early") != text.npos;
+    });
+    auto& console = GameEntry::Debugger();
+    console.SetPage("Broken", [] {
+        ImGui::BeginTabBar("Own");
+        ImGui::BeginChild("Inner");
+        ImGui::PushID("Deeper");
+        throw Error("too early");
+    });
+    console.SetPage("Whole", [] {});
+    console.SetOpen(true);
+    for (int i = 0; i < 5; ++i) app.Frame();
+    EXPECT_EQ(console.ShownPage(), "Broken");
+    EXPECT_GT(failures, 0);
+    console.ShowPage("Whole");
+    for (int i = 0; i < 3; ++i) app.Frame();
+    EXPECT_EQ(console.ShownPage(), "Whole");
 }
 
 TEST(ConsoleTest, TheNextStartLogsInAnew) {

@@ -219,7 +219,7 @@ Task<> PhantomFigure::Touch() const {
 
 Task<> PhantomFigure::Win() {
     co_await Play("vsend");
-    co_await Return();
+    if (!m_IsStriking) co_await Return();
 }
 
 /// Behind its hero, where it hides nobody who fights.

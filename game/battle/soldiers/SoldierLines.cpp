@@ -131,7 +131,7 @@ void SoldierManager::ChangeEntityPosition(CampType campType, const Pokers& cards
         const auto index = std::ranges::find(cards, who->Data()->Poker) - cards.begin();
         return campType == CampType::Player ? -index : index;
     };
-    std::ranges::stable_sort(LineOf(campType), {}, place);
+    std::ranges::sort(LineOf(campType), {}, place);
 }
 
 Task<> SoldierManager::ClearAllSoldier() {

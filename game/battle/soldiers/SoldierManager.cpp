@@ -125,19 +125,18 @@ Task<bool> SoldierManager::SoldierCheckDie() {
     // Who falls while his line strikes the hero falls silently.
     const bool isAnnounced = CustomGameEntry::Get<GameBattleLogic>().GameBattleLogicData.gameBattleStateType !=
                              GameBattleLogicData::GameBattleStateType::BattleAttackRole;
+    const auto falls = [](const Soldier* who) { return who && who->CheckDie() && !who->HasTriggerDie(); };
     bool anybody = false;
     // Those who fall may take others with them.
-    for (bool again = true; again;) {
-        again = false;
-        const Line line = GetAllSoldiers();
+    for (Line line = GetAllSoldiers(); std::ranges::any_of(line, falls); line = GetAllSoldiers()) {
+        anybody = true;
         const std::vector<ObserverRef> all(line.begin(), line.end());
         for (const ObserverRef& who : all) {
             auto* soldier = who.As<Soldier>();
-            if (!soldier || !soldier->CheckDie() || soldier->HasTriggerDie()) continue;
+            if (!falls(soldier)) continue;
             soldier->SetHasTriggerDie(true);
             if (isAnnounced) co_await TriggerManager::FireAndWait(SkillTriggerType::OnSoldierDead, soldier, false);
             if (who) Detach(soldier->DoDie(true));
-            anybody = again = true;
         }
     }
     co_return anybody;

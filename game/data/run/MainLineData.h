@@ -41,6 +41,8 @@ public:
     // Its enemy
     /// Null where there is none.
     const config::EnemyData_Config* EnemyConfig() const;
+    /// As the player reads it; empty where there is none.
+    std::string EnemyName() const;
     std::vector<int> EnemySkillIds() const;
     /// A row for each card.
     std::vector<const config::CardData_Config*> EnemyCardDataConfigs() const;

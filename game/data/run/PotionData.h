@@ -21,8 +21,7 @@ public:
     std::vector<const config::Potion_Config*> PotionConfigs() const;
     int GetPotionCountById(int id) const;
     int PotionCount() const { return PotionSlotCount - GetPotionCountById(0); }
-    /// Those on their way to him need a place, too.
-    bool IsMaxPotion(std::ptrdiff_t onTheirWay = 0) const { return PotionCount() + onTheirWay >= PotionSlotCount; }
+    bool IsMaxPotion() const { return PotionCount() >= PotionSlotCount; }
 
     // False, and the player is told, when all slots are full.
     bool GetIsCanAdd(int id) const;

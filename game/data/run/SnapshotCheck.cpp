@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <functional>
 #include <limits>
 #include <set>
 #include <string_view>
@@ -34,8 +33,9 @@ namespace {
 constexpr std::size_t LongestList = 500, LongestText = 1000, LongestName = 64;
 constexpr std::int64_t LargestNumber = 1'000'000;
 constexpr std::string_view Marks = "<>{}[]\\";
-/// Numbers of cards, which belong to players by the hundreds.
-constexpr std::array<std::string_view, 4> CardNumbers{"Id", "PokerId", "SerId", "PvpSerId"};
+/// Numbers that nothing is counted with: of rows, which are looked up, and of cards, which belong to players by the
+/// hundreds.
+constexpr std::array<std::string_view, 6> Names{"Id", "PokerId", "SerId", "PvpSerId", "BuffId", "SkillId"};
 
 void Refuse(const std::string& place, const std::string& why) {
     throw engine::Error(place + ": " + why);
@@ -56,12 +56,11 @@ void CheckAll(const Type& type, const void* value, const std::string& place) {
         case Type::Kind::Int: {
             const auto& numbers = static_cast<const engine::IntType&>(type);
             const std::int64_t number = numbers.Get(value);
-            const bool isCard =
-                std::ranges::count(CardNumbers, std::string_view(place).substr(place.rfind('.') + 1)) > 0;
+            const bool isName = std::ranges::count(Names, std::string_view(place).substr(place.rfind('.') + 1)) > 0;
             if (numbers.names && number != 0 && !numbers.names->Find(number)) {
                 Refuse(place, fmt::format("{} is none of them", number));
             }
-            if (!isCard && std::abs(number) > LargestNumber) Refuse(place, fmt::format("{} is too much", number));
+            if (!isName && std::abs(number) > LargestNumber) Refuse(place, fmt::format("{} is too much", number));
             break;
         }
         case Type::Kind::Text: {
@@ -110,10 +109,9 @@ void CheckAll(const T& record) {
 /// Things that only other versions of the game know.
 class Unknown {
 public:
-    template <class T, class Table, class IdOf = std::identity>
-    void Erase(std::vector<T>& things, const Table& table, const char* kind, IdOf idOf = {}) {
-        Note(kind,
-             std::erase_if(things, [&](const T& thing) { return !table.GetOrDefault(std::invoke(idOf, thing)); }));
+    template <class Table>
+    void Erase(std::vector<int>& ids, const Table& table, const char* kind) {
+        Note(kind, std::erase_if(ids, [&](int id) { return !table.GetOrDefault(id); }));
     }
     void Note(const char* kind, std::size_t count) {
         if (count > 0) m_Left.push_back(fmt::format("{} {}", count, kind));
@@ -145,8 +143,16 @@ void CheckMerged(const ComposePokerSerData& merged, int senderId) {
     Expect(card.CardPoint >= 1 && card.CardPoint <= 11, place + ".CardPoint");
     Expect(card.CardRank >= 1 && card.CardRank <= 4, place + ".CardRank");
     Expect(creature.Attack >= 0 && creature.Life >= 1, place + ".MonsterData");
-    Expect(SaveDrovelUnitPic::IsName(merged.LocalizationId), place + ".LocalizationId");
-    Expect(SaveDrovelUnitPic::IsName(creature.ResourceName), place + ".ResourceName");
+    for (const int mutation :
+         {creature.MutationType1, creature.MutationType2, creature.MutationType3, creature.MutationType4}) {
+        Expect(NamesOf(config::MutationType()).Find(mutation), place + ".MutationType");
+    }
+    // They name pictures in the save folder: only the sender's own.
+    const auto isOwnName = [own = fmt::format("{}_", card.Id)](const std::string& name) {
+        return SaveDrovelUnitPic::IsName(name) && name.starts_with(own);
+    };
+    Expect(isOwnName(merged.LocalizationId), place + ".LocalizationId");
+    Expect(isOwnName(creature.ResourceName), place + ".ResourceName");
     Expect(std::ranges::all_of(merged.MonsterSerData->SpritePathDataList, IsPart), place + "._texturePath");
 }
 
@@ -215,8 +221,11 @@ void CheckSnapshot(PvpEnemyPersistenceData& enemy) {
     Expect(!cards.empty(), "SinglePokerDeckDatas");
     unknown.Erase(run.RemainsPersistenceData.Remains, *Tables().TbRemains, "relics");
     unknown.Erase(run.BossSkillPersistenceData.Skills, *Tables().TbSkill, "skills");
-    unknown.Erase(run.GameBuffPersistenceData.GameBuffLocalizationDatas, *Tables().TbBuff, "buffs",
-                  &GameBuffLocalizationData::BuffId);
+    unknown.Note("lasting buffs", std::erase_if(run.GameBuffPersistenceData.GameBuffLocalizationDatas,
+                                                [](const GameBuffLocalizationData& buff) {
+                                                    const auto* row = Tables().TbBuff->GetOrDefault(buff.BuffId);
+                                                    return !row || !row->IsLasting();
+                                                }));
     unknown.Tell();
     enemy.GameData = std::move(checked);
 }

@@ -85,8 +85,8 @@ Task<> EnemyDrawState::Decide(FsmPtr fsm) {
     const auto draw = [] { return Phases().DrawPhase(CampType::Enemy); };
 
     const bool isEnough = !row || self.GetRealCardPoint() >= self.MaxCardPoint() - row->StopPointNeg;
-    const bool isDecided = GameBattleBuffLogic::CheckPlayerOrEnemyDie();
-    if (isDecided || IsBust(CampType::Enemy) || isEnough || cards.GetPokerPileInfo(CampType::Enemy)->NotCardCanDraw()) {
+    if (IsBust(CampType::Enemy) || isEnough || cards.GetPokerPileInfo(CampType::Enemy)->NotCardCanDraw() ||
+        GameBattleBuffLogic::CheckPlayerOrEnemyDie()) {
         fsm->ChangeState<EnemyWaitBattleState>();
         co_return;
     }

@@ -101,6 +101,7 @@ Task<> PlayerCycleEndState::DoSacrifice(FsmPtr fsm) {
         co_return;
     }
     runtime::UIExtension::CloseLooks();
+    Duel().Controls.Noninteractive();  // he may have fallen by what he drank; nothing more is drunk in this cycle
     co_await heroes.CharacterEntityLogic()->DoStun(true);
     heroes.SetActiveCharacter(CampType::Enemy, false);
     auto& scenes = Scenes();

@@ -60,13 +60,14 @@ void CardDeckBase::PassOnOrder() {
     if (Duel().GameInBattle()) return;
     const CampType side = m_Row == ECardRow::EnemyHand ? CampType::Enemy : CampType::Player;
     PokerPile& hand = *Cards().GetPokerPileInfo(side)->HandPile;
+    const auto isCard = [](const CardPtr& seen, const auto& card) { return seen->Poker == card; };
+    if (std::ranges::equal(m_Cards, hand.GetPokers(), isCard)) return;
     Pokers cards = hand.GetPokers(), seen = GetPokers();
     std::erase_if(seen, [&](const auto& card) { return hand.GetPokerIndex(card.get()) < 0; });
     // What is still on its way here keeps its place until it joins the row.
     for (auto next = seen.begin(); auto& card : cards) {
         if (std::ranges::find(seen, card) != seen.end()) card = *next++;
     }
-    if (cards == hand.GetPokers()) return;
     hand.InitPokers(cards);
     CustomGameEntry::Get<SoldierManager>().ChangeEntityPosition(side, cards);
 }

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/draw/Screen.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/RectTransform.h"
@@ -154,9 +155,9 @@ TEST_F(DuelFormTest, EachQuestionForACardThatWasLeftOutIsSeen) {
     EXPECT_TRUE(first.Done() && waiting.Done());
     Frames(38);
     ASSERT_TRUE(Remote::Find(form));
-    ASSERT_LT(Remote::Find(form)->Scale().x, 1);
+    ASSERT_LT(engine::CanvasGroup::Above(*Remote::Find(form)).opacity, 1);
     const engine::Task<Pokers> next = duel.Table().Chooser.Choose(question);
-    ASSERT_NO_FATAL_FAILURE(answer()) << "asked while the form shrank";
+    ASSERT_NO_FATAL_FAILURE(answer()) << "asked while the form faded";
     EXPECT_TRUE(next.Done());
     EXPECT_TRUE(Until([&] { return !Remote::Find(form); }));
 }
@@ -178,6 +179,15 @@ TEST_F(DuelFormTest, WhatTheHeroGainsArrives) {
     EXPECT_EQ(landed, 2) << "nobody sees it any more";
     fly("Btn_BattleSpeed");
     EXPECT_EQ(landed, 3);
+}
+
+TEST(FlightTest, NobodyHearsOfItWhenTheProgramEnds) {
+    struct Sky : engine::Component {
+        std::shared_ptr<battle::Landed> flight;
+    };
+    const engine::Application app{{}};
+    const auto landed = [] { ADD_FAILURE() << "most of the game is gone by then"; };
+    engine::Object::Create("Sky").Add<Sky>().flight = std::make_shared<battle::Landed>(landed);
 }
 
 }  // namespace

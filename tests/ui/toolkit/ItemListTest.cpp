@@ -183,8 +183,11 @@ TEST_F(ItemListTest, AGeneratorKeepsItsCopiesAndKnowsTheNextPlace) {
     struct Case {
         int count, existing;
         Vector2 next;  // in cells from the first one
+        int rows = 0;
     };
-    for (const Case& each : {Case{6, 6, {1, -1}}, {5, 6, {0, -1}}, {3, 6, {3, 0}}, {7, 7, {2, -1}}}) {
+    for (const Case& each :
+         {Case{6, 6, {1, -1}}, {5, 6, {0, -1}}, {3, 6, {3, 0}}, {7, 7, {2, -1}}, {5, 7, {5, 0}, 1}}) {
+        items.Get<engine::GridGroup>()->rows = each.rows;
         fill(each.count);
         EXPECT_EQ(generator.childCount(), each.existing);
         EXPECT_EQ(items.Children().back()->Name(), "Ornament");

@@ -5,6 +5,7 @@
 
 #include "boot/events/EventId.h"
 #include "config/rows/ItemRows.h"
+#include "engine/core/Application.h"
 #include "engine/core/Value.h"
 #include "engine/scene/Component.h"
 
@@ -23,14 +24,16 @@ void FlyToOwner(const config::Item_Config& gain, engine::Component& picture, std
 /// The rows of such things of that type that still fly.
 std::vector<int> InTheAir(config::ItemType type);
 
-/// What the event carries as `param3`. When the last one who holds it lets go, the flight is over.
+/// What the event carries as `param3`. When the last one who holds it lets go, the flight is over. At the end of the
+/// program nobody hears of it: most of the game is gone by then.
 class Landed : public engine::Shared {
 public:
     explicit Landed(std::function<void()> then) : m_Then(std::move(then)) {}
     ~Landed() override { End(); }
 
     void End() {
-        if (const auto then = std::exchange(m_Then, nullptr)) then();
+        const auto then = std::exchange(m_Then, nullptr);
+        if (then && engine::Application::Exists() && !engine::Application::The().Program().Ended()) then();
     }
 
 private:

@@ -6,6 +6,7 @@
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/GameLogic.h"
+#include "game/road/Belongings.h"
 #include "game/util/HoverTips.h"
 #include "game/util/UtilExtensionsSetSprite.h"
 #include "runtime/saves/GameConfig.h"
@@ -94,7 +95,7 @@ void PotionItem::OnDropMaskClick() {
 
 void PotionItem::OnDropPotionClick() {
     GoTo(Owner());
-    game::Run().PotionData->RemovePotion(Index());
+    game::GiveUp(config::ItemType::Potion, {Index()});
 }
 
 void ShowPotions(CommonItemList& list, bool isInShop, std::function<void(HandleKeysRow::Keys)> shown) {

@@ -1,5 +1,9 @@
 #include "ui/battle/duel/SkillItem.h"
 
+#include <algorithm>
+
+#include "config/Tables.h"
+#include "config/tables/RuleTables.h"
 #include "engine/ui/Parts.h"
 #include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
@@ -108,6 +112,16 @@ void SkillItem::RefreshCoolDown() {
     const game::SkillBase& skill = *CommonSkillBase();
     CoolDownImage->amount =
         1 - static_cast<float>(skill.SkillCurrentCoolDownAmount()) / static_cast<float>(skill.CoolDownAmount());
+}
+
+void SkillItem::ShowWhetherItSaves(bool isSpilled) const {
+    const auto helps = [](int effect) {
+        const auto* row = game::Tables().TbEffects->GetOrDefault(effect);
+        return row && (row->EffectType == config::EffectType::AddPoint || row->EffectType == config::EffectType::Drop);
+    };
+    const game::SkillBase* skill = isSpilled && Button->interactable && IsUsed() ? CommonSkillBase() : nullptr;
+    Glow->SetActive(skill && std::ranges::any_of(skill->EffectIds(), helps) &&
+                    skill->CanExecute({}, false, config::SkillTriggerType::None));
 }
 
 void SkillItem::ShowSkillEffect() {

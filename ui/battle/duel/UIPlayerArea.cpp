@@ -172,6 +172,7 @@ void UIPlayerArea::RefreshEffectBtns() {
     // No card can be too much, or none is needed any more.
     DrawBtnEffectGo->SetActive(hitBtn->interactable && hitBtn->Owner().IsActive() && missing > 9 && points > 0);
     StartBtnEffectGo->SetActive(standBtn->interactable && points > 0 && missing == 0);
+    for (const SkillItem* skill : {skillItem1.Get(), skillItem2.Get()}) skill->ShowWhetherItSaves(missing < 0);
     if (!StartBtnEffectGo->IsActive()) return;
     // Whoever has drawn his way here, press by press, shall not spill by the next one.
     const toolkit::HandleKey* now = Keys().HasHandleKey() ? Keys().GetCurSelect() : nullptr;

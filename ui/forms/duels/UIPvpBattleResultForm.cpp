@@ -5,6 +5,7 @@
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/flow/SceneManager.h"
+#include "game/road/Belongings.h"
 #include "game/road/Runs.h"
 
 namespace forms {
@@ -78,7 +79,7 @@ void UIPvpBattleResultForm::ShowAward(const config::PvpMainLine_Config* match) {
     if (!match) return;
     m_TxtM_Gold->SetText(std::to_string(match->GoldDrop));
     m_TxtM_Diamond->SetText(std::to_string(match->DiamondDrop));
-    game::Runs::TakeReward(*match);
+    game::TakePurse(match->GoldDrop, match->DiamondDrop);
 }
 
 Task<> UIPvpBattleResultForm::Tell(std::optional<int> cups) {

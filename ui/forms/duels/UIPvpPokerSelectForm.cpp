@@ -13,7 +13,7 @@
 #include "game/Game.h"
 #include "game/data/run/BattleRoleData.h"
 #include "game/flow/SceneManager.h"
-#include "game/road/Runs.h"
+#include "game/road/Belongings.h"
 #include "runtime/constants/BusinessConstants.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
@@ -265,7 +265,7 @@ Task<> UIPvpPokerSelectForm::PlayBuyAnimation(Ref<PvpPokerSelectItem> entry, con
     const auto* relic = isCard ? nullptr : tables.TbRemains->GetOrDefault(item->ReferenceId1);
     if (!isCard && !relic) co_return;
 
-    game::Runs::TakeAlong(*item);
+    game::Take(*item);
     const Ref<toolkit::CommonItemList> list = isCard ? m_CardDeckList : m_RemainsList;
     auto& row = isCard ? _cardDeckApplyData : _remainsApplyData;
     engine::Value shown;

@@ -17,6 +17,7 @@
 #include "game/road/Runs.h"
 #include "game/util/UtilExtensionsSetSprite.h"
 #include "online/LoginManager.h"
+#include "online/WebApi.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
@@ -284,8 +285,7 @@ void UIDomainForm::Btn_ChallengeEvent() {
     };
     const auto failed = [isWaiting](const engine::Json& data) {
         if (!isWaiting()) return;
-        const std::string reason = data.IsText() ? data.AsText() : data.IsNull() ? "" : data.Write();
-        UIExtension::OpenCommonDialog(GameEntry::Localization().GetString("20142") + reason);
+        UIExtension::OpenCommonDialog(GameEntry::Localization().GetString("20142") + online::WebApi::TextOf(data));
     };
     CustomGameEntry::LoginManager().LoginGameServer(ready, failed);
 }
@@ -311,7 +311,7 @@ void UIDomainForm::Btn_ContinueChallengeEvent() {
 void UIDomainForm::Btn_NewChallengeEvent() {
     PlayPressed();
     Scenes().GoToPvp();
-    Run().ResetGameData(true);
+    game::Runs::ForgetDuels();
 }
 
 void UIDomainForm::Btn_ReportEvent() {

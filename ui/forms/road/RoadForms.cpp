@@ -1,5 +1,4 @@
 // The forms in which the player answers what the road asks him.
-#include "engine/core/Application.h"
 #include "game/flow/forms/CommonPokerSelectFormData.h"
 #include "game/flow/forms/DeleteAwardChooseFormData.h"
 #include "game/flow/forms/EventGetAwardFormData.h"
@@ -17,13 +16,10 @@ using runtime::UIExtension;
 
 namespace {
 
-/// Ends when the form has closed, unless it closes because the program ends: that is no answer.
+/// Ends when the form has closed.
 template <class Answer = void>
 Task<Answer> Open(EUIFormId form, const engine::Value& question, engine::Source<Answer> answer = {}) {
-    const auto closed = [answer]() mutable {
-        if (!engine::Application::The().HasQuit()) answer.Complete();
-    };
-    UIExtension::OpenUI(form, runtime::FormData(question, closed));
+    UIExtension::OpenUI(form, runtime::FormData(question, [answer]() mutable { answer.Complete(); }));
     return answer.Wait();
 }
 

@@ -16,8 +16,6 @@ namespace forms {
 
 using battle::UIAwardChooseItem;
 using battle::UIAwardChooseItemData;
-using config::ItemType;
-using runtime::AZorvEventName;
 using runtime::CustomGameEntry;
 using runtime::UIExtension;
 
@@ -30,12 +28,6 @@ static const runtime::FormPart<UIAwardChooseForm> Known([](auto& part) {
 namespace {
 
 constexpr int OffersRow = 1;
-
-boot::EventId FlightOf(ItemType type) {
-    if (type == ItemType::Potion) return AZorvEventName::EVENT_ON_FLYPOTION_TO_OWNER;
-    if (type == ItemType::Remains) return AZorvEventName::EVENT_ON_FLYREMAINS_TO_OWNER;
-    return AZorvEventName::EVENT_ON_FLYCARD_TO_OWNER;
-}
 
 }  // namespace
 
@@ -112,10 +104,14 @@ void UIAwardChooseForm::OnSelect(int index, UIAwardChooseItem& entry) {
     if (deal != game::Deal::Done) return;
     UIAwardChooseItemData& data = *_applyData[static_cast<std::size_t>(index)];
     data.IsSelect = true;
-    const engine::Ref<UIAwardChooseForm> form(this);
-    battle::FlyToOwner(FlightOf(data.ItemConfig->ItemType), entry.GetAnimationObj(), [form] {
+    const auto landed = [form = engine::Ref<UIAwardChooseForm>(this)] {
         if (form && form->Available() && form->_awardChooseFormParams->HasAll()) form->Next();
-    });
+    };
+    if (data.ItemConfig->ItemType == config::ItemType::Skill) {  // there is no duel to which it could fly
+        battle::FlyToOwner(runtime::AZorvEventName::EVENT_ON_FLYCARD_TO_OWNER, entry.GetAnimationObj(), landed);
+    } else {
+        battle::FlyToOwner(*data.ItemConfig, entry.GetAnimationObj(), landed);
+    }
     if (_awardChooseFormParams->HasAll()) {
         ShowItems(false);
     } else {

@@ -27,7 +27,7 @@ using config::ItemType;
 using game::Util::Items;
 using runtime::GameEntry;
 
-static const engine::Part<AwardDropItem> KnownItem("AwardDropItem",
+static const engine::Part<AwardDropItem> KnownAward("AwardDropItem",
                                                    [](auto& part) { part("Icon", &AwardDropItem::Icon); });
 static const runtime::FormPart<UIBattleResultForm> Known([](auto& part) {
     using Form = UIBattleResultForm;
@@ -85,7 +85,7 @@ void UIBattleResultForm::OnOpen(const engine::Value& userData) {
     }
     const auto* stop = tables.TBMainline->GetOrDefault(data->MainLineId);
     Show(stop);
-    if (stop) game::TakePurse(*stop);
+    if (stop) game::TakePurse(stop->GoldDrop, stop->DiamondDrop);
 }
 
 template <class Row>

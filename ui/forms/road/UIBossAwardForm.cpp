@@ -9,7 +9,6 @@
 #include "game/data/run/MainLineData.h"
 #include "game/flow/SceneManager.h"
 #include "game/road/Belongings.h"
-#include "runtime/constants/EventNames.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "ui/battle/bar/FlyToOwner.h"
@@ -18,11 +17,9 @@
 namespace forms {
 
 using battle::UIAwardChooseItem;
-using config::ItemType;
 using engine::Task;
 using game::Way;
 using game::Util::Items;
-using runtime::AZorvEventName;
 
 static const runtime::FormPart<UIBossAwardForm> Known([](auto& part) {
     using Form = UIBossAwardForm;
@@ -94,12 +91,7 @@ Task<> UIBossAwardForm::WaitClose() {
 Task<> UIBossAwardForm::FlyItem() {
     const auto* item = std::exchange(_selectedItem, nullptr);
     if (!item || !m_SelectedEntry) co_return;
-    boot::EventId flight = AZorvEventName::EVENT_ON_FLYCARD_TO_OWNER;
-    if (item->ItemType == ItemType::Potion) flight = AZorvEventName::EVENT_ON_FLYPOTION_TO_OWNER;
-    if (item->ItemType == ItemType::Remains) flight = AZorvEventName::EVENT_ON_FLYREMAINS_TO_OWNER;
-    if (item->ItemType == ItemType::Skill) flight = AZorvEventName::EVENT_ON_FLYBOSS_SKILL_TO_OWNER;
-    battle::FlyToOwner(flight, m_SelectedEntry->GetAnimationObj());
-    game::Take(*item);
+    if (game::Take(*item) == game::Deal::Done) battle::FlyToOwner(*item, m_SelectedEntry->GetAnimationObj());
 }
 
 }  // namespace forms

@@ -83,11 +83,10 @@ std::string UIGameBattleResultForm::WhoComesNext() {
 std::string UIGameBattleResultForm::WhoWon() {
     constexpr const char* Words = "94305";
     const game::MainLineData& way = game::Way();
-    const auto* enemy = way.EnemyConfig();
-    if (!enemy) return {};
+    if (!way.EnemyConfig()) return {};
     const auto& texts = runtime::GameEntry::Localization();
     const std::string place = battle::UILevelAnimForm::NameOfPlace(way.WorldLevel);
-    return texts.GetFormatStr(Words, {texts.GetString(enemy->HeroName), place});
+    return texts.GetFormatStr(Words, {way.EnemyName(), place});
 }
 
 void UIGameBattleResultForm::ShowUnlocked(game::Util::Items items) {

@@ -9,6 +9,7 @@
 #include "game/flow/SceneManager.h"
 #include "game/flow/UIRouteChoiceUtil.h"
 #include "game/flow/forms/RouteChoiceData.h"
+#include "game/road/Roads.h"
 #include "runtime/sound/SoundManager.h"
 
 namespace forms {
@@ -67,7 +68,6 @@ void UIRouteChoiceForm::Show(const engine::Value& userData) {
 
 void UIRouteChoiceForm::NonBattleOpen(bool isChoiceRoute) {
     if (Way().HasSelectedMainline()) {
-        Way().SetSelectRoutes({});
         ShowRoute(isChoiceRoute);
     } else {
         ShowRoads();
@@ -83,10 +83,11 @@ void UIRouteChoiceForm::AnimationOpen() {
 
 // On the way -------------------------------------------------------------------------------------------------------
 
+/// After the choice it leads on by itself: the two roads stay until the next screen covers them.
 void UIRouteChoiceForm::ShowRoute(bool isChoiceRoute) {
-    Choice->SetActive(false);
-    m_TitleGo->SetActive(false);
-    m_RouteDisplay->Owner().SetActive(true);
+    Choice->SetActive(isChoiceRoute);
+    m_TitleGo->SetActive(isChoiceRoute);
+    m_RouteDisplay->Owner().SetActive(!isChoiceRoute);
     const engine::Scope::Use inside(WhileAwake());
     Detach(m_RouteDisplay->Init(_isInBattle, isChoiceRoute));
 }
@@ -116,9 +117,8 @@ void UIRouteChoiceForm::ShowRoads() {
 }
 
 void UIRouteChoiceForm::OnSelectMainLineIds(const std::vector<int>& mainLineIds, ESelectRoad road) {
-    if (_isAnimationOpenOrClose) return;
+    if (_isAnimationOpenOrClose || game::TakeRoad(mainLineIds, road) != game::Deal::Done) return;
     runtime::SoundManager::PlaySound(RoadSound);
-    Way().SelectMainLineIds(mainLineIds, road);
     if (game::Scenes().GotoMainLineForTutor()) {
         Close();
     } else {

@@ -218,12 +218,28 @@ void CustomControlManager::FindHandleKeys(float horizontal, float vertical) {
             return;
         }
         next = keys->MoveCursor(isHorizontal, isAdd);
-        m_Glances.clear();  // he looks where he goes
+        m_Pressed.clear();  // he looks where he goes
         if (next && next != now.Get()) runtime::SoundManager::PlaySound(PointedAt);
     } else {
         next = keys->FirstSelect();
     }
     if (next) SetFocus(*next);
+}
+
+/// Whether that key goes on with a press that was meant for something else: since then the focus has come elsewhere by
+/// itself, or its entry of a list shows another record.
+bool CustomControlManager::IsUnseen(EHandleKeyType key) {
+    auto& [glance, record] = m_Pressed[key];
+    const auto* entry = _lastFocusHandleKey ? _lastFocusHandleKey->Element().Get<CommonItem>() : nullptr;
+    const CommonItemDataPtr now = entry ? entry->GetData() : nullptr;
+    if (!IsSelectedOne() || std::exchange(record, now) != now) glance.Change();
+    glance.Press();
+    glance.Release();
+    return glance.IsNeeded();
+}
+
+void CustomControlManager::HasNews() {
+    for (auto& [type, press] : m_Pressed) press.glance.Change();
 }
 
 void CustomControlManager::OnSubmit(EHandleKeyType handleKeyType) {
@@ -233,10 +249,7 @@ void CustomControlManager::OnSubmit(EHandleKeyType handleKeyType) {
         return;
     }
     const engine::Ref<HandleKeysConfigList> keys(GetCurHandleKeysConfig());
-    engine::Glance& glance = m_Glances[handleKeyType];
-    glance.Press();
-    glance.Release();
-    if (!keys || glance.IsNeeded()) return;
+    if (IsUnseen(handleKeyType) || !keys) return;
     // He puts down what he holds, but for the cross, which moves it.
     const bool isWay = handleKeyType >= EHandleKeyType::DU && handleKeyType <= EHandleKeyType::DR;
     if (SwapCardAction) {
@@ -248,7 +261,7 @@ void CustomControlManager::OnSubmit(EHandleKeyType handleKeyType) {
     if (!keys) return;
     const engine::Ref<HandleKey> focus = _lastFocusHandleKey;
     keys->TriggerGlobalKey(handleKeyType);
-    if (focus != _lastFocusHandleKey) m_Glances.clear();  // a key by which he goes there
+    if (focus != _lastFocusHandleKey) m_Pressed.clear();  // a key by which he goes there
 }
 
 engine::UIForm* CustomControlManager::TopForm() {
@@ -298,7 +311,7 @@ void CustomControlManager::SetFocus(HandleKey& handleKey) {
     const engine::Ref<HandleKey> key(&handleKey);
     engine::Get<Pointers>().LeaveAtRest();  // its tip would lie over that of the focus
     if (_lastFocusHandleKey != key) {
-        for (auto& [type, glance] : m_Glances) glance.Change();
+        HasNews();
         if (_lastFocusHandleKey) _lastFocusHandleKey->OnHoverExit();
     }
     _lastFocusHandleKey = key;

@@ -48,6 +48,8 @@ public:
     void SkipMove() { m_SkipsMove = true; }
 
     void SetFocus(HandleKey& handleKey);
+    /// A press has changed what he decides about. The same key, pressed twice, does nothing until he has seen it.
+    void HasNews();
     void SetHandleBorder(engine::Object& parent);
     void ResetHandleBorder();
     void CheckRecycleHandleBorder();
@@ -76,6 +78,12 @@ public:
     void Step() override;
 
 private:
+    struct Pressed {
+        engine::Glance glance;
+        CommonItemDataPtr record;  // of the list's entry that had the focus
+    };
+
+    bool IsUnseen(EHandleKeyType key);
     engine::Object* Border();
     void MeasureBorder();
     void DropMove();
@@ -85,7 +93,7 @@ private:
     double _nextRepeatTime = 0;
     bool _isUseHandle = false, _isBanFindKeys = false, m_SkipsMove = false;
     engine::Ref<HandleKey> _lastFocusHandleKey;
-    std::map<EHandleKeyType, engine::Glance> m_Glances;  // of keys that were pressed
+    std::map<EHandleKeyType, Pressed> m_Pressed;
 };
 
 }  // namespace toolkit

@@ -98,7 +98,8 @@ Vector2 ItemGenerator::GetGridFirstUnVisibleItemPos() {
     const int columns = width > 0 ? static_cast<int>(room / width) : 0;
     const int rows = columns > 0 ? _itemCount / columns : 0;
     const float step = width / 100;
-    if (_itemCount == rows * columns) {
+    const bool isOneRow = grid->rows == 1;  // it is as wide as its items, and never full
+    if (_itemCount == 0 || (!isOneRow && _itemCount == rows * columns)) {
         const Vector3 first = items.front()->WorldPosition();
         return {first.x, first.y - step * static_cast<float>(rows)};
     }

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/core/Handle.h"
+
+namespace tests {
+
+/// Looks over the shoulder of whoever plays, for as long as it lives: what he can press is what he sees, and what he
+/// pays for he gets. What isn't true is an error in the log, once each.
+class Onlooker : public engine::Tracked {
+public:
+    Onlooker();
+
+    /// Nobody has touched anything for some seconds.
+    void LookAtRest();
+
+private:
+    struct Purse {
+        int gold = 0, stop = 0;
+        std::vector<int> things;  ///< cards, relics and potions
+        int newGoods = 0;         ///< what others cost
+        bool operator==(const Purse&) const = default;
+    };
+
+    void Look();
+    void LookAtScreen();
+    void LookAtPurse();
+    void Tell(const std::string& what);
+
+    std::string m_Screen;  ///< all forms that are open
+    int m_Stands = 0;      ///< for so many frames
+    Purse m_Purse;
+    std::vector<std::string> m_Told;
+    std::shared_ptr<void> m_Looking;
+};
+
+}  // namespace tests
