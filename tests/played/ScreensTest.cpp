@@ -1,5 +1,5 @@
 // Each form of the game is opened over what it lies over in play. Whatever fills the screen takes all clicks, and keys
-// and gamepads press and read all that a mouse does.
+// and gamepads press and read all that a mouse does. Where a board pops up, the ground below it stands still.
 #include <functional>
 #include <set>
 #include <sstream>
@@ -87,6 +87,8 @@ protected:
             EXPECT_THAT(tests::Leaks(), testing::IsEmpty()) << width;
         }
         EXPECT_THAT(tests::OutOfReach(), testing::IsEmpty());
+        const auto* logic = UIExtension::GetUI<runtime::UIFixBaseForm>(form);
+        EXPECT_NE(logic->AniNode, &logic->Owner()) << "what fills the screen would grow and shrink with its board";
         seen.insert(form);
     }
 
