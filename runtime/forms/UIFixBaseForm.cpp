@@ -23,6 +23,7 @@ engine::Value UIFixBaseForm::RefreshLanguage(const engine::Value& psender) {
     if (language != _initLanguage) {
         _initLanguage = language;
         LanguageRefresh(false);
+        if (Available()) ShowInNewLanguage();
     }
     return psender;
 }

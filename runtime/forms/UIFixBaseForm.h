@@ -34,6 +34,9 @@ public:
     bool IsClosing() const { return m_CloseCoroutine && !m_CloseCoroutine->Ended(); }
 
 protected:
+    /// Whatever code wrote into the open form is in the old language.
+    virtual void ShowInNewLanguage() {}
+
     /// Times are in seconds. Forms without movement never call `fadeComplete`.
     virtual void Close(bool ignoreFade, float fadeTime = 0.1f, std::function<void()> fadeComplete = nullptr);
     virtual void Open(bool ignoreFade, float fadeTime = 0.1f, std::function<void()> fadeComplete = nullptr);

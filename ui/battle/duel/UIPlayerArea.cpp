@@ -92,6 +92,7 @@ void UIPlayerArea::Created() {
 void UIPlayerArea::Enabled() {
     Listen({true});
     SetHitAndPalmingBtnState(true);
+    Keys().BeginWith(&hitBtn->Owner());
     RefreshControls();
 }
 

@@ -111,6 +111,11 @@ bool HandleKey::OnSubmit(EHandleKeyType handleKeyType) {
     return true;
 }
 
+bool HandleKey::IsBarred() const {
+    const engine::Button* pressed = Pressed();
+    return pressed && !pressed->CanAct();
+}
+
 bool HandleKey::GoesBack(EHandleKeyType handleKeyType) const {
     if (handleKeyType != EHandleKeyType::B || !Back) return false;
     Back();

@@ -46,6 +46,8 @@ public:
 
     /// True when it pressed its button.
     bool OnSubmit(EHandleKeyType handleKeyType);
+    /// It has a button that can't be used now.
+    bool IsBarred() const;
     /// True when that was the way back from it.
     bool GoesBack(EHandleKeyType handleKeyType) const;
     void OnHoverEnter();
