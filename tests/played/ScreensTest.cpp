@@ -112,7 +112,8 @@ protected:
         Remote::Press("palmingHideBtn");
 
         auto& table = game::Table();
-        const auto looks = table.ShowArea.StarGazingShow(game::Cards().GetPokerPileInfo(game::CampType::Player)->DrawPile->PeekPokers(2));
+        const auto looks = table.ShowArea.StarGazingShow(
+            game::Cards().GetPokerPileInfo(game::CampType::Player)->DrawPile->PeekPokers(2));
         Frames(90);
         look("his next cards lie open");
         ASSERT_TRUE(app->FrameUntil([&] { return looks.Done(); }, 600));
@@ -158,9 +159,13 @@ TEST_F(ScreensTest, TakesWhatLiesOnItAndNothingElse) {
     until("standBtn");
     Look(EUIFormId::UIBattleForm);
     LookAtTheDuel();
+    tests::OpenForm("UIStatisticsPanelForm=0");
+    until("UIStatisticsPanelForm/Btn_Close");
     Remote::Press("darwPileBtn");
     until("UIPokerPileForm/Btn_mask");
     Look(EUIFormId::UIPokerPileForm);
+    EXPECT_FALSE(Remote::CanPress("UIStatisticsPanelForm/Btn_Close"))
+        << "it lies beside the duel, not over new screens";
     UIExtension::CloseUI(EUIFormId::UIPokerPileForm);
     for (const char* forms : InRun) Look(forms);
     auto& cards = game::Cards().PlayerBattleDeckPokerDatas();
