@@ -16,6 +16,13 @@ class Bot : public engine::Tracked {
 public:
     Bot();
 
+    /// A cycle that he has played.
+    struct Cycle {
+        int enemy = 0;           ///< row of the table
+        bool isSpilled = false;  ///< his glass, before he could do anything
+    };
+    const std::vector<Cycle>& Cycles() const { return m_Cycles; }
+
 private:
     void Wake() { m_Playing->SetIdle(false); }
     void Play();
@@ -31,6 +38,7 @@ private:
     /// What he has tried in this cycle; no use to try it again.
     std::vector<std::pair<bool, int>> m_Tried;
     int m_Cycle = 0;
+    std::vector<Cycle> m_Cycles;
     std::shared_ptr<engine::Turn> m_Playing;
 };
 

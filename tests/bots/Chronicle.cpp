@@ -28,6 +28,7 @@ auto Sorted(const Counts& counts, Rank rank) {
 
 void Chronicle::Print() const {
     PrintEnds();
+    PrintSpills();
     PrintThings();
     PrintPairs();
 }
@@ -47,6 +48,24 @@ void Chronicle::PrintEnds() const {
     for (const auto& [enemy, count] : Sorted(ends, std::identity())) {
         fmt::print("{:28} {:5} {:6.1f}\n", enemy, count, 100.0 * count / lost);
     }
+}
+
+void Chronicle::PrintSpills() const {
+    constexpr std::size_t Shown = 10;
+    struct Cycles {
+        int all = 0, spilled = 0;
+
+        double Share() const { return 100.0 * spilled / std::max(all, 1); }
+    };
+    std::map<std::string, Cycles> pairs;
+    for (const Runs::Outcome& run : m_Runs) {
+        for (const std::string& enemy : run.faced) ++pairs[run.hero + ", " + enemy].all;
+        for (const std::string& enemy : run.spilled) ++pairs[run.hero + ", " + enemy].spilled;
+    }
+    auto most = Sorted(pairs, std::mem_fn(&Cycles::Share));
+    most.resize(std::min(most.size(), Shown));
+    fmt::print("{:28} {:>5} {:>6}\n", "", "cycle", "full %");
+    for (const auto& [pair, cycles] : most) fmt::print("{:28} {:5} {:6.1f}\n", pair, cycles.all, cycles.Share());
 }
 
 void Chronicle::PrintThings() const {

@@ -4,7 +4,6 @@
 
 #include "boot/launch/Launch.h"
 #include "bots/Duels.h"
-#include "bots/Traveller.h"
 #include "config/Tables.h"
 #include "config/tables/CardTables.h"
 #include "config/tables/ItemTables.h"
@@ -67,6 +66,15 @@ void LookAtThings(const std::set<int>& offered, const std::vector<int>& had, Run
     outcome.taken.assign(taken.begin(), taken.end());
 }
 
+void LookAtCycles(const std::vector<Bot::Cycle>& cycles, Runs::Outcome& outcome) {
+    for (const auto& [id, isSpilled] : cycles) {
+        const auto* enemy = game::Tables().TbEnemy->GetOrDefault(id);
+        if (!enemy) continue;
+        outcome.faced.push_back(GameEntry::Localization().GetString(enemy->HeroName));
+        if (isSpilled) outcome.spilled.push_back(outcome.faced.back());
+    }
+}
+
 }  // namespace
 
 void StartToMenu(engine::Application& app) {
@@ -94,8 +102,8 @@ Runs::Outcome Runs::Play(int number) const {
     const std::uint32_t seed = m_Seed * 1'000'003 + static_cast<std::uint32_t>(number);
     auto app = std::make_unique<engine::Application>(engine::Application::Options{.headless = true, .seed = seed});
     StartToMenu(*app);
-    OpenEverything(m_IsHard);
-    auto traveller = std::make_unique<Traveller>(m_IsHard);
+    OpenEverything(m_Habits.isHard);
+    auto traveller = std::make_unique<Traveller>(m_Habits);
     const auto begin = app->Clock().Frame();
     const auto isOver = [] { return Remote::Find("UIGameBattleResultForm") != nullptr; };
     std::vector<int> had;
@@ -108,6 +116,7 @@ Runs::Outcome Runs::Play(int number) const {
     if (!isOver()) outcome.faults.push_back("finds no end:\n" + Remote::List());
     outcome.isWon = Remote::Find("UIGameBattleResultForm/Won");
     LookAtThings(traveller->Offered(), had, outcome);
+    LookAtCycles(traveller->Cycles(), outcome);
     outcome.frames = static_cast<int>(app->Clock().Frame() - begin);
     traveller.reset();
     app.reset();  // it may complain even while it closes

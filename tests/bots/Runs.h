@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "bots/Traveller.h"
 #include "engine/data/Record.h"
 
 namespace engine {
@@ -26,18 +27,19 @@ public:
         FIELD(int, gold);
         FIELD(int, cards);
         FIELD(int, frames);
-        FIELD(std::vector<std::string>, offered);  ///< things that he could have had, without their pins,
+        FIELD(std::vector<std::string>, offered);  ///< things that he could have had early, without their pins,
         FIELD(std::vector<std::string>, taken);    ///< and those that he has had
+        FIELD(std::vector<std::string>, faced);    ///< the enemy of each cycle,
+        FIELD(std::vector<std::string>, spilled);  ///< and of those in which his glass spilled before he could choose
         FIELD(std::vector<std::string>, faults);   ///< what the game reported, and what was to be seen when it hung
     };
 
-    /// On the first difficulty, or the last one.
-    explicit Runs(std::uint32_t seed, bool isHard = false) : m_Seed(seed), m_IsHard(isHard) {}
+    explicit Runs(std::uint32_t seed, const Habits& habits = {}) : m_Seed(seed), m_Habits(habits) {}
     Outcome Play(int number) const;
 
 private:
     std::uint32_t m_Seed;
-    bool m_IsHard;
+    Habits m_Habits;
 };
 
 /// To the menu, as somebody who has played before and can choose among all heroes.

@@ -3,11 +3,13 @@
 #include <algorithm>
 
 #include "config/Tables.h"
+#include "config/tables/CardTables.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/MainlineTables.h"
 #include "config/tables/RuleTables.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
+#include "game/util/Lookups.h"
 
 namespace tests {
 
@@ -43,17 +45,42 @@ float OfDeed(EventType deed) {
     }
 }
 
+/// An ace takes as much as there is.
+float PerPoint(int strength, int abilities, int points) {
+    constexpr int Ability = 3, Ace = 11, OnAverage = 6;
+    if (points == Ace) strength -= 2 * (Ace - OnAverage), points = OnAverage;
+    return static_cast<float>(strength + abilities * Ability) / static_cast<float>(std::max(points, 1));
+}
+
 }  // namespace
 
 float Taste::Of(const config::Item_Config& item) {
     constexpr float NotForSale = 100;  // skills of bosses, for one
     if (item.ItemType == config::ItemType::Potion && game::Run().PotionData->IsMaxPotion()) return -1;
+    if (item.ItemType == config::ItemType::Card) return OfOffer(Tables().TbCard->Get(item.ReferenceId1));
     return item.Price > 0 ? static_cast<float>(item.Price) : NotForSale;
 }
 
 float Taste::Of(const game::Poker& card) {
-    constexpr int Ability = 3;
-    return static_cast<float>(card.PokerAttack() + card.PokerHP() + card.MonsterHasSkillCount() * Ability);
+    return PerPoint(card.ExportAttack() + card.ExportHp(), card.MonsterHasSkillCount(), card.ExportCardPoint());
+}
+
+float Taste::Of(const config::CardData_Config& card) {
+    const auto* soldier = game::Util::GetMonsterByCardDataConfig(&card);
+    if (!soldier) return 0;
+    return PerPoint(2 * card.CardPoint + soldier->Attack + soldier->Life,
+                    static_cast<int>(soldier->GetSkillIds().size()), card.CardPoint);
+}
+
+/// Each duel deals from the whole deck, so what is weaker than most of it only stands in the way.
+float Taste::OfOffer(const config::CardData_Config& card) {
+    constexpr float Usual = 40, Enough = 1.15f;
+    float sum = 0, count = 0;
+    for (const auto* own : game::Run().PokerDeckData->PokerConfigs()) {
+        if (own) sum += Of(*own), ++count;
+    }
+    const float times = count > 0 ? Of(card) * count / sum : 1;
+    return times < Enough ? -1 : Usual * times;
 }
 
 float Taste::OfHitPoints(int gained) {

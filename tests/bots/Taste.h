@@ -1,5 +1,6 @@
 #pragma once
 
+#include "config/rows/CardRows.h"
 #include "config/rows/EventRows.h"
 #include "config/rows/ItemRows.h"
 #include "config/rows/MainlineRows.h"
@@ -16,10 +17,12 @@ public:
     static float Of(const config::Mainline_Config& stop);
     /// With the pages that follow.
     static float Of(const config::EventSelectionData& option, int pages = 4);
-    /// In his deck.
+    /// In his deck: what its soldier is worth for the room that it takes in the glass.
     static float Of(const game::Poker& card);
 
 private:
+    static float Of(const config::CardData_Config& card);
+    static float OfOffer(const config::CardData_Config& card);
     static float OfHitPoints(int gained);
     static float OfAny(int lootPool);
     static float OfFight(const config::Mainline_Config& stop);

@@ -40,7 +40,7 @@ bool CanPay(const std::string& price) {
 
 }  // namespace
 
-Traveller::Traveller(bool wantsItHard) {
+Traveller::Traveller(const Habits& habits) : m_Habits(habits) {
     const auto presses = [this](const char* form, std::initializer_list<const char*> buttons) {
         std::vector<std::string> paths;
         for (const char* button : buttons) paths.push_back(fmt::format("{}/{}", form, button));
@@ -76,9 +76,9 @@ Traveller::Traveller(bool wantsItHard) {
     presses("UIPokerPileForm", {"Btn_mask"});
     presses("UIRouteDisplayForm", {"Btn_Cover"});
     presses("UIDialogueForm", {"EventSelectionItem#1", "Btn_Mask"});
-    m_Forms["UIHeroSelectForm"] = [this, wantsItHard] {
+    m_Forms["UIHeroSelectForm"] = [this] {
         if (m_Presses == 1) PressAny("UIHeroSelectForm/HeroItem");
-        if (m_Presses == 3 && wantsItHard) Press("UIHeroSelectForm/Btn_Advance");
+        if (m_Presses == 3 && m_Habits.isHard) Press("UIHeroSelectForm/Btn_Advance");
         if (m_Presses > 4) Press("UIHeroSelectForm/Btn_Start");
     };
     m_Forms["UIRouteChoiceForm"] = [this] { PickRoad(); };
@@ -148,8 +148,16 @@ bool Traveller::PressBest(Path entry, const Worth& worth) {
 
 /// Nobody is always right.
 float Traveller::Judge(const config::Item_Config& item) {
-    m_Offered.insert(item.Id);
+    if (game::Way().WorldLevel == 1) m_Offered.insert(item.Id);
+    if (item.ItemType == config::ItemType::Card && !m_Habits.takesCards) return -1;
     return Taste::Of(item) * engine::RandomOf(engine::RandomStream::General).Range(0.75f, 1.25f);
+}
+
+float Traveller::Judge(const config::Mainline_Config& stop) const {
+    constexpr float MoreThanAll = 10'000;
+    const bool isElite = stop.MainlineType == config::MainlineType::JYMonster;
+    const float fights = isElite ? 1.5f : stop.MainlineType == config::MainlineType::Monster ? 1.0f : 0.0f;
+    return Taste::Of(stop) + fights * static_cast<float>(m_Habits.fights) * MoreThanAll;
 }
 
 void Traveller::PickRoad() {
@@ -158,7 +166,7 @@ void Traveller::PickRoad() {
     std::vector<float> worth;
     for (const auto& road : game::Way().GetSelectRoutes()) {
         float& sum = worth.emplace_back(0.0f);
-        for (const auto* stop : road) sum += Taste::Of(*stop);
+        for (const auto* stop : road) sum += Judge(*stop);
     }
     const bool isTop = worth.size() < 2 || worth[0] >= worth[1];
     Press(isTop ? "UIRouteChoiceForm/TopOuterItem" : "UIRouteChoiceForm/BottomOuterItem");

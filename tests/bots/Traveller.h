@@ -8,18 +8,26 @@
 
 #include "bots/Bot.h"
 #include "config/rows/ItemRows.h"
+#include "config/rows/MainlineRows.h"
 
 namespace tests {
+
+/// What somebody does in each run, whatever comes.
+struct Habits {
+    bool isHard = false;     ///< plays the highest difficulty that is open to his heroes
+    bool takesCards = true;  ///< wins and buys them
+    int fights = 0;          ///< 1: takes the road with most of them; -1: with fewest
+};
 
 /// Plays whole runs on the screens of the real game, by the names of what he presses: he picks roads, takes what he has
 /// won, buys what he can pay, by his `Taste`. Duels he leaves to the `Bot`. Back in the menu he begins the next run.
 class Traveller {
 public:
-    /// He plays the highest difficulty that is open to his heroes, if he wants it hard.
-    explicit Traveller(bool wantsItHard = false);
+    explicit Traveller(const Habits& habits = {});
 
-    /// The items that he could have had.
+    /// The items that he could have had in the first place: whoever is offered something later has come far anyway.
     const std::set<int>& Offered() const { return m_Offered; }
+    const std::vector<Bot::Cycle>& Cycles() const { return m_Duels.Cycles(); }
 
     using Path = const std::string&;
     /// False when it isn't there, or can't be pressed now.
@@ -39,6 +47,7 @@ private:
     void Arrive() { m_AtStop = 0, m_HasChosen = false; }
     bool HasEnough() const { return m_AtStop > 30; }
     float Judge(const config::Item_Config& item);
+    float Judge(const config::Mainline_Config& stop) const;
     void PickRoad();
     void TakeBest();
     void Buy();
@@ -46,6 +55,7 @@ private:
     void PickCard();
     void PickThing();
 
+    Habits m_Habits;
     Bot m_Duels;
     std::map<std::string, std::function<void()>> m_Forms;
     std::string m_Form;  ///< on which he is, and for how many presses

@@ -1,7 +1,6 @@
 // Duels or whole runs that a bot plays, as fast as the machine can:
 // bot [--duels N | --runs N | --kills N | --opponents FOLDER] [--seed N] [--first N] [--wild] [--worth] [--hard]
-// [--cores N]
-//     [--log]
+//     [--no-cards] [--most-fights | --fewest-fights] [--cores N] [--log]
 //
 // It prints how they end, a line an enemy or a run, and how many duels one core plays in a second; with `--worth` also
 // what each thing that heroes find does for them in duels, which takes some thousand to tell. Of runs it also tells who
@@ -47,7 +46,8 @@ struct Wishes {
     int duels = 1000, runs = 0, kills = 0, first = 0;
     std::uint32_t seed = 1;
     int cores = 1;
-    bool worth = false, log = false, wild = false, hard = false;
+    bool worth = false, log = false, wild = false;
+    tests::Habits habits;
     std::string opponents;  ///< where they go
 };
 
@@ -70,7 +70,13 @@ Wishes Read(const std::vector<std::string>& words) {
         } else if (words[i] == "--cores") {
             wishes.cores = std::max(number(), 1);
         } else if (words[i] == "--hard") {
-            wishes.hard = true;
+            wishes.habits.isHard = true;
+        } else if (words[i] == "--no-cards") {
+            wishes.habits.takesCards = false;
+        } else if (words[i] == "--most-fights") {
+            wishes.habits.fights = 1;
+        } else if (words[i] == "--fewest-fights") {
+            wishes.habits.fights = -1;
         } else if (words[i] == "--wild") {
             wishes.wild = true;
         } else if (words[i] == "--worth") {
@@ -137,7 +143,7 @@ int PlayDuels(const Wishes& wishes) {
 
 /// One core's share of the runs, told in a file, a line each.
 void PlayShare(const Wishes& wishes, int core, const std::string& file) noexcept {
-    const tests::Runs runs(wishes.seed, wishes.hard);
+    const tests::Runs runs(wishes.seed, wishes.habits);
     std::string told;
     for (int number = wishes.first + core; number < wishes.first + wishes.runs; number += wishes.cores) {
         const tests::Runs::Outcome run = runs.Play(number);
