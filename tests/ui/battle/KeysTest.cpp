@@ -70,6 +70,14 @@ TEST_F(KeysTest, WhoeverHasEnoughStandsOnStand) {
     EXPECT_EQ(Focus(), "standBtn");
 }
 
+TEST_F(KeysTest, ARoundBeginsOnDraw) {
+    ASSERT_NO_FATAL_FAILURE(GoTo("standBtn"));
+    Press(Key::Enter);
+    ASSERT_TRUE(Until([] { return !Duel().Controls.IsInteractive(); }));
+    ASSERT_NO_FATAL_FAILURE(Wait());
+    EXPECT_EQ(Focus(), "hitBtn");
+}
+
 TEST_F(KeysTest, WhatHeHasUsedKeepsTheFocus) {
     const int points = Points();
     Press(Key::Q);  // his hero's ability asks for a card
