@@ -16,6 +16,7 @@
 #include "runtime/constants/ConstantUI.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/forms/UIExtension.h"
+#include "runtime/forms/UIFixBaseForm.h"
 #include "support/Forms.h"
 #include "support/LoadedGame.h"
 #include "support/Reach.h"

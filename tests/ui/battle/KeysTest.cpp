@@ -48,7 +48,7 @@ protected:
         return at ? at->Name() : "";
     }
     void GoTo(const std::string& element) {
-        for (int i = 0; i < 80 && Focus() != element; ++i) Press(i % 20 == 19 ? Key::Down : Key::Right, 4);
+        for (int i = 0; i < 100 && Focus() != element; ++i) Press(Key::Right, 4);
         ASSERT_EQ(Focus(), element);
     }
     int Points() { return Cards().GetCurrentCardPointByCamp(CampType::Player); }
