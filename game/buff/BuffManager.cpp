@@ -14,6 +14,7 @@
 #include "game/Game.h"
 #include "game/buff/BuffKinds.h"
 #include "game/data/DataContainer.h"
+#include "game/duel/cards/Poker.h"
 #include "game/duel/events/TriggerManager.h"
 #include "game/duel/skills/SkillBase.h"
 #include "runtime/constants/EventNames.h"
@@ -177,6 +178,13 @@ void BuffManager::RemoveAllBuff() {
         const BuffList all = m_Buffs.Of(owner);
         for (auto buff = all.rbegin(); buff != all.rend(); ++buff) RemoveBuff(owner, *buff);
     }
+}
+
+void BuffManager::RemoveCyclesOfCards() {
+    const auto isForCycles = [](const BuffPtr& buff) {
+        return buff->BuffDataConfig().DurationType == DurationType::Cycle && buff->BuffObserver.As<Poker>();
+    };
+    for (const BuffPtr& buff : m_Buffs.Where(isForCycles)) RemoveBuff(buff->BuffObserver, buff);
 }
 
 void BuffManager::PlayerReviveRemoveBuff(const ObserverRef& owner) {

@@ -127,6 +127,21 @@ TEST_F(CardsTest, AnAceIsWorthElevenAgainOnceItHasLeftTheHand) {
     EXPECT_EQ(ace->CardPoint(), 11) << "as the deck shows it on the road";
 }
 
+TEST_F(CardsTest, WhatACycleDidToACardIsOverOnTheRoad) {
+    constexpr int HeavyThumb = 437;  // counts 2 more, and its soldier doesn't change
+    const auto card = duel.Piles(Player).Pokers.front();
+    const int attack = card->ExportAttack(), points = card->CardPoint();
+    auto& buffs = CustomGameEntry::Get<BuffManager>();
+    for (const int id : Tables().TbSkill->Get(HeavyThumb).Buffs) {
+        duel.Await(buffs.AddBuff(id, card.get(), &duel.Enemy(), nullptr, 0));
+    }
+    EXPECT_EQ(card->ExportCardPoint(), points + 2);
+    EXPECT_EQ(card->ExportAttack(), attack);
+    Duel().GameEnd();
+    EXPECT_EQ(card->ExportCardPoint(), points);
+    EXPECT_EQ(card->ExportAttack(), attack);
+}
+
 TEST_F(CardsTest, WhatEnemiesPlayAndOthersOfferIsMet) {
     constexpr int BoneLady = 1310, InAnEnemysDeck = 21007, Pool = 11;
     const HandbookUnlockData& handbook = *game::Run().HandbookUnlockData;
