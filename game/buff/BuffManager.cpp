@@ -14,7 +14,6 @@
 #include "game/Game.h"
 #include "game/buff/BuffKinds.h"
 #include "game/data/DataContainer.h"
-#include "game/duel/cards/Poker.h"
 #include "game/duel/events/TriggerManager.h"
 #include "game/duel/skills/SkillBase.h"
 #include "runtime/constants/EventNames.h"
@@ -180,11 +179,11 @@ void BuffManager::RemoveAllBuff() {
     }
 }
 
-void BuffManager::RemoveCyclesOfCards() {
-    const auto isForCycles = [](const BuffPtr& buff) {
-        return buff->BuffDataConfig().DurationType == DurationType::Cycle && buff->BuffObserver.As<Poker>();
+void BuffManager::RestoreCards() {
+    const auto isOfDuel = [](const BuffPtr& buff) {
+        return buff->BuffDataConfig().BuffType == config::ChangeType::ChangeCard && !buff->IsCrossGameBuff();
     };
-    for (const BuffPtr& buff : m_Buffs.Where(isForCycles)) RemoveBuff(buff->BuffObserver, buff);
+    for (const BuffPtr& buff : m_Buffs.Where(isOfDuel)) RemoveBuff(buff->BuffObserver, buff);
 }
 
 void BuffManager::PlayerReviveRemoveBuff(const ObserverRef& owner) {

@@ -114,7 +114,7 @@ void GameLogic::GameEnd() {
         if (CheckValid() && runtime::UIExtension::HasUIForm(form)) runtime::UIExtension::CloseUI(form);
     }
     DestroyFsm();
-    CustomGameEntry::Get<BuffManager>().RemoveCyclesOfCards();
+    CustomGameEntry::Get<BuffManager>().RestoreCards();
     Cards().ValueAces();
     CustomGameEntry::Get<GameBattleLogic>().GameBattleLogicData.Reset();
     engine::Application::The().Clock().SetSpeed(1);
