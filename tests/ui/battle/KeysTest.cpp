@@ -71,21 +71,22 @@ TEST_F(KeysTest, WhoeverHasEnoughStandsOnStand) {
 }
 
 TEST_F(KeysTest, ARoundBeginsOnDraw) {
-    ASSERT_NO_FATAL_FAILURE(GoTo("standBtn"));
-    Press(Key::Enter);
+    ASSERT_NO_FATAL_FAILURE(GoTo("skillItem1"));
+    Press(Key::Digit2);  // he stands, whatever he was reading
+    EXPECT_EQ(Focus(), "standBtn");
     ASSERT_TRUE(Until([] { return !Duel().Controls.IsInteractive(); }));
     ASSERT_NO_FATAL_FAILURE(Wait());
     EXPECT_EQ(Focus(), "hitBtn");
 }
 
-TEST_F(KeysTest, WhatHeHasUsedKeepsTheFocus) {
+TEST_F(KeysTest, WhateverHeUsesTheFocusIsBackWhereItWas) {
     const int points = Points();
     Press(Key::Q);  // his hero's ability asks for a card
     ASSERT_TRUE(Until([&] { return duel.Table().Chooser.Question(); }));
     Press(Key::Enter);
     ASSERT_NO_FATAL_FAILURE(Wait());
     EXPECT_EQ(Points(), points - 3);
-    EXPECT_EQ(Focus(), "skillItem1");
+    EXPECT_EQ(Focus(), "hitBtn");
 
     GoTo("PotionItem");
     const int potions = game::Run().PotionData->PotionCount();

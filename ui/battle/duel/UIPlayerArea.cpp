@@ -177,15 +177,19 @@ void UIPlayerArea::RefreshEffectBtns() {
     for (const SkillItem* skill : {skillItem1.Get(), skillItem2.Get()}) skill->ShowWhetherItSaves(missing < 0);
     if (!StartBtnEffectGo->IsActive()) return;
     // Whoever has drawn his way here, press by press, shall not spill by the next one.
-    LeadOn({hitBtn}, standBtn);
+    LeadOn({hitBtn, PalmingPileBtn}, standBtn);
 }
 
 void UIPlayerArea::LeadOn(std::initializer_list<Button> from, const Button& to) {
     const toolkit::HandleKey* now = Keys().HasHandleKey() ? Keys().GetCurSelect() : nullptr;
     Keys().BeginWith(&to->Owner());
     if (now && std::ranges::find(from, now->GetBtn(), &Button::Get) != from.end()) {
-        Keys().GoTo(*to->Owner().Get<toolkit::HandleKey>());
+        GoTo(to);
     }
+}
+
+void UIPlayerArea::GoTo(const Button& button) {
+    Keys().GoTo(*button->Owner().Get<toolkit::HandleKey>());
 }
 
 toolkit::HandleKeysConfigList& UIPlayerArea::Keys() const {
@@ -215,11 +219,13 @@ BossSkillItem* UIPlayerArea::GetBossSkillItem() const {
 // What he does ------------------------------------------------------------------------------------------------------
 
 void UIPlayerArea::OnStandBtnClick() {
+    GoTo(standBtn);
     Duel().OnClickEndTurn();
 }
 
 void UIPlayerArea::OnHitBtnClick() {
     Keys().BeginWith(&hitBtn->Owner());
+    GoTo(hitBtn);
     Duel().OnClickDrawCard();
     CustomGameEntry::Get<game::CardTable>().Palming.AllDownCard();
 }
@@ -250,7 +256,7 @@ void UIPlayerArea::SetHitAndPalmingBtnState(bool isHitEnable) {
     // From the sleeve to Palm, and back there.
     const Button& next = palmingBtn->interactable ? palmingBtn : palmingHideBtn;
     Keys().BeginWith(&PalmingPileBtn->Owner());
-    Keys().GoTo(*next->Owner().Get<toolkit::HandleKey>());
+    GoTo(next);
 }
 
 void UIPlayerArea::OnPalmingPileBtnClick() {

@@ -71,6 +71,7 @@ private:
     toolkit::HandleKeysConfigList& Keys() const;
     /// Keys begin with that from now on, and the focus goes there if it stands on one of those.
     void LeadOn(std::initializer_list<Button> from, const Button& to);
+    void GoTo(const Button& button);
     void RefreshSkills();
     void OnRefreshBossSkills();
     void RefreshPotions();
