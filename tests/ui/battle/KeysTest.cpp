@@ -134,6 +134,15 @@ TEST_F(KeysTest, OpenCardsAreReadAndPutAway) {
     EXPECT_EQ(Focus(), "hitBtn");
 }
 
+TEST_F(KeysTest, TheStatisticsAreOpenedReadAndLeft) {
+    GoTo("StatisticsBtn");
+    for (const auto& [key, next] : {std::pair{Key::Enter, "BtnPoint"}, {Key::Right, "BtnDamage"},
+                                    {Key::Backspace, "StatisticsBtn"}}) {
+        Press(key);
+        EXPECT_EQ(Focus(), next);
+    }
+}
+
 TEST_F(KeysTest, AHeldCardIsPutDownByWhateverComes) {
     auto& hand = *Remote::Need("playerCardDeck").Get<battle::HorizontalCardHolder>();
     Press(Key::Up);  // from the buttons to the cards
