@@ -93,19 +93,7 @@ void UIRouteChoiceForm::ShowRoute(bool isChoiceRoute) {
 }
 
 void UIRouteChoiceForm::GoOn() {
-    if (_isInBattle) {
-        Close();
-    } else if (!game::Scenes().GoToMainlineHandle()) {
-        const engine::Scope::Use inside(WhileAwake());
-        Detach(MakeWay());
-    }
-}
-
-/// The first time, the next screen takes a moment to make. The stage doesn't shine through meanwhile.
-engine::Task<> UIRouteChoiceForm::MakeWay() {
-    constexpr int Patience = 30;  // frames
-    for (int i = 0; i < Patience && !Form()->IsCovered(); ++i) co_await engine::NextFrame();
-    Close();
+    if (_isInBattle || !game::Scenes().GoToMainlineHandle()) Close();
 }
 
 // Two roads --------------------------------------------------------------------------------------------------------

@@ -32,7 +32,6 @@ private:
     void AnimationOpen();
     void OnSelectMainLineIds(const std::vector<int>& mainLineIds, ESelectRoad road);
     void GoOn();
-    engine::Task<> MakeWay();
 
     /// Nothing can be chosen while the map comes.
     bool _isAnimationOpenOrClose = false;
