@@ -229,9 +229,11 @@ void Pointers::Down(One& one, const InputEvent& input) {
     Look(one, true);
     Pressing();
     Object* hit = one.hit.Get();
+    constexpr double UntilHeGivesUp = 1.5;
+    for (Spot& other : m_Spots) other.glance.LookUp();
     Spot& spot = SpotOf(input);
     spot = {input.pointer, input.place, TakerOf(hit), spot.glance};
-    spot.glance.Press();
+    spot.glance.Press(UntilHeGivesUp);
     if (spot.glance.IsNeeded()) return;
     if (Object* keeps = HandlerOf<SelectHandler>(hit); m_Selected && m_Selected != keeps) Select(nullptr);
 
@@ -351,6 +353,16 @@ void Pointers::DropClick(int pointer) {
 void Pointers::DropClicksOn(const Object& object) {
     for (One& one : m_All) {
         for (Press& press : one.presses) press.mayClick &= press.click != &object;
+    }
+    for (Spot& spot : m_Spots) {
+        if (spot.taker == &object) spot.glance.Change();
+    }
+}
+
+void Pointers::DropClicks() {
+    ++m_ScreensLeft;
+    for (One& one : m_All) {
+        for (Press& press : one.presses) press.mayClick = false;
     }
 }
 

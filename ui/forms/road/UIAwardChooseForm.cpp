@@ -51,6 +51,7 @@ void UIAwardChooseForm::InitData(std::shared_ptr<game::AwardChooseFormParams> aw
 }
 
 void UIAwardChooseForm::ShowOffer() {
+    CustomGameEntry::Get<toolkit::CustomControlManager>().HasNews();
     m_GoesOn = false;
     m_Btn_Next->interactable = true;
     _applyData.clear();

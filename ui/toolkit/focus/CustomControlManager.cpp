@@ -239,6 +239,11 @@ bool CustomControlManager::IsUnseen(EHandleKeyType key) {
 }
 
 void CustomControlManager::HasNews() {
+    engine::Get<Pointers>().DropClicks();
+    HoldUpKeys();
+}
+
+void CustomControlManager::HoldUpKeys() {
     for (auto& [type, press] : m_Pressed) press.glance.Change();
 }
 
@@ -311,7 +316,7 @@ void CustomControlManager::SetFocus(HandleKey& handleKey) {
     const engine::Ref<HandleKey> key(&handleKey);
     engine::Get<Pointers>().LeaveAtRest();  // its tip would lie over that of the focus
     if (_lastFocusHandleKey != key) {
-        HasNews();
+        HoldUpKeys();
         if (_lastFocusHandleKey) _lastFocusHandleKey->OnHoverExit();
     }
     _lastFocusHandleKey = key;

@@ -48,7 +48,8 @@ public:
     void SkipMove() { m_SkipsMove = true; }
 
     void SetFocus(HandleKey& handleKey);
-    /// A press has changed what he decides about. The same key, pressed twice, does nothing until he has seen it.
+    /// A press has changed what he decides about. What is still pressed was meant for the old, and the same key, pressed
+    /// twice, does nothing until he has seen the new.
     void HasNews();
     void SetHandleBorder(engine::Object& parent);
     void ResetHandleBorder();
@@ -84,6 +85,7 @@ private:
     };
 
     bool IsUnseen(EHandleKeyType key);
+    void HoldUpKeys();
     engine::Object* Border();
     void MeasureBorder();
     void DropMove();

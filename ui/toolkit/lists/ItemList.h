@@ -9,6 +9,7 @@
 #include "engine/core/Application.h"
 #include "engine/core/Flow.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Pointers.h"
 #include "engine/ui/UIComponent.h"
 #include "ui/toolkit/lists/Item.h"
 
@@ -51,7 +52,7 @@ public:
         auto* ui = engine::Find<engine::UIComponent>();
         if (!immediately && target > 0 && ui && ui->IsAwake()) {
             for (const ItemRef& item : _itemList) {
-                if (item) item->isWaiting = true;
+                if (item) BeginAnew(*item);
             }
             const engine::Scope::Use inside(ui->WhileAlive());
             Detach(BindOneAFrame(this, dataCount, std::move(callBack)));
@@ -160,6 +161,14 @@ protected:
     virtual void OnItemSelected(const ItemRef& item) = 0;
 
 private:
+    /// Whoever presses it just now has meant its former record.
+    static void BeginAnew(Item<T>& item) {
+        item.isWaiting = true;
+        if (engine::Button* button = item.GetClickButton()) {
+            engine::Get<engine::Pointers>().DropClicksOn(button->Owner());
+        }
+    }
+
     void SelectSlot(int slot, const ItemRef& item) {
         _selectedSlot = slot;
         RefreshSelectState();
