@@ -217,8 +217,8 @@ void Pointers::WatchSpots() {
 
 /// The spot of that press, which may be one that was pressed just before.
 Pointers::Spot& Pointers::SpotOf(const InputEvent& press) {
-    constexpr float SamePlace = 40;  // UI units: a thumb doesn't hit twice the same point
-    const float reach = SamePlace * engine::Get<Screen>().Height() / 1080;
+    constexpr float Hand = 40, Thumb = 90;  // UI units: nobody hits twice the same point
+    const float reach = (press.pointer < 0 ? Hand : Thumb) * engine::Get<Screen>().Height() / 1080;
     const auto isHere = [&](const Spot& spot) { return (spot.place - press.place).Length() < reach; };
     const auto found = std::ranges::find_if(m_Spots, isHere);
     return found == m_Spots.end() ? m_Spots.emplace_back() : *found;

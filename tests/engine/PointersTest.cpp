@@ -210,7 +210,7 @@ TEST_F(PointersTest, ADoubleClickPressesNothingThatItHasBrought) {
                 Frames(framesUntilItComes);
                 answer.Owner().SetActive(true);
                 Frames(std::max(frames - framesUntilItComes, 0));
-                click(middle + Vector2{5, -8}, pointer);
+                click(middle + (pointer < 0 ? Vector2{5, -8} : Vector2{-45, 60}), pointer);
                 EXPECT_FALSE(wasClicked("answer")) << "nobody has seen it";
                 Frames(22);
                 click(middle, pointer);

@@ -51,7 +51,6 @@ void UIAwardChooseForm::InitData(std::shared_ptr<game::AwardChooseFormParams> aw
 }
 
 void UIAwardChooseForm::ShowOffer() {
-    CustomGameEntry::Get<toolkit::CustomControlManager>().HasNews();
     m_GoesOn = false;
     m_Btn_Next->interactable = true;
     _applyData.clear();

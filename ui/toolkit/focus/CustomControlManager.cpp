@@ -239,11 +239,6 @@ bool CustomControlManager::IsUnseen(EHandleKeyType key) {
 }
 
 void CustomControlManager::HasNews() {
-    engine::Get<Pointers>().DropClicks();
-    HoldUpKeys();
-}
-
-void CustomControlManager::HoldUpKeys() {
     for (auto& [type, press] : m_Pressed) press.glance.Change();
 }
 
@@ -316,7 +311,7 @@ void CustomControlManager::SetFocus(HandleKey& handleKey) {
     const engine::Ref<HandleKey> key(&handleKey);
     engine::Get<Pointers>().LeaveAtRest();  // its tip would lie over that of the focus
     if (_lastFocusHandleKey != key) {
-        HoldUpKeys();
+        HasNews();
         if (_lastFocusHandleKey) _lastFocusHandleKey->OnHoverExit();
     }
     _lastFocusHandleKey = key;

@@ -48,8 +48,7 @@ public:
     void SkipMove() { m_SkipsMove = true; }
 
     void SetFocus(HandleKey& handleKey);
-    /// A press has changed what he decides about. What is still pressed was meant for the old, and the same key, pressed
-    /// twice, does nothing until he has seen the new.
+    /// A press has changed what he decides about. The same key, pressed twice, does nothing until he has seen it.
     void HasNews();
     void SetHandleBorder(engine::Object& parent);
     void ResetHandleBorder();
@@ -85,7 +84,6 @@ private:
     };
 
     bool IsUnseen(EHandleKeyType key);
-    void HoldUpKeys();
     engine::Object* Border();
     void MeasureBorder();
     void DropMove();

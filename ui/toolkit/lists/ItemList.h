@@ -47,12 +47,14 @@ public:
             if (!immediately) SetSeen(*item, false);
         }
         for (int i = 0; i < static_cast<int>(_itemList.size()); ++i) {
-            if (_itemList[i]) _itemList[i]->Owner().SetSiblingIndex(reverse ? target - 1 - i : i);
+            if (!_itemList[i]) continue;
+            _itemList[i]->Owner().SetSiblingIndex(reverse ? target - 1 - i : i);
+            DropClicksOn(*_itemList[i]);
         }
         auto* ui = engine::Find<engine::UIComponent>();
         if (!immediately && target > 0 && ui && ui->IsAwake()) {
             for (const ItemRef& item : _itemList) {
-                if (item) BeginAnew(*item);
+                if (item) item->isWaiting = true;
             }
             const engine::Scope::Use inside(ui->WhileAlive());
             Detach(BindOneAFrame(this, dataCount, std::move(callBack)));
@@ -162,11 +164,10 @@ protected:
 
 private:
     /// Whoever presses it just now has meant its former record.
-    static void BeginAnew(Item<T>& item) {
-        item.isWaiting = true;
-        if (engine::Button* button = item.GetClickButton()) {
-            engine::Get<engine::Pointers>().DropClicksOn(button->Owner());
-        }
+    static void DropClicksOn(Item<T>& item) {
+        auto* pointers = engine::Find<engine::Pointers>();
+        const engine::Button* button = item.GetClickButton();
+        if (pointers && button) pointers->DropClicksOn(button->Owner());
     }
 
     void SelectSlot(int slot, const ItemRef& item) {
