@@ -146,7 +146,7 @@ void UIButtonSuper::Step() {
     ShowGrayLayer();
     // Two fingers click two buttons at once, and the first one has led to another screen.
     if (clickTimes > 0 && m_Screen != engine::Get<engine::Pointers>().ScreensLeft()) clickTimes = 0;
-    if (!interactable || clickTimes < 1 || (IsInCoolDown() && clickTimes > 1)) return;
+    if (clickTimes < 1 || !CanAct() || (IsInCoolDown() && clickTimes > 1)) return;
     if (!m_CanLongPress && !m_CanDoubleClick && m_CanClick) {
         clickTimes = 0;
         Fire(Clicked, onClickLeft, onClickRight);

@@ -54,6 +54,22 @@ TEST_F(TwoFingersTest, OfTwoWaysOneIsTaken) {
         << "nobody cuts cards on the road";
 }
 
+TEST_F(TwoFingersTest, AScreenThatClosesAsksNothingMore) {
+    StartRun();
+    UIExtension::OpenUI(EUIFormId::UIHeroSelectForm);
+    Frames(90);
+    Down("UIHeroSelectForm/Btn_Back", 0);
+    Frames(1);
+    Up(0);
+    Frames(3);
+    Down("UIHeroSelectForm/Btn_Start", 1);
+    Frames(1);
+    Up(1);
+    Frames(60);
+    EXPECT_FALSE(UIExtension::HasUIForm(EUIFormId::UIHeroSelectForm));
+    EXPECT_FALSE(UIExtension::HasUIForm(EUIFormId::UIDialogForm)) << "whether the old run shall end";
+}
+
 TEST_F(TwoFingersTest, WhatIsHeldIsNothingThatComesInItsPlace) {
     for (const int frames : {2, 30, 90, 150}) {
         SCOPED_TRACE(frames);
