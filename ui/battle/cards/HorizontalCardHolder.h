@@ -43,6 +43,8 @@ public:
     bool marksChosen = true;
     /// The cards lie in a fan.
     bool isFan = false;
+    /// All of them are read at once: their tips cover none of them.
+    bool tipsBesideRow = false;
 
     void Created() override;
 

@@ -78,6 +78,8 @@ void UIAwardChooseForm::ShowItems(bool isShow) {
     }
     ItemList->ApplyData(std::move(items), -1, true, false, [this, isShow] {
         ReachItems();
+        // He reads each offer from its beginning.
+        if (isShow) CustomGameEntry::Get<toolkit::CustomControlManager>().ResetHandleBorder();
         for (const auto& item : ItemList->GetAllItem()) {
             Detach(static_cast<UIAwardChooseItem&>(*item).PlayScaleAnim(isShow));
         }

@@ -203,7 +203,8 @@ void HandleKey::SetRests(bool rests) {
 void HandleKey::ShowPrompts() {
     constexpr float Size = 56;
     if (!m_Total) {
-        m_Total = &engine::Object::Create("Prompts", &Element());
+        engine::Object* place = Element().Find("PromptPlace");
+        m_Total = &engine::Object::Create("Prompts", place ? place : &Element());
         auto& area = RectTransform::On(*m_Total);
         area.SetAnchors({0, 1}, {0, 1});
         area.SetSizeDelta({0, 0});
