@@ -10,6 +10,7 @@
 #include "ui/battle/cards/HorizontalCardHolder.h"
 #include "ui/battle/popups/UIPokerPileForm.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
+#include "ui/toolkit/tips/HoverTipViewManage.h"
 
 using namespace game;
 using engine::Key;
@@ -71,11 +72,13 @@ TEST_F(KeysTest, WhoeverHasEnoughStandsOnStand) {
 }
 
 TEST_F(KeysTest, ARoundBeginsOnDraw) {
-    ASSERT_NO_FATAL_FAILURE(GoTo("standBtn"));
-    Press(Key::Enter);
-    ASSERT_TRUE(Until([] { return !Duel().Controls.IsInteractive(); }));
-    ASSERT_NO_FATAL_FAILURE(Wait());
-    EXPECT_EQ(Focus(), "hitBtn");
+    for (const char* from : {"standBtn", "bossSkillItem1"}) {  // where one press more would cost a diamond
+        ASSERT_NO_FATAL_FAILURE(GoTo(from));
+        Press(Key::Digit2);
+        ASSERT_TRUE(Until([] { return !Duel().Controls.IsInteractive(); }));
+        ASSERT_NO_FATAL_FAILURE(Wait());
+        EXPECT_EQ(Focus(), "hitBtn") << from;
+    }
 }
 
 TEST_F(KeysTest, WhatHeHasUsedKeepsTheFocus) {
@@ -98,6 +101,28 @@ TEST_F(KeysTest, WhatHeHasUsedKeepsTheFocus) {
     EXPECT_TRUE(Duel().Controls.IsInteractive());
 }
 
+TEST_F(KeysTest, APotionThatAsksLeadsToTheCards) {
+    constexpr int PaperGlue = 3;  // in the pocket of that number
+    const int points = Points();
+    ASSERT_NO_FATAL_FAILURE(GoTo("PotionItem"));
+    for (int pocket = 1; pocket < PaperGlue; ++pocket) Press(Key::Right);
+    Press(Key::Enter);
+    ASSERT_TRUE(Until([&] { return duel.Table().Chooser.Question(); }));
+    Frames(30);
+    Press(Key::Enter);
+    ASSERT_NO_FATAL_FAILURE(Wait());
+    EXPECT_EQ(Points(), points - 4);
+}
+
+TEST_F(KeysTest, APressClosesTheTip) {
+    const auto& tips = CustomGameEntry::Get<toolkit::HoverTipViewManage>();
+    ASSERT_NO_FATAL_FAILURE(GoTo("skillItem1"));
+    Frames(30);
+    ASSERT_TRUE(tips.HoverTipView()->Owner().IsActive());
+    Press(Key::Digit2);
+    EXPECT_FALSE(tips.HoverTipView()->Owner().IsActive()) << "he looks at the fight now";
+}
+
 TEST_F(KeysTest, AnAbilityThatAsksCanBeLeftUnused) {
     Hero().Diamond = 2;
     const int points = Points();
@@ -118,6 +143,7 @@ TEST_F(KeysTest, AnAbilityThatAsksCanBeLeftUnused) {
 }
 
 TEST_F(KeysTest, OpenCardsAreReadAndPutAway) {
+    ASSERT_NO_FATAL_FAILURE(GoTo("standBtn"));
     auto& area = duel.Table().ShowArea;
     const engine::Task<> looks = area.StarGazingShow(duel.Piles(CampType::Player).DrawPile->PeekPokers(2));
     const engine::Object& middle = Remote::Need("showCardDeck");
@@ -130,7 +156,7 @@ TEST_F(KeysTest, OpenCardsAreReadAndPutAway) {
     Press(Key::Enter, 3);
     ASSERT_TRUE(Until([&] { return looks.Done(); }));
     Frames(30);
-    EXPECT_EQ(Focus(), "hitBtn");
+    EXPECT_EQ(Focus(), "standBtn") << "where he looked up";
 }
 
 TEST_F(KeysTest, AHeldCardIsPutDownByWhateverComes) {

@@ -195,10 +195,12 @@ void UIBattleForm::AddKeys() {
     }
 }
 
-/// He reads those that lie in the middle, and a press puts them away.
+/// He reads those that lie in the middle, and a press puts them away. Then he goes on where he looked up.
 void UIBattleForm::GoToOpenCards() {
     toolkit::HandleKey* first = showCardDeck->Owner().GetInChildren<toolkit::HandleKey>();
-    if (first) Owner().Get<toolkit::HandleKeysConfigList>()->GoTo(*first);
+    auto& keys = *Owner().Get<toolkit::HandleKeysConfigList>();
+    if (first && keys.HasHandleKey()) keys.BeginWith(&keys.GetCurSelect()->Owner());
+    if (first) keys.GoTo(*first);
 }
 
 // Where gains fly

@@ -177,7 +177,7 @@ void UIPlayerArea::RefreshEffectBtns() {
     for (const SkillItem* skill : {skillItem1.Get(), skillItem2.Get()}) skill->ShowWhetherItSaves(missing < 0);
     if (!StartBtnEffectGo->IsActive()) return;
     // Whoever has drawn his way here, press by press, shall not spill by the next one.
-    LeadOn({hitBtn}, standBtn);
+    LeadOn({hitBtn, PalmingPileBtn}, standBtn);
 }
 
 void UIPlayerArea::LeadOn(std::initializer_list<Button> from, const Button& to) {
@@ -287,7 +287,9 @@ void UIPlayerArea::OnPalmingHideBtnClick() {
 
 void UIPlayerArea::OnPlayerCycleStart() {
     OnPalmingHideBtnClick();  // he may have stood while it was open
-    LeadOn({standBtn, PalmingPileBtn}, hitBtn);
+    LeadOn({standBtn, PalmingPileBtn, skillItem1->Button, skillItem2->Button, bossSkillItem1->Button,
+            bossSkillItem2->Button},
+           hitBtn);
     RefreshControls();
 }
 
