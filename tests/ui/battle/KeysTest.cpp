@@ -72,23 +72,22 @@ TEST_F(KeysTest, WhoeverHasEnoughStandsOnStand) {
 }
 
 TEST_F(KeysTest, ARoundBeginsOnDraw) {
-    for (const char* from : {"standBtn", "bossSkillItem1"}) {  // where one press more would cost a diamond
-        ASSERT_NO_FATAL_FAILURE(GoTo(from));
-        Press(Key::Digit2);
-        ASSERT_TRUE(Until([] { return !Duel().Controls.IsInteractive(); }));
-        ASSERT_NO_FATAL_FAILURE(Wait());
-        EXPECT_EQ(Focus(), "hitBtn") << from;
-    }
+    ASSERT_NO_FATAL_FAILURE(GoTo("skillItem1"));
+    Press(Key::Digit2);  // he stands, whatever he was reading
+    EXPECT_EQ(Focus(), "standBtn");
+    ASSERT_TRUE(Until([] { return !Duel().Controls.IsInteractive(); }));
+    ASSERT_NO_FATAL_FAILURE(Wait());
+    EXPECT_EQ(Focus(), "hitBtn");
 }
 
-TEST_F(KeysTest, WhatHeHasUsedKeepsTheFocus) {
+TEST_F(KeysTest, WhateverHeUsesTheFocusIsBackWhereItWas) {
     const int points = Points();
     Press(Key::Q);  // his hero's ability asks for a card
     ASSERT_TRUE(Until([&] { return duel.Table().Chooser.Question(); }));
     Press(Key::Enter);
     ASSERT_NO_FATAL_FAILURE(Wait());
     EXPECT_EQ(Points(), points - 3);
-    EXPECT_EQ(Focus(), "skillItem1");
+    EXPECT_EQ(Focus(), "hitBtn");
 
     GoTo("PotionItem");
     const int potions = game::Run().PotionData->PotionCount();
@@ -116,11 +115,11 @@ TEST_F(KeysTest, APotionThatAsksLeadsToTheCards) {
 
 TEST_F(KeysTest, APressClosesTheTip) {
     const auto& tips = CustomGameEntry::Get<toolkit::HoverTipViewManage>();
-    ASSERT_NO_FATAL_FAILURE(GoTo("skillItem1"));
+    ASSERT_NO_FATAL_FAILURE(GoTo("HealthTransform"));
     Frames(30);
     ASSERT_TRUE(tips.HoverTipView()->Owner().IsActive());
-    Press(Key::Digit2);
-    EXPECT_FALSE(tips.HoverTipView()->Owner().IsActive()) << "he looks at the fight now";
+    Press(Key::Enter);
+    EXPECT_FALSE(tips.HoverTipView()->Owner().IsActive());
 }
 
 TEST_F(KeysTest, AnAbilityThatAsksCanBeLeftUnused) {
@@ -143,7 +142,6 @@ TEST_F(KeysTest, AnAbilityThatAsksCanBeLeftUnused) {
 }
 
 TEST_F(KeysTest, OpenCardsAreReadAndPutAway) {
-    ASSERT_NO_FATAL_FAILURE(GoTo("standBtn"));
     auto& area = duel.Table().ShowArea;
     const engine::Task<> looks = area.StarGazingShow(duel.Piles(CampType::Player).DrawPile->PeekPokers(2));
     const engine::Object& middle = Remote::Need("showCardDeck");
@@ -156,7 +154,16 @@ TEST_F(KeysTest, OpenCardsAreReadAndPutAway) {
     Press(Key::Enter, 3);
     ASSERT_TRUE(Until([&] { return looks.Done(); }));
     Frames(30);
-    EXPECT_EQ(Focus(), "standBtn") << "where he looked up";
+    EXPECT_EQ(Focus(), "hitBtn");
+}
+
+TEST_F(KeysTest, TheStatisticsAreOpenedReadAndLeft) {
+    GoTo("StatisticsBtn");
+    for (const auto& [key, next] :
+         {std::pair{Key::Enter, "BtnPoint"}, {Key::Right, "BtnDamage"}, {Key::Backspace, "StatisticsBtn"}}) {
+        Press(key);
+        EXPECT_EQ(Focus(), next);
+    }
 }
 
 TEST_F(KeysTest, AHeldCardIsPutDownByWhateverComes) {

@@ -190,12 +190,11 @@ void Card::SetSelected(bool isSelected) {
 
 /// Beside the card as it is seen under the pointer, or beside its row, at the end where it lies.
 void Card::PlaceTip() {
-    constexpr float Widest = 760;  // beside a wider row there is no room
     const float size = m_HasFocus ? 1 : m_Holder->hoverScale;
     Vector3 place{0, m_HasFocus ? 0 : m_Holder->hoverHeight / m_Home.scale, 0}, scale{size, size, 1};
-    const float first = m_Holder->Cards().front()->m_Home.position.x;
-    const float last = m_Holder->Cards().back()->m_Home.position.x;
-    if (m_Holder->tipsBesideRow && last - first <= Widest) {
+    if (m_Holder->tipsBesideRow) {
+        const float first = m_Holder->Cards().front()->m_Home.position.x;
+        const float last = m_Holder->Cards().back()->m_Home.position.x;
         // Tips open towards the middle of the screen: theirs lies a little beyond it.
         constexpr float Beyond = 1.02f;
         place.x = ((first + last) / 2 - m_Home.position.x) * Beyond / m_Home.scale;
@@ -207,6 +206,7 @@ void Card::PlaceTip() {
 
 void Card::RefreshTip() {
     PlaceTip();
+    hoverTipTrigger->lowest = m_Holder->lowestTip;
     const game::Poker& card = *Poker();
     const bool isSecret = !cardVisual->m_CardItemBase->IsFaceUp() && card.CampType != game::CampType::Player;
     hoverTipTrigger->SetEnabled(m_Card && !isSecret);
@@ -320,6 +320,7 @@ void Card::BeginDrag(bool isByKeys) {
     m_Holder->BeginDrag(*this);
     Controls().SetIsBanFindKeys(true);
     if (isByKeys) {
+        ShowWays(true);
         runtime::SoundManager::PlaySound(Choose);
         Controls().SwapCardAction = [this](float horizontal, float vertical) {
             if (std::abs(horizontal) > std::max(std::abs(vertical), 0.1f)) m_Holder->Move(horizontal > 0 ? 1 : -1);
@@ -331,11 +332,20 @@ void Card::BeginDrag(bool isByKeys) {
     hoverTipTrigger->OnPointerExit(leaves);
 }
 
+/// To whoever holds it by keys.
+void Card::ShowWays(bool areShown) {
+    using enum toolkit::EHandleKeyType;
+    auto& key = *Owner().Get<toolkit::HandleKey>();
+    key.m_BanShow = !areShown;
+    key.SetHandleKeyType(areShown ? std::vector{DL, DR} : std::vector{A});
+}
+
 void Card::EndDrag() {
     if (!m_IsDragging) return;
     m_From = PlaceNow();
     m_IsDragging = false;
     Controls().SetIsBanFindKeys(false);
+    if (m_IsByKeys) ShowWays(false);
     m_Holder->EndDrag();
     RefreshTouch();
     RefreshLift();

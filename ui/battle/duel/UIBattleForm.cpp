@@ -195,12 +195,10 @@ void UIBattleForm::AddKeys() {
     }
 }
 
-/// He reads those that lie in the middle, and a press puts them away. Then he goes on where he looked up.
+/// He reads those that lie in the middle, and a press puts them away.
 void UIBattleForm::GoToOpenCards() {
     toolkit::HandleKey* first = showCardDeck->Owner().GetInChildren<toolkit::HandleKey>();
-    auto& keys = *Owner().Get<toolkit::HandleKeysConfigList>();
-    if (first && keys.HasHandleKey()) keys.BeginWith(&keys.GetCurSelect()->Owner());
-    if (first) keys.GoTo(*first);
+    if (first) Owner().Get<toolkit::HandleKeysConfigList>()->GoTo(*first);
 }
 
 // Where gains fly

@@ -15,7 +15,7 @@
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "ui/battle/cards/CardItem.h"
-#include "ui/toolkit/focus/CustomControlManager.h"
+#include "ui/toolkit/focus/HandleKey.h"
 
 namespace battle {
 
@@ -84,12 +84,12 @@ void UIStatisticsPanelForm::RefreshStatisticsPanel() {
 void UIStatisticsPanelForm::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
     m_Btn_Close->Clicked.Add(On(this, [this] { Close(); }));
+    for (auto* key : Owner().GetAllInChildren<toolkit::HandleKey>(true)) key->Back = [this] { Close(); };
     m_Pages = {m_Trans_PointContainer, m_Trans_DamageContainer, m_Trans_KillContainer};
     m_Tabs = {BtnPoint, BtnDamage, BtnKill};
     for (const Page page : {Points, Damage, Kills}) {
         m_Tabs[page]->Clicked.Add(On(this, [this, page] { Select(page); }));
     }
-    for (const auto& key : toolkit::KeysBelow(*m_Trans_Main)) key->Back = [this] { Close(); };
     const auto points = m_Trans_PointContainer->GetAllInChildren<StatisticsPointItem>(true);
     for (std::size_t i = 0; i < points.size(); ++i) {
         points[i]->TxtName->SetText(i == 0 ? std::string("A") : std::to_string(i + 1));
@@ -103,10 +103,6 @@ void UIStatisticsPanelForm::OnOpen(const engine::Value& userData) {
     Select(Points);
     Listen({true});
     m_Trans_Main->SetWorldPosition((isPointsOnly ? m_Trans_BottomPoint : m_Trans_TopPoint)->WorldPosition());
-    // In the draft it opens by itself.
-    auto* keys =
-        isPointsOnly ? nullptr : CustomGameEntry::Get<toolkit::CustomControlManager>().GetCurHandleKeysConfig();
-    if (keys) keys->GoTo(*BtnPoint->Owner().Get<toolkit::HandleKey>());
 }
 
 void UIStatisticsPanelForm::OnClose(bool isShutdown, const engine::Value& userData) {

@@ -34,8 +34,7 @@ public:
     /// What it presses: the button on its own object, or else around it, or else the first one in it, which may come
     /// and go while the key stays.
     engine::Ref<engine::Button> m_Btn;
-    /// Holds the prompts; made when the first one is needed. They lie on the upper left corner, or on the child
-    /// "PromptPlace".
+    /// Holds the prompts; made when the first one is needed.
     engine::Ref<engine::Object> m_Total;
     bool m_BanShow = false, IsGlobalKey = false;
     /// Shows its prompts and never presses anything.
