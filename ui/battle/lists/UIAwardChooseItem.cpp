@@ -147,7 +147,6 @@ engine::Task<> UIAwardChooseItem::PlayScaleAnim(bool isShow) {
     engine::Object& entry = Owner();
     if (!entry.IsActiveInTree()) co_return;
     Tween::CompleteAll(entry);
-    entry.Get<toolkit::HoverTipTrigger>()->SetEnabled(isShow);  // the focus may stay until the next offer
     const float from = isShow ? Tiny : 1, to = isShow ? 1 : Tiny;
     entry.SetScale({from, from, from});
     auto& look = entry.GetOrAdd<engine::CanvasGroup>();
