@@ -6,6 +6,7 @@
 //   bot UIShopForm    a bot plays until that is shown
 //   bot 20            or for so many seconds
 //   taught            the tutorial is over
+//   heroes            all of them can be chosen
 //   hp 1              of the hero who fights
 //   pace              tells from now on what the player waits for in duels; said again, no more
 //   focus             tells what keys and gamepads stand on
@@ -29,7 +30,9 @@
 #include "engine/ui/UIForm.h"
 #include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
+#include "game/data/DataContainer.h"
 #include "game/duel/GameLogic.h"
+#include "game/util/ConfigBranches.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/saves/GameConfig.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
@@ -113,6 +116,9 @@ Task<> Do(std::string step) {
         co_await LetPlayUntil(step.substr(4));
     } else if (step == "taught") {
         runtime::GameConfig::SettingData::SetIsTutorIsFinished(true);
+    } else if (step == "heroes") {
+        for (const auto* hero : game::Hero_ConfigBranch::Instance().GetHeroList(false))
+            game::Run().HeroData->TryAddHero(hero->Id, true);
     } else if (step.starts_with("hp ")) {
         game::Character* hero = game::Heroes().CharacterEntityLogic();
         if (!hero) throw engine::Error("nobody fights");
