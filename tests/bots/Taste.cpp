@@ -74,13 +74,13 @@ float Taste::Of(const config::CardData_Config& card) {
 
 /// Each duel deals from the whole deck, so what is weaker than most of it only stands in the way.
 float Taste::OfOffer(const config::CardData_Config& card) {
-    constexpr float Usual = 40, Enough = 1.15f;
+    constexpr float Usual = 40;
     float sum = 0, count = 0;
     for (const auto* own : game::Run().PokerDeckData->PokerConfigs()) {
         if (own) sum += Of(*own), ++count;
     }
     const float times = count > 0 ? Of(card) * count / sum : 1;
-    return times < Enough ? -1 : Usual * times;
+    return times < 1 ? -1 : Usual * times;
 }
 
 float Taste::OfHitPoints(int gained) {

@@ -207,7 +207,7 @@ constexpr Case Cases[] = {
     {"Bad Loser", "hero loses", "foe hp -3"},
     {"Too Alike", "tie", "a +4/+4, b +4/+4, c +4/+4"},
     {"House Rule", "hero wins", "foe hp -3"},
-    {"Stage Lights", "duel", "hero draws +17/+17"},  // of all places together: 2, 4, 5 and 6
+    {"Stage Lights", "duel", "hero draws +13/+13"},  // of all places together: 1, 3, 4 and 5
     // Cinder
     {"Matchstick", "b plays, b plays", "b +2/+0, hero embers +1|b +4/+0, hero embers +1"},
     {"Sparkler", "b falls", "x -2/-2"},

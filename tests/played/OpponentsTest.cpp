@@ -242,7 +242,7 @@ TEST_F(OpponentsTest, WhoeverDoesntWaitStaysInTheMenu) {
 TEST_F(OpponentsTest, RanksOpenCostumes) {
     Open("Ann");
     ASSERT_TRUE(UntilSeen("UIPvpSkinSelectForm/Btn_Start"));
-    game::Run().HeroData->PvpCups = 20;
+    game::Run().HeroData->PvpCups = 3;
     game::Run().WriteCacheDataToLocalStorage();
     Remote::Press("UIPvpSkinSelectForm/Btn_Back");
     PlayTo("ProcedureMainScene");
