@@ -19,12 +19,27 @@ if(BRIMTAL_SANITIZE)
   add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer
     -fno-sanitize=null,alignment,object-size,pointer-overflow,vptr)
   add_link_options(-fsanitize=address,undefined)
+  # Checks are calls instead of code in place, which the tests hardly feel and the build does.
+  add_compile_options("SHELL:--param asan-instrumentation-with-call-threshold=0")
   # With the sanitizers this compiler takes the unused members of a std::variant for read ones.
   add_compile_options(-Wno-maybe-uninitialized)
 endif()
 
+# Builds in batches compile up to sixteen sources as one. Most of a source's time goes into its headers, which are then
+# read once for all of them. Nobody has to care: cmake/together takes apart what doesn't go together, and `Known`, which
+# many sources use as a name of their own, means another name in each of them.
 if(CMAKE_UNITY_BUILD)
+  set(CMAKE_UNITY_BUILD_BATCH_SIZE 16)
+  set(CMAKE_UNITY_BUILD_UNIQUE_ID Known)
   set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_SOURCE_DIR}/cmake/together ${CMAKE_CXX_COMPILER_LAUNCHER})
   # A source that is compiled together with others counts as a header.
   add_compile_options(-Wno-subobject-linkage)
+
+  # The compiler would spend a tenth of its time on tidying its memory. It takes up to 2 GB instead, mostly less than
+  # half of that; a small machine runs fewer compilers at once.
+  add_compile_options("SHELL:--param ggc-min-heapsize=1000000")
+  cmake_host_system_information(RESULT memory QUERY TOTAL_PHYSICAL_MEMORY)
+  math(EXPR compilers "${memory} / 1500 + 1")
+  set_property(GLOBAL PROPERTY JOB_POOLS compilers=${compilers})
+  set(CMAKE_JOB_POOL_COMPILE compilers)
 endif()

@@ -1,19 +1,3 @@
-# brimtal_batches(TARGET): builds with CMAKE_UNITY_BUILD compile up to eight sources of a folder as one. Most of a source's
-# time goes into its headers, which are then read once for all of them. Nobody has to care: cmake/together takes apart what
-# doesn't go together, and `Known`, which many sources use as a name of their own, means another name in each of them.
-# The dev preset compiles each source by itself, which is quicker after a change and finds missing includes.
-function(brimtal_batches target)
-  get_target_property(sources ${target} SOURCES)
-  foreach(source ${sources})
-    get_filename_component(folder ${source} DIRECTORY)
-    string(MAKE_C_IDENTIFIER "${folder}" folder)
-    math(EXPR batch "${${folder}_count}+0 >> 3")
-    math(EXPR ${folder}_count "${${folder}_count}+1")
-    set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${folder}_${batch})
-  endforeach()
-  set_target_properties(${target} PROPERTIES UNITY_BUILD_MODE GROUP UNITY_BUILD_UNIQUE_ID Known)
-endfunction()
-
 # brimtal_layer(FOLDER USES OTHER...) makes one static library of all sources below FOLDER.
 #
 # Every layer has an include folder of its own that holds nothing but a link to its sources. So
@@ -32,7 +16,6 @@ function(brimtal_layer folder)
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*.cpp)
   if(sources)
     add_library(${target} STATIC ${sources})
-    brimtal_batches(${target})
     set(scope PUBLIC)
     if(folder STREQUAL "engine")
       target_precompile_headers(${target} PRIVATE ${CMAKE_SOURCE_DIR}/cmake/Precompiled.h)

@@ -15,7 +15,7 @@ static const engine::Part<UIFadeForm> Known("LaunchFade", [](engine::Part<UIFade
 
 void UIFadeForm::OnInit(const engine::Value& userData) {
     UIBaseForm::OnInit(userData);
-    m_Img_bg->color = {0, 0, 0, 0};
+    m_Img_bg->color.a = 0;
 }
 
 Task<> UIFadeForm::OpenWithFade() {
@@ -37,14 +37,14 @@ Task<> UIFadeForm::CloseWithMove() {
 Task<> UIFadeForm::Fade(float from, float to) {
     Tween::KillAll(m_Img_bg);
     Place(0);
-    m_Img_bg->color = {0, 0, 0, from};
+    m_Img_bg->color.a = from;
     const auto show = [image = m_Img_bg](float opacity) { image->color.a = opacity; };
     return Tween::Value<float>(m_Img_bg, from, to, m_AnimFadeTime, show).Unscaled().Wait();
 }
 
 Task<> UIFadeForm::Move(float from, float to) {
     Tween::KillAll(m_Img_bg);
-    m_Img_bg->color = {0, 0, 0, 1};
+    m_Img_bg->color.a = 1;
     Place(from);
     return Tween::Value<float>(m_Img_bg, from, to, m_AnimMoveTime, [this](float y) { Place(y); }).Unscaled().Wait();
 }

@@ -6,7 +6,7 @@
 
 namespace boot {
 
-/// Covers the whole screen with black, and uncovers it. Each operation ends when its movement has ended.
+/// Covers the whole screen with the curtain, and uncovers it. Each operation ends when its movement has ended.
 class UIFadeForm : public UIBaseForm {
 public:
     engine::Ref<engine::Picture> m_Img_bg;

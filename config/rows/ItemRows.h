@@ -20,7 +20,7 @@ struct Item_Config {
     COLUMN(int, IsSell);         ///< above 0: shops sell it
     COLUMN(int, UnlockPackNum);  ///< the card set that it belongs to
     COLUMN(config::BodyType, BodyChange);
-    PICTURE(BodyResource);
+    COLUMN(std::string, BodyResource);  ///< a part of a figure: "weapon/umbrella"
 
     Item_Config() = default;
     /// An item that is in no table: a card or relic to choose from.
@@ -63,7 +63,7 @@ struct Remains_Config {
     COLUMN(int, Value);                     ///< and by how much
     COLUMN(int, IsResident);
     COLUMN(config::BodyType, BodyChange);
-    PICTURE(BodyResource);
+    COLUMN(std::string, BodyResource);  ///< a part of a figure: "weapon/umbrella"
 
     std::vector<int> GetSkillIds() const;
     const std::string& ValidResourceName() const { return ResourceName; }

@@ -47,7 +47,9 @@ void MakeMusic(const std::string& tune, const std::string& soundFont, const std:
     std::filesystem::create_directories(std::filesystem::path(out).parent_path());
     const std::string notes = score.Midi();
     std::ofstream(midi, std::ios::binary).write(notes.data(), static_cast<std::streamsize>(notes.size()));
-    Run({"fluidsynth", "-ni", "-q", "-g", "0.5", "-r", "44100", "-F", raw, soundFont, midi});
+    // Only the instruments that play are unpacked, which takes half the time.
+    Run({"fluidsynth", "-ni", "-q", "-g", "0.5", "-r", "44100", "-o", "synth.dynamic-sample-loading=1", "-F", raw,
+         soundFont, midi});
     const double length = score.Seconds();
     SaveSound(out, score.Loops() ? CutLoop(LoadSound(raw), length, length, score.Loudness())
                                  : CutLoop(LoadSound(raw), 0, length + 2.5, score.Loudness()));

@@ -17,7 +17,6 @@ public:
         return found == m_Values.end() ? Value() : found->second;
     }
     void SetData(const std::string& path, Value value) { m_Values[path] = std::move(value); }
-    void RemoveData(const std::string& path) { m_Values.erase(path); }
 
 private:
     std::map<std::string, Value> m_Values;

@@ -26,9 +26,8 @@ public:
     const std::string& EntityAssetName() const { return m_AssetName; }
     EntityGroup& Group() const { return *m_Group; }
     EntityLogic& Logic() const { return *m_Logic; }
-    /// The entity that this one is attached to, or null, and those attached to this one.
+    /// The entity that this one is attached to, or null.
     Entity* ParentEntity() const { return m_Parent; }
-    const std::vector<Entity*>& ChildEntities() const { return m_Children; }
 
     void Destroyed() override;
 

@@ -26,9 +26,7 @@ public:
     FileSystem(std::string fullPath, int maxFileCount, int maxBlockCount);
 
     const std::string& FullPath() const { return m_FullPath; }
-    int FileCount() const { return static_cast<int>(m_Files.size()); }
     int MaxFileCount() const { return m_MaxFiles; }
-    int MaxBlockCount() const { return m_MaxBlocks; }
     /// Sorted.
     std::vector<std::string> FileNames() const;
     bool HasFile(const std::string& name) const { return m_Files.contains(name); }

@@ -52,12 +52,12 @@ std::string UsualFolder() {
     return Files::Join(home ? home : ".", ".local/share/Brimtal");
 }
 
-struct State {
+struct ProgramState {
     std::string persistent, data, platform, systemLanguage;
 };
 
-State& The() {
-    static State state;
+ProgramState& The() {
+    static ProgramState state;
     return state;
 }
 

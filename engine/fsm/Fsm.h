@@ -117,7 +117,6 @@ public:
     /// Values that states leave for each other. A missing one is nothing.
     Value GetData(const std::string& name) const;
     void SetData(const std::string& name, Value value) { m_Data[name] = std::move(value); }
-    void RemoveData(const std::string& name) { m_Data.erase(name); }
 
 private:
     friend class FsmComponent;

@@ -35,9 +35,7 @@ void SceneComponent::Make(const std::string& sceneAssetName, const std::shared_p
         if (!layout) throw Error("it is no layout");
         const Scope::Use inside(Application::The().Program());
         Object& top = layout->Make(nullptr);
-        Scene& scene = top.Add<Scene>();
-        scene.m_AssetName = sceneAssetName;
-        m_Loaded.push_back({sceneAssetName, asset, &scene});
+        m_Loaded.push_back({sceneAssetName, asset, &top.Add<Scene>()});
     } catch (const std::exception& why) {
         engine::Get<ResourceComponent>().Unload(asset);
         TellFailure(sceneAssetName, why.what(), userData);

@@ -30,14 +30,9 @@ struct SceneLoadProgress : Event {
 /// A loaded scene, on the object that holds all of it. Flows started inside its `WhileAlive()` end with the scene.
 class Scene : public Component {
 public:
-    const std::string& SceneAssetName() const { return m_AssetName; }
     /// The bare name, "MainScene".
     const std::string& Name() const { return Owner().Name(); }
     const std::vector<std::unique_ptr<Object>>& RootObjects() const { return Owner().Children(); }
-
-private:
-    friend class SceneComponent;
-    std::string m_AssetName;
 };
 
 /// Loads and unloads scenes: layouts that stand beside each other in the world. Names are paths of assets, as

@@ -16,7 +16,7 @@ struct NamedColor {
     unsigned rgb;
 };
 /// The game's own tones under the usual names: readable on paper and on the table.
-constexpr std::array ColorNames{
+constexpr std::array Tones{
     NamedColor{"red", 0xC8433A},    NamedColor{"green", 0x4E9A3F},  NamedColor{"blue", 0x3580A8},
     NamedColor{"yellow", 0xF2B33D}, NamedColor{"gold", 0xF2B33D},   NamedColor{"orange", 0xE8623C},
     NamedColor{"purple", 0x7C5CAB}, NamedColor{"violet", 0x7C5CAB}, NamedColor{"white", 0xFFF6E0},
@@ -27,7 +27,7 @@ constexpr std::array ColorNames{
 
 std::optional<Color> ReadColor(std::string_view text) {
     if (text.starts_with('#')) return Color::Parse(text);
-    for (const auto& [name, rgb] : ColorNames) {
+    for (const auto& [name, rgb] : Tones) {
         if (text == name) return Color::Hex(rgb);
     }
     return {};

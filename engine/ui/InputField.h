@@ -34,9 +34,8 @@ public:
     void SetText(const std::string& text);
     void SetQuietly(const std::string& text);
 
-    /// Characters before the caret, and before the other end of the selection.
+    /// Characters before it.
     int Caret() const { return m_Caret; }
-    int SelectionStart() const { return m_Anchor; }
     void SelectAll();
     std::string SelectedText() const;
     /// What an input method is putting together and has not yet given.

@@ -25,6 +25,13 @@ Object* TakerOf(Object* hit) {
     return nullptr;
 }
 
+/// The object and all that it lies in.
+std::vector<Ref<Object>> WayUp(Object* object) {
+    std::vector<Ref<Object>> way;
+    for (; object; object = object->Parent()) way.push_back(object);
+    return way;
+}
+
 Object* TakerAt(Vector2 place) {
     const Ui::Hit hit = engine::Get<Ui>().TopAt(place);
     return hit.graphic ? TakerOf(&hit.graphic->Owner()) : nullptr;
@@ -70,7 +77,7 @@ Object* Pointers::Dragged(int pointer) const {
 
 bool Pointers::IsOverUi(int pointer) const {
     const One* one = Find(pointer);
-    return one && one->hit && one->overUi;
+    return one && one->overUi;
 }
 
 void Pointers::Select(Object* object) {
@@ -109,7 +116,7 @@ void Pointers::HandleAll() {
     const Object& root = Application::The().Root();
     const bool changed = m_Seen != root.Changes();
     if (!m_Away && (changed || Application::The().Clock().Frame() % 6 == 0)) {
-        for (std::size_t i = 0; i < m_All.size(); ++i) Look(m_All[i]);
+        for (std::size_t i = 0; i < m_All.size(); ++i) Look(m_All[i], false);
         m_Seen = root.Changes();
     }
     if (m_Selected && !m_Selected->IsActiveInTree()) Select(nullptr);
@@ -138,7 +145,7 @@ void Pointers::Handle(const InputEvent& event) {
         }
         case Kind::Wheel: {
             One& one = Find(-1);
-            Look(one);
+            Look(one, true);
             PointerEvent scroll = EventOf(one);
             scroll.wheel = event.delta;
             if (Object* target = HandlerOf<ScrollHandler>(one.hit.Get())) {
@@ -170,18 +177,21 @@ void Pointers::Handle(const InputEvent& event) {
     }
 }
 
-void Pointers::Look(One& one) {
+/// At rest it hovers only what the player has led it to: whatever else turns up under it waits until it moves.
+void Pointers::Look(One& one, bool isLed) {
     const Ui::Hit hit = engine::Get<Ui>().TopAt(one.place);
     one.overUi = hit.graphic && !hit.inWorld;
-    Hover(one, hit.graphic ? &hit.graphic->Owner() : nullptr);
+    Object* at = hit.graphic ? &hit.graphic->Owner() : nullptr;
+    if (isLed) one.ledTo = WayUp(at);
+    while (at && std::ranges::find(one.ledTo, at) == one.ledTo.end()) at = at->Parent();
+    Hover(one, at);
 }
 
 /// Leaves what the pointer is no longer over, the innermost first, and enters the new ones from outside inwards.
 void Pointers::Hover(One& one, Object* hit) {
     if (one.hit == hit && (hit || one.hovered.empty())) return;
     one.hit = hit;
-    std::vector<Ref<Object>> now;
-    for (Object* at = hit; at; at = at->Parent()) now.push_back(at);
+    const std::vector<Ref<Object>> now = WayUp(hit);
     const auto before = std::exchange(one.hovered, now);
     PointerEvent event = EventOf(one);
     for (const auto& object : before) {
@@ -216,7 +226,7 @@ Pointers::Spot& Pointers::SpotOf(const InputEvent& press) {
 
 void Pointers::Down(One& one, const InputEvent& input) {
     Move(one, input.place);
-    Look(one);
+    Look(one, true);
     Pressing();
     Object* hit = one.hit.Get();
     Spot& spot = SpotOf(input);
@@ -248,7 +258,7 @@ void Pointers::Down(One& one, const InputEvent& input) {
 void Pointers::Move(One& one, Vector2 place) {
     const Vector2 delta = place - one.place;
     one.place = place;
-    Look(one);
+    Look(one, true);
     if (delta == Vector2{}) return;
     for (std::size_t i = 0; i < one.presses.size(); ++i) Drag(one, one.presses[i], delta);
 }
@@ -331,7 +341,7 @@ void Pointers::Check(One& one) {
             ++i;
         }
     }
-    if (!one.hovered.empty() && rests(one.hit)) Look(one);
+    if (!one.hovered.empty() && rests(one.hit)) Look(one, false);
 }
 
 void Pointers::DropClick(int pointer) {

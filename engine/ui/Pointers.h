@@ -17,6 +17,8 @@ namespace engine {
 /// off, destroyed or taken elsewhere, the window loses the focus), its owner gets the event that undoes it, as long as
 /// it exists.
 ///
+/// A pointer that rests hovers nothing that turns up under it, so no tip opens that nobody has asked for.
+///
 /// The second half of a double click presses nothing that the first one has brought (see Glance.h).
 class Pointers : public FrameworkComponent {
 public:
@@ -91,6 +93,7 @@ private:
         Ref<Object> hit;
         bool overUi = false;
         std::vector<Ref<Object>> hovered;  // the element first, then those around it
+        std::vector<Ref<Object>> ledTo;    // the same of what it lay on when the player last used it
         std::vector<Press> presses;
         Ref<Object> lastClicked;
         double lastClick = -10;
@@ -121,7 +124,7 @@ private:
     One& Find(int pointer);
     const One* Find(int pointer) const;
     void Move(One& one, Vector2 place);
-    void Look(One& one);
+    void Look(One& one, bool isLed);
     void Hover(One& one, Object* hit);
     void Down(One& one, const InputEvent& event);
     void Up(One& one, PointerButton button);

@@ -136,10 +136,10 @@ Vector2 Remote::Touchable(Object& element, const std::string& path) {
 
 bool Remote::CanPress(const std::string& path) {
     Object* element = Find(path);
-    return element && CanPress(*element);
+    return element && IsFree(*element);
 }
 
-bool Remote::CanPress(Object& element) {
+bool Remote::IsFree(Object& element) {
     const auto* control = element.Get<Selectable>();
     if (control && !control->CanAct()) return false;
     const Ui::Hit hit = Get<Ui>().TopAt(PlaceOf(element));
@@ -151,7 +151,7 @@ std::vector<Object*> Remote::Pressable() {
     for (Canvas* canvas : Get<Ui>().Canvases()) {
         if (canvas->Outer()) continue;
         for (Button* button : canvas->Owner().GetAllInChildren<Button>()) {
-            if (CanPress(button->Owner())) found.push_back(&button->Owner());
+            if (IsFree(button->Owner())) found.push_back(&button->Owner());
         }
     }
     return found;

@@ -59,7 +59,7 @@ private:
     static Vector2 MiddleOf(Object& element);
     static Vector2 PlaceOf(Object& element);
     static Vector2 Touchable(Object& element, const std::string& path);
-    static bool CanPress(Object& element);
+    static bool IsFree(Object& element);
     static void PressAt(Vector2 place, PointerButton button);
 };
 

@@ -82,7 +82,6 @@ public:
     bool AddUIGroup(const std::string& uiGroupName, int depth, UIGroupHelper& helper);
     bool HasUIGroup(const std::string& uiGroupName) const { return GetUIGroup(uiGroupName); }
     UIGroup* GetUIGroup(const std::string& uiGroupName) const;
-    int UIGroupCount() const { return static_cast<int>(m_Groups.size()); }
 
     /// In use from the next instance on. It must last as long as this component.
     void SetUIFormHelper(UIFormHelper& helper) { m_Helper = &helper; }

@@ -21,8 +21,6 @@ public:
     const std::string& UIFormAssetName() const { return m_AssetName; }
     /// Known from its initialisation on; the group it was last in while it is closed.
     UIGroup* Group() const { return m_Group; }
-    /// 0 is the lowest of its group.
-    int DepthInUIGroup() const { return m_Depth; }
     bool PauseCoveredUIForm() const { return m_PausesCovered; }
     /// Another form of its group lies above it.
     bool IsCovered() const { return m_Covered; }

@@ -4,6 +4,7 @@
 #include "engine/core/Application.h"
 #include "engine/fsm/FsmComponent.h"
 #include "game/Game.h"
+#include "game/battle/behaviours/CommonBattleBehaviour.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/battle/round/BattleReportUtil.h"
 #include "game/battle/round/GameBattleBuffLogic.h"
@@ -185,6 +186,8 @@ Task<bool> GameLogic::CheckPlayerDie() {
     auto& battle = CustomGameEntry::Get<GameBattleLogic>().GameBattleLogicData;
     if (Hero().CanSacrifice()) {
         battle.GameWinState = GameWinState::PlayerSacrifice;
+        // He lies there until the pawnbroker comes.
+        if (auto* body = hero->Find<CommonBattleBehaviour>()) Detach(body->CharacterDieAnim());
         co_return true;
     }
     battle.GameWinState = GameWinState::PlayerLose;

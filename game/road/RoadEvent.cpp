@@ -51,11 +51,10 @@ void ShowLost(int id, ItemType type) {
     Detach(TheRoadScreen()->Show(data));
 }
 
-/// He gives up so many, if he has them.
-Task<> AskFor(ItemType type, int count) {
-    const int owned =
-        type == ItemType::Potion ? Run().PotionData->PotionCount() : Run().RemainsData->RemainsCountWithoutResident();
-    if (owned >= count) co_await TheRoadScreen()->Ask(std::make_shared<DeleteAwardChooseFormData>(type, count));
+/// A page that only asks, and an option of it that has changed nothing yet.
+bool CanBeTakenBack(const config::EventData_Config& page, const EventSelectionData& option) {
+    return page.EventType == EventType::Pay && option.CostAmount == 0 && option.LootPool == 0 &&
+           option.ItemGet.empty() && option.UpgradeSkill == 0;
 }
 
 Task<> AskAll(std::queue<std::shared_ptr<AwardChooseFormParams>> offers) {
@@ -124,6 +123,7 @@ Deal RoadEvent::Choose(const EventSelectionData& option) {
     if (!EventOptions::IsOpen(option).value_or(true)) return Deal::TooLittleToPay;
     if (!EventOptions::Pay(option, ResourceChangeType::EventCost)) return Deal::TooLittleToPay;
     m_HasPaid = m_HasPaid || option.CostAmount > 0;
+    m_Before = CanBeTakenBack(*m_Page, option) ? m_Page->Id : 0;
     m_Taken = option;
     const engine::Scope::Use inside(scenes.WhileOnTheRoad());
     m_Doing = GoOn(Grant(option), isOver ? 0 : option.JumpTo);
@@ -205,6 +205,17 @@ Task<> RoadEvent::DoEventByEventType() {
         default:
             break;
     }
+}
+
+/// He gives up so many, if he has them.
+Task<> RoadEvent::AskFor(ItemType type, int count) {
+    const int owned =
+        type == ItemType::Potion ? Run().PotionData->PotionCount() : Run().RemainsData->RemainsCountWithoutResident();
+    if (owned < count) co_return;
+    const auto price = std::make_shared<DeleteAwardChooseFormData>(type, count);
+    price->MayGoBack = m_Before != 0;
+    co_await TheRoadScreen()->Ask(price);
+    if (price->HasGoneBack) GoTo(m_Before);
 }
 
 Task<Pokers> RoadEvent::Pick(std::vector<PokerLocalizationData> cards, int titleId, bool exceptAce,

@@ -48,6 +48,7 @@ private:
 
     // What pages do by themselves
     engine::Task<> DoEventByEventType();
+    engine::Task<> AskFor(config::ItemType type, int count);
     engine::Task<Pokers> Pick(std::vector<PokerLocalizationData> cards, int titleId, bool exceptAce = true,
                               bool isPrice = false) const;
     engine::Task<> DeleteCard();
@@ -58,6 +59,7 @@ private:
     const config::EventData_Config* m_Page = nullptr;
     std::vector<config::EventSelectionData> m_Options;
     std::optional<config::EventSelectionData> m_Taken;  ///< the last one
+    int m_Before = 0;                                   ///< the page to which he can go back; 0 for none
     bool m_HasPaid = false;
     engine::Task<> m_Doing;  ///< ends when nothing is left to answer but the page itself
 };

@@ -7,7 +7,7 @@ namespace game {
 
 Deal TakeRoad(const std::vector<int>& stops, int road) {
     MainLineData& way = Way();
-    if (way.HasSelectedMainline()) return Deal::NotNow;
+    if (way.CurrentMainLineId() != 0) return Deal::NotNow;
     way.SelectMainLineIds(stops, road);
     way.SetSelectRoutes({});
     return Deal::Done;

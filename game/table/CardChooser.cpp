@@ -5,6 +5,7 @@
 #include "game/Game.h"
 #include "game/duel/GameLogic.h"
 #include "game/duel/events/GameTaskManager.h"
+#include "game/duel/skills/SkillBase.h"
 #include "game/table/CardTable.h"
 #include "runtime/entry/CustomGameEntry.h"
 
@@ -48,10 +49,12 @@ struct CardChooser::Open {
     explicit Open(CardChoice question) : Question(std::move(question)) {}
 
     bool IsInPicker() const { return Question.Place == EChoicePlace::Picker || Question.Place == EChoicePlace::Peek; }
-    bool IsOver() const { return IsWithdrawn || IsConfirmed || (IsInPicker() && Question.IsComplete()); }
+    bool IsOver() const {
+        return IsWithdrawn || IsTakenBack || IsConfirmed || (IsInPicker() && Question.IsComplete());
+    }
 
     CardChoice Question;
-    bool IsAsked = false, IsConfirmed = false, IsWithdrawn = false;
+    bool IsAsked = false, IsConfirmed = false, IsWithdrawn = false, IsTakenBack = false;
     std::vector<Task<>> Flips;
     /// The player may take as long as he likes.
     std::shared_ptr<void> Pause = CustomGameEntry::Get<GameTaskManager>().Pause();
@@ -109,6 +112,19 @@ void CardChooser::PutAllBack() {
     if (open->Question.Place == EChoicePlace::Peek) return;
     open->Question.PutAllBack();
     Changed();
+}
+
+bool CardChooser::CanTakeBack() const {
+    const CardChoice* question = Question();
+    return question && question->Place != EChoicePlace::Peek && question->Skill && question->Skill->CanBeTakenBack();
+}
+
+void CardChooser::TakeBack() {
+    if (!CanTakeBack()) return;
+    PutAllBack();
+    const auto open = m_Open.lock();
+    open->IsTakenBack = true;
+    open->Question.Skill->TakeBack();
 }
 
 void CardChooser::Changed() {

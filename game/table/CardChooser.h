@@ -55,8 +55,8 @@ class CardChooser {
 public:
     explicit CardChooser(CardTable& table) : m_Table(table) {}
 
-    /// The cards in the order of choice. None when there was nothing to choose from, or the duel has ended. It takes a
-    /// frame at least; a second question waits for the end of the first.
+    /// The cards in the order of choice. None when there was nothing to choose from, he has taken back what asks, or
+    /// the duel has ended. It takes a frame at least; a second question waits for the end of the first.
     engine::Task<Pokers> Choose(CardChoice question);
 
     // For whoever plays
@@ -68,6 +68,9 @@ public:
     /// False, and nothing happens, as long as cards are missing.
     bool Confirm();
     void PutAllBack();
+    /// Whether he can still leave the ability that asks unused.
+    bool CanTakeBack() const;
+    void TakeBack();
 
     /// The duel is over: nobody answers any more.
     void Clear();

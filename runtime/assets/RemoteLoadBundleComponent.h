@@ -46,7 +46,6 @@ public:
     void HideAsset(int nLoadSerial);
     void Unspawn(const engine::Value& asset);
     bool IsLoadingAsset(int) const { return false; }
-    engine::PoolSettings& InstancePool() { return m_InstancePool->settings; }
 
     void Attached() override;
     void Started() override;

@@ -25,7 +25,7 @@ std::string InGroup(Text group, std::string_view folder, Text name, std::string_
 std::string InBusiness(std::string_view folder, Text name, std::string_view extension) {
     return InGroup("BusinessAssets", folder, name, extension);
 }
-std::string Shared(const std::string& path) {
+std::string InShared(const std::string& path) {
     return "Assets/Asset/" + path;
 }
 
@@ -40,7 +40,7 @@ std::string SoundPath(Text group, Text name, const char* wanted, const char* oth
 }
 
 std::string EffectPath(Text name) {
-    const std::string path = Shared("Prefabs/EffectPrefab/" + name);
+    const std::string path = InShared("Prefabs/EffectPrefab/" + name);
     const std::string wanted = path + AssetUtility::EffectQualityLevelName() + ".prefab";
     if (GameEntry::Resource().Exists(wanted)) return wanted;
     engine::Log::Write(engine::LogLevel::Warning, fmt::format("'{}'不存在 使用默认特效", wanted));
@@ -67,10 +67,10 @@ std::string AssetUtility::EffectQualityLevelName() {
 }
 
 std::string AssetUtility::Character::GetCharacterPath(Text name) {
-    return Shared("Prefabs/CharacterPrefab/" + name + ".prefab");
+    return InShared("Prefabs/CharacterPrefab/" + name + ".prefab");
 }
 std::string AssetUtility::Character::GetCharacterMatPath(Text name) {
-    return Shared("CharacterResources/" + name + ".mat");
+    return InShared("CharacterResources/" + name + ".mat");
 }
 
 std::string AssetUtility::Effect::GetEffectPrefabPath(Text effectName) {
@@ -98,7 +98,7 @@ std::string AssetUtility::Scene::GetTempSceneAsset(Text name) {
     return "Assets/Zorv/Environment/Scenes/" + name + ".scene";
 }
 std::string AssetUtility::Scene::GetSceneUnitAsset(Text name) {
-    return Shared("Prefabs/" + name + ".prefab");
+    return InShared("Prefabs/" + name + ".prefab");
 }
 
 std::string AssetUtility::Sound::GetMusicAsset(Text group, Text name) {
@@ -164,10 +164,10 @@ std::string AssetUtility::Video::GetMediaReference(Text name) {
 }
 
 std::string AssetUtility::Weapon::GetWeaponAsset(Text name) {
-    return Shared("Prefabs/WeaponPrefab/" + name + ".prefab");
+    return InShared("Prefabs/WeaponPrefab/" + name + ".prefab");
 }
 std::string AssetUtility::Weapon::GetBullletAsset(Text name) {
-    return Shared("Prefabs/EffectPrefab/" + name + ".prefab");
+    return InShared("Prefabs/EffectPrefab/" + name + ".prefab");
 }
 
 }  // namespace runtime

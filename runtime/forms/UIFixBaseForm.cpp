@@ -23,6 +23,7 @@ engine::Value UIFixBaseForm::RefreshLanguage(const engine::Value& psender) {
     if (language != _initLanguage) {
         _initLanguage = language;
         LanguageRefresh(false);
+        if (Available()) ShowInNewLanguage();
     }
     return psender;
 }
@@ -77,9 +78,17 @@ bool UIFixBaseForm::IsPopUp() const {
     return Form() && Form()->Group() && Form()->Group()->Name() == engine::NameOf(EUIGroupName::PopUI);
 }
 
+/// What a pop-up's board lies on covers the whole screen, so it stays in its place.
+void UIFixBaseForm::FadeAround(float from, float to, float seconds) {
+    if (!AniNode) AniNode = &Owner();
+    if (AniNode == &Owner()) return;
+    Group().opacity = from;
+    engine::Detach(boot::UIExtension::FadeToAlpha(&Group(), to, seconds));
+}
+
 Task<> UIFixBaseForm::OpenAnimation(float fadeTime, std::function<void()> fadeComplete) {
     if (IsPopUp()) {
-        if (!AniNode) AniNode = &Owner();
+        FadeAround(0, 1, fadeTime);
         AniNode->SetScale({});
         struct Step {
             float scale, share;
@@ -103,7 +112,7 @@ Task<> UIFixBaseForm::OpenAnimation(float fadeTime, std::function<void()> fadeCo
 
 Task<> UIFixBaseForm::CloseAnimation(float fadeTime, std::function<void()> fadeComplete) {
     if (IsPopUp()) {
-        if (!AniNode) AniNode = &Owner();
+        FadeAround(1, 0, fadeTime);
         AniNode->SetScale({1, 1, 1});
         co_await boot::UIExtension::ToScale(AniNode, 0, fadeTime);
     }

@@ -15,7 +15,8 @@ namespace runtime {
 /// Base of the game's forms: they come and go with a movement, follow the language, and close what they opened.
 ///
 /// - Pop-ups (group "PopUI") grow from nothing and shrink again, all others slide in from above if they have an
-///   `AniNode`. The layout names that element: `<form name="UIShopForm" AniNode="Img_Board">`.
+///   `AniNode`. The layout names that element: `<form name="UIShopForm" AniNode="Img_Board">`. What lies around that of
+///   a pop-up only fades.
 /// - A form makes itself known to the layouts with `FormPart`.
 class UIFixBaseForm : public boot::UIBaseForm {
 public:
@@ -33,6 +34,9 @@ public:
     bool IsClosing() const { return m_CloseCoroutine && !m_CloseCoroutine->Ended(); }
 
 protected:
+    /// Whatever code wrote into the open form is in the old language.
+    virtual void ShowInNewLanguage() {}
+
     /// Times are in seconds. Forms without movement never call `fadeComplete`.
     virtual void Close(bool ignoreFade, float fadeTime = 0.1f, std::function<void()> fadeComplete = nullptr);
     virtual void Open(bool ignoreFade, float fadeTime = 0.1f, std::function<void()> fadeComplete = nullptr);
@@ -50,6 +54,7 @@ private:
     engine::Value RefreshLanguage(const engine::Value& psender);
     bool IsPopUp() const;
     void CloseSubForms();
+    void FadeAround(float from, float to, float seconds);
     engine::Task<> OpenAnimation(float fadeTime, std::function<void()> fadeComplete);
     engine::Task<> CloseAnimation(float fadeTime, std::function<void()> fadeComplete);
 

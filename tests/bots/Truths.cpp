@@ -111,8 +111,9 @@ void Truths::LookAtControls() {
     Claim(!controls.CanDraw() || (!isSpilled && !piles.NotCardCanDraw()), "Draw is offered when a card may help");
     Claim(!controls.CanPalm() || (!isSpilled && piles.PalmingPile->GetCount() > 0),
           "Palm is offered when a card may help");
-    if (!isSpilled) m_HasAlarm = false, m_SpilledFor = 0;
-    if (isSpilled && controls.IsInteractive()) ++m_SpilledFor;
+    if (!isSpilled) m_HasAlarm = false;
+    // Who uses one thing after the other, faster than anybody can, leaves no moment to tell him.
+    m_SpilledFor = isSpilled && controls.IsInteractive() ? m_SpilledFor + 1 : 0;
     Claim(m_HasAlarm || m_SpilledFor <= Moment, "who has spilled is told so");
 }
 

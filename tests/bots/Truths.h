@@ -27,7 +27,7 @@ private:
 
     std::vector<const char*> m_Broken;
     bool m_HasAlarm = false;  ///< he has been told that he has spilled
-    int m_SpilledFor = 0;     ///< frames in which he could have pressed something since
+    int m_SpilledFor = 0;     ///< frames in which he could have pressed something, without a break
     std::shared_ptr<void> m_Looking;
 };
 

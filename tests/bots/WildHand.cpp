@@ -201,7 +201,8 @@ void WildHand::PressKey() {
     static constexpr Key Known[] = {Key::Escape, Key::Escape, Key::Enter, Key::Backspace, Key::Space, Key::Tab,
                                     Key::Left,   Key::Right,  Key::Up,    Key::Down,      Key::Back,  Key::Enter};
     const Key key = Likely(0.8f) ? OneOf(Known) : static_cast<Key>(m_Chance.Range(int(Key::A), int(Key::F12)));
-    if (Remote::CanPress("UIDomainForm/Btn_Quit")) m_HasQuit = Frame();
+    // It acts in the next frame, when the curtain may have gone.
+    if (Remote::Find("UIDomainForm/Btn_Quit")) m_HasQuit = Frame();
     Say(fmt::format("key {}", static_cast<int>(key)));
     Devices().PressKey(key);
     if (Likely(0.3f)) Later(m_Chance.Range(2, 19), [key] { Devices().PressKey(key); });
@@ -215,7 +216,7 @@ void WildHand::UsePad() {
         return;
     }
     const auto button = Likely(0.3f) ? PadButton::A : static_cast<PadButton>(m_Chance.Range(0, engine::PadButtonCount));
-    if (Remote::CanPress("UIDomainForm/Btn_Quit")) m_HasQuit = Frame();
+    if (Remote::Find("UIDomainForm/Btn_Quit")) m_HasQuit = Frame();
     Say(fmt::format("pad {}", static_cast<int>(button)));
     Devices().PressPad(button);
     if (Likely(0.3f)) Later(m_Chance.Range(2, 19), [button] { Devices().PressPad(button); });

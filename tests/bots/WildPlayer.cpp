@@ -104,9 +104,10 @@ void WildPlayer::PressWhatIsSeen() {
     const std::vector<engine::Object*> buttons = Remote::Pressable();
     if (buttons.empty()) return;
     engine::Object& button = *buttons[static_cast<std::size_t>(m_Chance.Range(0, static_cast<int>(buttons.size())))];
-    // These lead away from the run.
-    constexpr const char* away[] = {"Btn_Quit", "Btn_StartGame", "Btn_BackToMain", "Btn_HandBook"};
-    if (std::ranges::count(away, button.Name()) == 0) Remote::Press(button);
+    // These lead away from the run. A new one does so only if there is one.
+    constexpr const char* away[] = {"Btn_Quit", "Btn_BackToMain", "Btn_HandBook"};
+    const bool isLost = button.Name() == "Btn_StartGame" && Hero().HasRole;
+    if (!isLost && std::ranges::count(away, button.Name()) == 0) Remote::Press(button);
 }
 
 void WildPlayer::Learn() {

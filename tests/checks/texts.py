@@ -3,7 +3,7 @@
 
     texts.py TABLES FOLDER...      prints file:line: complaint, and fails when there is one
 
-In layouts these are the numbers in text=, hint= and options=; those below 10000 are digits that code replaces. In C++
+In layouts these are the numbers in text=, hint=, tip= and options=; those below 10000 are digits that code replaces. In C++
 it is a number given to something whose name speaks of a text: `Localization_Lock = "20068"`,
 `OpenTipsLocalization(20025`, `GetString("20142"`, `TitleId = 90001`.
 """
@@ -12,7 +12,7 @@ import sys
 from pathlib import Path
 
 ROW = re.compile(r'\s*(\d+)\s+"')
-LAYOUT = re.compile(r'\b(?:text|hint|options)="([^"]*)"')
+LAYOUT = re.compile(r'\b(?:text|hint|tip|options)="([^"]*)"')
 CODE = re.compile(r'\b\w*(?:Localization|Localize|GetString|Tips|TitleId|TextId|WordId|ConfirmId|CancelId)\w*'
                   r'\s*[({=]\s*"?(\d{3,6})\b')
 
@@ -32,7 +32,7 @@ def known_texts(folder):
 def asked_for(file):
     for number, line in enumerate(file.read_text(encoding='utf-8').splitlines(), 1):
         if file.suffix == '.xml':
-            words = [word for value in LAYOUT.findall(line) for word in value.split('|')]
+            words = [word for value in LAYOUT.findall(line) for word in re.split('[|,]', value)]
             yield from ((number, word) for word in words if re.fullmatch(r'\d{5,}', word))
         else:
             yield from ((number, word) for word in CODE.findall(line))

@@ -40,8 +40,8 @@ constexpr const char* Figure = R"(
     </clip>
 </animations>)";
 
-struct Listener : Component, ClipListener {
-    explicit Listener(std::vector<std::string>& heard) : heard(heard) {}
+struct Hearer : Component, ClipListener {
+    explicit Hearer(std::vector<std::string>& heard) : heard(heard) {}
     void OnClipEvent(const std::string& name) override {
         heard.push_back(name);
         if (name == fatal) Owner().Destroy();
@@ -68,7 +68,7 @@ protected:
     Object& body = Object::Create("Body", &object);
     Object& face = Object::Create("Face", &body);
     std::vector<std::string> heard;
-    Listener& listener = object.Add<Listener>(heard);
+    Hearer& listener = object.Add<Hearer>(heard);
     Animator& animator = object.Add<Animator>(AnimationController::Parse("figure.xml", Figure));
 };
 
@@ -249,12 +249,12 @@ std::vector<std::string> Life(bool isSeen) {
     Object& object = Object::Create("figure");
     Object& body = Object::Create("Body", &object);
     Object::Create("Face", &body);
-    object.Add<Listener>(heard);
+    object.Add<Hearer>(heard);
     const auto controller = AnimationController::Parse("figure.xml", Figure);
     auto& animator = object.Add<Animator>(controller);
     Object& other = Object::Create("other");
     Object& part = Object::Create("Body", &other);
-    other.Add<Listener>(heard);
+    other.Add<Hearer>(heard);
     auto& player = other.Add<ClipPlayer>(controller);
     Random chance(7);
     const auto live = [&] {

@@ -105,8 +105,37 @@ TEST_F(PointersTest, ElementsOnTheStageAreTouchedThroughTheMainCamera) {
     EXPECT_FALSE(pointers.IsOverUi());
     Put<Listener>("cover", {200, 100}, {50, 50});
     Frames(1);
-    EXPECT_THAT(Take(), ElementsAre("Area exit", "cover enter"));
+    EXPECT_THAT(Take(), ElementsAre("Area exit"));
     EXPECT_TRUE(pointers.IsOverUi());
+}
+
+TEST_F(PointersTest, WhatTurnsUpUnderOneThatRestsIsNotHovered) {
+    auto& list = Put<Listener>("list", {0, 0}, {400, 400});
+    Put<Listener>("button", {0, 0}, {100, 100}, &list.Owner());
+    const Vector2 middle{960, 540};
+    input.MovePointer(middle);
+    Frames(1);
+    EXPECT_THAT(Take(), ElementsAre("list enter", "button enter"));
+    auto& news = Put<Listener>("news", {0, 0}, {100, 100}, &list.Owner());
+    Frames(10);
+    EXPECT_THAT(Take(), ElementsAre("button exit")) << "it still lies over the list";
+    news.Owner().SetActive(false);
+    Frames(1);
+    EXPECT_THAT(Take(), ElementsAre("button enter")) << "that is where he has led it";
+
+    news.Owner().SetActive(true);
+    Frames(1);
+    Take();
+    input.MovePointer(middle + Vector2{1, 0});
+    Frames(1);
+    EXPECT_THAT(Take(), ElementsAre("news enter"));
+    news.Owner().SetActive(false);
+    Frames(1);
+    Take();
+    news.Owner().SetActive(true);
+    input.PressPointer(middle);
+    Frames(1);
+    EXPECT_THAT(Take(), ElementsAre("news enter", "news down")) << "who presses means what lies there";
 }
 
 TEST_F(PointersTest, ADragEndsHoweverItEnds) {

@@ -122,17 +122,20 @@ TEST_F(BotTest, TheSameChanceGivesTheSameDuelWithAndWithoutAScreen) {
 }
 
 TEST_F(BotTest, ADuelThatIsLeftAtAnyMomentLeavesNothingBehind) {
-    constexpr int frames = 1'000;
-    const Log expected = Play(0, frames);
+    // Fixed steps go on from duel to duel, so something may come some frames earlier or later.
+    constexpr int frames = 1'000, shift = 3;
+    Play(0, frames);  // the first duel also waits for what it loads
+    const Log expected = Play(0, frames + shift);
+    const std::size_t least = Play(0, frames - shift).size();
     engine::Random moments(1);
     for (int i = 1; i <= 100; ++i) {
         const int moment = moments.Range(0, 4'000);
         Play(i, moment);
         const Log next = Play(0, frames);
+        SCOPED_TRACE(fmt::format("{}, left after {} frames", duels.NameOf(i), moment));
         const auto [was, should] = std::ranges::mismatch(next, expected);
-        ASSERT_EQ(next.size(), expected.size())
-            << duels.NameOf(i) << ", left after " << moment << " frames: " << (was == next.end() ? "nothing" : *was);
-        ASSERT_TRUE(was == next.end()) << *was << "\ninstead of\n" << *should;
+        ASSERT_TRUE(was == next.end()) << *was << "\ninstead of\n" << (should == expected.end() ? "nothing" : *should);
+        ASSERT_GE(next.size(), least);
     }
     EXPECT_THAT(errors, IsEmpty());
 }

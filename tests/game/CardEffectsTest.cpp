@@ -491,13 +491,13 @@ TEST_F(CardEffectsTest, TopCardsAreCompared) {
 }
 
 TEST(CardEffectsAtAnyMomentTest, AnEffectEndsWithItsDuel) {
+    Application app{{}};
+    tests::DuelScene duel(
+        "[TbEffects]\n"
+        "9001 EffectType=Drop TargetType2=Own TargetRange2=Hand TargetAmount2=1 TargetSelect2=Specified\n"
+        "9002 EffectType=Compare TargetType1=Own TargetRange1=Draw TargetType2=Enemy TargetRange2=Draw\n");
     for (int frames = 0; frames < 230; frames += 11) {
         SCOPED_TRACE(frames);
-        Application app{{}};
-        tests::DuelScene duel(
-            "[TbEffects]\n"
-            "9001 EffectType=Drop TargetType2=Own TargetRange2=Hand TargetAmount2=1 TargetSelect2=Specified\n"
-            "9002 EffectType=Compare TargetType1=Own TargetRange1=Draw TargetType2=Enemy TargetRange2=Draw\n");
         duel.Begin();
         duel.Deal(CampType::Player, {1003, 1008});
         auto& tasks = CustomGameEntry::Get<GameTaskManager>();
@@ -512,6 +512,7 @@ TEST(CardEffectsAtAnyMomentTest, AnEffectEndsWithItsDuel) {
         for (int i = 0; i < 300; ++i) app.Frame();
         EXPECT_FALSE(tasks.IsTaskRunning());
         EXPECT_THAT(trace->Lines(), testing::IsEmpty());
+        duel.Leave();
     }
 }
 

@@ -156,8 +156,19 @@ TEST(SpillTest, WhoeverSpillsByAnAbilityCanStillSaveHisHand) {
         EXPECT_TRUE(isTold);
         EXPECT_EQ(duel.player->CurrentPalmingTimes(), 3);
 
-        const engine::Task<> saves = controls.UseSkill(ThumbOnThePip);
-        EXPECT_TRUE(app.FrameUntil([&] { return saves.Done() && controls.CanDraw(); }, 6000));
+        if (way.isTheirTurn) {
+            const engine::Task<> saves = controls.UseSkill(ThumbOnThePip);
+            EXPECT_TRUE(app.FrameUntil([&] { return saves.Done() && controls.CanDraw(); }, 6000));
+            continue;
+        }
+        // The other one has stood. He is saved, and stands in the next moment.
+        duel.GameInningData.SetCurEnemyState(GameLogicState::EnemyWaitingBattle);
+        Cards().GetPokerPileInfo(CampType::Player)->HandPile->Clear();
+        app.Frame();
+        duel.OnClickEndTurn();
+        const auto fights = [&] { return duel.GameInningData.CurPlayerState() == GameLogicState::Battling; };
+        ASSERT_TRUE(app.FrameUntil(fights, 6000));
+        EXPECT_FALSE(controls.IsInteractive()) << "he plays on in the fight";
     }
 }
 

@@ -98,6 +98,7 @@ TEST_F(RoutesTest, EachStageOffersTwoRoadsOfItsOwn) {
 }
 
 TEST_F(RoutesTest, AnOfferStaysAsItIs) {
+    game::Way().SetAdvanced(0);
     const auto roads = Offer(11);
     for (int again = 0; again < 5; ++again) EXPECT_EQ(Maker::GetSelectRoutes(11, 2), roads);
     EXPECT_EQ(Maker::GetSelectRoutes(12, 2), roads) << "until one has been chosen";

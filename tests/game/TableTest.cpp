@@ -291,10 +291,10 @@ TEST_F(TableTest, AChoiceIsCompleteWithAsManyCardsAsThereAre) {
 }
 
 TEST(TableAtAnyMomentTest, ADuelThatEndsLeavesNothingOnTheTable) {
+    engine::Application app{{}};
+    tests::DuelScene duel;
     for (int frames = 0; frames < 100; frames += 9) {
         SCOPED_TRACE(frames);
-        engine::Application app{{}};
-        tests::DuelScene duel;
         duel.Begin();
         const Pokers hand = duel.Deal(CampType::Player, {Imp, Anvil});
         duel.Stack(*duel.Piles(CampType::Player).DrawPile, {Pricklet});
@@ -309,6 +309,7 @@ TEST(TableAtAnyMomentTest, ADuelThatEndsLeavesNothingOnTheTable) {
         EXPECT_THAT(answer.Result(), IsEmpty());
         EXPECT_THAT(trace->Lines(), IsEmpty());
         for (CardDeckBase* row : duel.Table().Rows()) EXPECT_THAT(row->GetCards(), IsEmpty());
+        duel.Leave();
     }
 }
 

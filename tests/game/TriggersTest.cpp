@@ -65,7 +65,7 @@ TEST_F(TriggersTest, TheDuelIsSeenFromTheSideOfTheAbility) {
     duel.Enemy().Data()->SetCurHp(9);
     run.CumSpend = 1, run.CumKill = 2, run.CumRound = 3, run.CumCoin = 4;
     Duel().CycleStart();
-    Player& side = *Duel().player;
+    auto& side = *Duel().player;
     side.FixedMaxCardPoint = 3;
     side.LuckyRatio = 1.15f;
     side.FixedFuel = 6;

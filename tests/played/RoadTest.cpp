@@ -510,7 +510,10 @@ TEST_F(RoadTest, WhoFallsPlaysForHisLifeInThePawnshop) {
     }
 }
 
-TEST_F(RoadTest, ABotTravelsWithoutAFault) {
-    // One comes far, one falls early: see the program `bot`, which plays any number of them.
-    for (const int number : {4, 7}) EXPECT_THAT(tests::Runs(7).Play(number).faults, testing::IsEmpty()) << number;
+// See the program `bot`, which plays any number of runs.
+TEST_F(RoadTest, ABotComesFarWithoutAFault) {
+    EXPECT_THAT(tests::Runs(7).Play(4).faults, testing::IsEmpty());
+}
+TEST_F(RoadTest, ABotFallsEarlyWithoutAFault) {
+    EXPECT_THAT(tests::Runs(7).Play(7).faults, testing::IsEmpty());
 }

@@ -20,8 +20,6 @@ public:
     bool Loops() const { return Head("loop", "yes") == "yes"; }
     /// How loud it should be on the whole, in dB.
     double Loudness() const { return Number("loudness", -20); }
-    /// The number of its row in the sound table.
-    std::string TableNumber() const { return Head("number", ""); }
 
 private:
     struct Chord {

@@ -1,9 +1,9 @@
 #include "game/battle/heroes/PhantomFigure.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "engine/entity/EntityComponent.h"
-#include "engine/sound/SoundComponent.h"
 #include "engine/ui/Parts.h"
 #include "game/Game.h"
 #include "game/battle/heroes/Character.h"
@@ -13,7 +13,7 @@
 #include "game/util/TargetSelection.h"
 #include "runtime/constants/BusinessConstants.h"
 #include "runtime/entry/GameEntry.h"
-#include "runtime/sound/SoundManager.h"
+#include "runtime/sound/LastingSound.h"
 
 namespace game {
 
@@ -191,7 +191,8 @@ Task<> PhantomFigure::Clash(bool isDraw, bool isWinner, float progress, bool isP
     const int own = cards.GetCurrentCardPointByCamp(m_Camp);
     const int other = cards.GetCurrentCardPointByCamp(Util::GetOpponentCamp(m_Camp));
     const float duration = std::min(own, other) < PokerManager::DefaultMaxPoint ? 1.5f : 2;
-    const int noise = isPlaySound ? SoundManager::PlaySound(Pushing) : 0;
+    std::optional<runtime::LastingSound> noise;
+    if (isPlaySound) noise.emplace(Pushing);
     if (isPlaySound) Util::CameraShake(duration);
     if (CountPoints) CountPoints(m_Camp, isWinner ? own - other : 0, duration);
     m_Animator->Play("vsloop");
@@ -209,7 +210,6 @@ Task<> PhantomFigure::Clash(bool isDraw, bool isWinner, float progress, bool isP
     } else {
         Detach(Lose());
     }
-    runtime::GameEntry::Sound().Stop(noise);
 }
 
 Task<> PhantomFigure::Touch() const {
@@ -219,7 +219,7 @@ Task<> PhantomFigure::Touch() const {
 
 Task<> PhantomFigure::Win() {
     co_await Play("vsend");
-    co_await Return();
+    if (!m_IsStriking) co_await Return();
 }
 
 /// Behind its hero, where it hides nobody who fights.

@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/sound/SoundComponent.h"
 #include "game/Game.h"
 #include "game/battle/behaviours/CommonBattleBehaviour.h"
 #include "game/battle/behaviours/CommonEffectBehaviour.h"
@@ -20,7 +19,7 @@
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/saves/GameConfig.h"
-#include "runtime/sound/SoundManager.h"
+#include "runtime/sound/LastingSound.h"
 
 namespace game {
 
@@ -55,9 +54,8 @@ void Soldier::ShakeStage() {
 }
 
 Task<> Soldier::MoveTo(engine::Vector3 des, float duration) {
-    const int sound = CustomGameEntry::SoundManager().PlaySound(SoldierRun);
+    const runtime::LastingSound march(SoldierRun);
     if (auto* legs = Find<MoveToPointBehaviour>()) co_await legs->MoveToWithAnimation(des, duration, false);
-    runtime::GameEntry::Sound().Stop(sound);
 }
 
 Task<> Soldier::DoAttack(ObserverRef enemySoldier, int attackHp, float speed, bool hasCombo, bool isAttackFirst) {

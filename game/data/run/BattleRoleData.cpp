@@ -203,7 +203,8 @@ Task<bool> BattleRoleData::ConsumeGold(int gold, ResourceChangeType resourceChan
 void BattleRoleData::AddDiamond(int diamond, ResourceChangeType resourceChangeType) {
     Diamond += diamond;
     PlayChange(diamond);
-    CumDiamond += diamond;
+    const bool isGivenBack = resourceChangeType == ResourceChangeType::PlayerSkillCost;
+    if (!isGivenBack) CumDiamond += diamond;
     Announce(AZorvEventName::EVENT_ON_ROLE_DIAMOND_CHANGE, resourceChangeType, diamond);
 }
 

@@ -26,7 +26,7 @@ namespace game {
 namespace BaseKey = runtime::BusinessConstants::BaseKey;
 using boot::Logger;
 using SettingData = runtime::GameConfig::SettingData;
-using Type = config::MainlineType;
+using StopType = config::MainlineType;
 
 namespace {
 
@@ -111,10 +111,10 @@ int MainLineData::CurrentMainLineId() const {
     return SelectedMainlineIds[static_cast<std::size_t>(CurrentMainLineIdIndex)];
 }
 
-Type MainLineData::MainlineType() const {
-    const Type wished = TestToolsData::GetMainlineType();
-    if (wished != Type::None) return wished;
-    return SelectedMainlineConfig ? SelectedMainlineConfig->MainlineType : Type::None;
+StopType MainLineData::MainlineType() const {
+    const StopType wished = TestToolsData::GetMainlineType();
+    if (wished != StopType::None) return wished;
+    return SelectedMainlineConfig ? SelectedMainlineConfig->MainlineType : StopType::None;
 }
 
 int MainLineData::TypeId() const {
@@ -124,17 +124,18 @@ int MainLineData::TypeId() const {
 }
 
 bool MainLineData::IsBossFight() const {
-    return !Scenes().InnerPvp() && SelectedMainlineConfig && MainlineType() == Type::Boss;
+    return !Scenes().InnerPvp() && SelectedMainlineConfig && MainlineType() == StopType::Boss;
 }
 
 bool MainLineData::CurrentIsBattleMainline() const {
-    const Type type = MainlineType();
-    return SelectedMainlineConfig && (type == Type::Monster || type == Type::Boss || type == Type::JYMonster);
+    const StopType type = MainlineType();
+    return SelectedMainlineConfig &&
+           (type == StopType::Monster || type == StopType::Boss || type == StopType::JYMonster);
 }
 
 const config::Shop_Config* MainLineData::CurrentShopConfig() const {
     if (!Scenes().InnerPvp()) return SelectedMainlineConfig ? Tables().TBShop->GetOrDefault(TypeId()) : nullptr;
-    for (const Type type : {Type::Shop, Type::WorkShop}) {
+    for (const StopType type : {StopType::Shop, StopType::WorkShop}) {
         const auto* node = Tables().TBPvpMainLine->GetByWinAndLoseCount(type, WinCount, LoseCount);
         if (node) return Tables().TBShop->GetOrDefault(node->TypeId);
     }
@@ -147,7 +148,7 @@ const config::EnemyData_Config* MainLineData::EnemyConfig() const {
     const auto& enemies = *Tables().TbEnemy;
     if (Scenes().InnerPvp()) return enemies.GetOrDefault(Run().EnemyUUID());
     if (const auto* node = NodeOf(EventNode())) return enemies.GetOrDefault(node->TypeId);
-    const bool hasEnemy = CurrentIsBattleMainline() || (SelectedMainlineConfig && MainlineType() == Type::Tutor);
+    const bool hasEnemy = CurrentIsBattleMainline() || (SelectedMainlineConfig && MainlineType() == StopType::Tutor);
     return hasEnemy ? enemies.GetOrDefault(TypeId()) : nullptr;
 }
 

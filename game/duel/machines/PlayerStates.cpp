@@ -188,6 +188,7 @@ void PlayerBoomState::OnLeave(const FsmPtr&, bool) {
 // He stands
 
 void PlayerWaitBattleState::Enter(const FsmPtr& fsm) {
+    Duel().Controls.Noninteractive();  // he may have saved a spilled hand and stood in one moment
     Words().SetCurPlayerState(GameLogicState::PlayerWaitingBattle);
     GameEntry::Messenger().SendEvent(AZorvEventName::EVENT_ON_ENTER_WAIT_BATTLE,
                                      boot::MessengerInfo::Values(CampType::Player));

@@ -223,6 +223,12 @@ Task<bool> SkillBase::Pay() {
     }
 }
 
+bool SkillBase::CanBeTakenBack() const {
+    const bool isFree = m_Row && (m_Row->CostAmount == 0 || m_Row->CostType == ResourceType::Diamond);
+    return isFree && SkillOwnerCamp() == CampType::Player &&
+           (m_Kind == config::SkillType::RoleActiveSkill || m_Kind == config::SkillType::BossActiveSkill);
+}
+
 Task<> SkillBase::Execute(Value userData) {
     // Noted before it pays: paying may set it off again.
     const GameInningData& duel = Words();
@@ -234,9 +240,14 @@ Task<> SkillBase::Execute(Value userData) {
     }
 
     const auto self = std::static_pointer_cast<SkillBase>(shared_from_this());
+    m_IsTakenBack = false;
     for (const int id : EffectIds()) {
         CardEffectData effect(id, m_Observer, SkillOwnerCamp(), self, TaskId);
         co_await CustomGameEntry::Get<CardEffectsManager>().DoEffect(std::move(effect));
+        if (!m_IsTakenBack) continue;
+        m_LastUse = before;
+        if (m_Row->CostAmount > 0) Hero().AddDiamond(m_Row->CostAmount, ResourceChangeType::PlayerSkillCost);
+        co_return;
     }
     auto& buffs = CustomGameEntry::Get<BuffManager>();
     for (const int id : m_BuffIds) {

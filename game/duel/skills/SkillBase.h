@@ -38,6 +38,9 @@ public:
     int SkillCurrentCoolDownAmount() const;
     int CoolDownAmount() const { return m_Row ? m_Row->CoolDownAmount : 0; }
     bool SkillCoolDownIsOver() const;
+    /// What the player uses himself he may put away again, as long as he hasn't chosen anything.
+    bool CanBeTakenBack() const;
+    void TakeBack() { m_IsTakenBack = true; }
     // Cooldowns that such an end ends
     void OnCycleOver() { m_LastUse.Round = -1; }
     void OnGameOver() { m_LastUse.Round = m_LastUse.Cycle = -1; }
@@ -71,6 +74,7 @@ private:
         int Game = -1, Cycle = -1, Round = -1;  // -1 for never
     };
     Use m_LastUse;
+    bool m_IsTakenBack = false;
 };
 
 // Framework events: the screen shows which skill acts.

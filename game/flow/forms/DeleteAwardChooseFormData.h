@@ -11,6 +11,10 @@ class DeleteAwardChooseFormData : public engine::Shared {
 public:
     config::ItemType ItemType;
     int SelectCount;
+    /// He may keep everything and go back.
+    bool MayGoBack = false;
+    /// The answer: he did.
+    bool HasGoneBack = false;
 
     DeleteAwardChooseFormData(config::ItemType itemType, int selectCount)
         : ItemType(itemType), SelectCount(selectCount) {}

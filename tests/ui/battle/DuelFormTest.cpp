@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/draw/Screen.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/RectTransform.h"
@@ -154,9 +155,9 @@ TEST_F(DuelFormTest, EachQuestionForACardThatWasLeftOutIsSeen) {
     EXPECT_TRUE(first.Done() && waiting.Done());
     Frames(38);
     ASSERT_TRUE(Remote::Find(form));
-    ASSERT_LT(Remote::Find(form)->Scale().x, 1);
+    ASSERT_LT(engine::CanvasGroup::Above(*Remote::Find(form)).opacity, 1);
     const engine::Task<Pokers> next = duel.Table().Chooser.Choose(question);
-    ASSERT_NO_FATAL_FAILURE(answer()) << "asked while the form shrank";
+    ASSERT_NO_FATAL_FAILURE(answer()) << "asked while the form faded";
     EXPECT_TRUE(next.Done());
     EXPECT_TRUE(Until([&] { return !Remote::Find(form); }));
 }

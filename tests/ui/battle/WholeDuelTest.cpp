@@ -43,16 +43,17 @@ protected:
         std::vector<std::string> once{"DuelPotionList/btn#1", "skillItem1/Button", "Btn_BattleSpeed",
                                       "palmingCardDeck/0",    "palmingBtn",        "PlayerArea/darwPileBtn",
                                       "bossSkillItem1/Button"};
+        const auto canPress = [](const std::string& path) { return Remote::CanPress(path); };
         const std::string questions[] = {"UIBattlePokerSelectForm/Btn_Confirm", PileForm, "playerLayout/0"};
         for (int steps = 0; !IsOver() && steps < 3000; ++steps) {
             Frames(10);
-            const auto question = std::ranges::find_if(questions, &Remote::CanPress);
+            const auto question = std::ranges::find_if(questions, canPress);
             if (question != std::end(questions)) {
                 press(*question);
                 Frames(40);
             }
             if (!Remote::CanPress("standBtn")) continue;
-            const auto next = std::ranges::find_if(once, &Remote::CanPress);
+            const auto next = std::ranges::find_if(once, canPress);
             if (next != once.end()) {
                 press(*next);
                 once.erase(next);

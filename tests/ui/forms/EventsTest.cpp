@@ -66,6 +66,35 @@ TEST_F(EventsTest, AnOptionIsTakenOnce) {
     EXPECT_FALSE(Form());
 }
 
+TEST_F(EventsTest, WhoHasGivenNothingYetMayKeepHisRelic) {
+    constexpr int Auction = 391, Sale = 395, Drumstick = 11;
+    game::RemainsData& relics = *game::Run().RemainsData;
+    relics.AddRemains(Drumstick);
+    const auto count = relics.RemainsConfigs().size();
+    Open(Auction);
+    const std::string page = Remote::Read("UIGameEventForm/TxtM_Content");
+    const auto sell = [&](const std::string& answer) {
+        Option(1).Press();
+        ASSERT_TRUE(app.FrameUntil([] { return Remote::CanPress("UIDeleteAwardChooseForm/Btn_Back"); }, 60));
+        Frames(20);
+        EXPECT_NE(Remote::Read("UIGameEventForm/TxtM_Content"), page);
+        Remote::Press("UIDeleteAwardChooseForm/" + answer);
+        Frames(20);
+    };
+    ASSERT_NO_FATAL_FAILURE(sell("Btn_Back"));
+    EXPECT_EQ(Remote::Read("UIGameEventForm/TxtM_Content"), page);
+    EXPECT_EQ(relics.RemainsConfigs().size(), count);
+    ASSERT_NO_FATAL_FAILURE(sell("DeleteAwardChooseItem"));
+    Remote::Press("UIDeleteAwardChooseForm/Btn_Confirm");
+    Frames(20);
+    EXPECT_EQ(relics.RemainsConfigs().size(), count - 1);
+
+    relics.AddRemains(Drumstick);
+    Open(Sale);
+    ASSERT_TRUE(app.FrameUntil([] { return Remote::Find("UIDeleteAwardChooseForm/Btn_Confirm"); }, 60));
+    EXPECT_FALSE(Remote::Find("UIDeleteAwardChooseForm/Btn_Back")) << "there is nothing to go back to";
+}
+
 TEST_F(EventsTest, ACardThatIsThePriceHasToGo) {
     int prices = 0;
     for (const auto* page : game::Tables().TBEvent->DataList()) {

@@ -10,6 +10,7 @@
 #include "engine/ui/Remote.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
+#include "runtime/constants/EventNames.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "support/AppTest.h"
@@ -79,4 +80,15 @@ TEST_F(HandbookTest, EachTroupeHasAPageWithItsCards) {
         if (!listed.contains(card->CardMonster)) missing.insert(card->CardMonster);
     }
     EXPECT_THAT(missing, testing::IsEmpty());
+}
+
+TEST_F(HandbookTest, SpeaksTheNewLanguageAtOnce) {
+    Open(EHandbookType::Potion);
+    for (const auto& [language, title] :
+         {std::pair{engine::Language::ChineseSimplified, "药水"}, {engine::Language::English, "Potions"}}) {
+        tests::Speak(language);
+        GameEntry::Messenger().SendEvent(runtime::EventName::EVENT_LANGUAGE_CHANGE);
+        Frames(3);
+        EXPECT_EQ(Remote::Read("UIHandbookDetailForm/TxtM_Title"), title);
+    }
 }

@@ -180,6 +180,36 @@ TEST_F(FocusTest, ItBeginsInTheRowsOfCodeWhereTheLayoutHasAPlaceForThem) {
     EXPECT_EQ(Focus(), "Map");
 }
 
+TEST_F(FocusTest, ARowFollowsWhatComesAndGoesInAnElement) {
+    Object& form = Open("Shop", "Bar* | Buy", "Panel", R"(<row name="Bar"><button name="Deck" size="9,9" parts="HandleKey"/>
+                        <box name="Relic" size="9,9" parts="HandleKey" IsOnlyShow="true"/></row>)");
+    const auto walk = [&] {
+        std::string way;
+        for (int i = 0; i < 4; ++i) {
+            Press(PadButton::Right);
+            way += Focus() + " ";
+        }
+        return way;
+    };
+    EXPECT_EQ(walk(), "Deck Relic Buy Deck ");
+    Remote::Need("Relic").SetActive(false);
+    Object::Create("Potion", form.Find("column/Bar")).Add<Button>();
+    Remote::Need("Potion").Add<HandleKey>();
+    EXPECT_EQ(walk(), "Potion Buy Deck Potion ");
+}
+
+TEST_F(FocusTest, ItBeginsWithWhatCanBePressed) {
+    Object& form = Open("Event", "Deck | ...", "Panel", R"(<button name="Pay" size="9,9" barred="true" parts="HandleKey"/>
+                        <button name="Leave" size="9,9" parts="HandleKey"/>)");
+    auto& keys = *form.Get<HandleKeysConfigList>();
+    int row = 0;
+    for (const char* option : {"Pay", "Leave"}) keys.AddHandleKeysRow(KeysBelow(Remote::Need(option)), ++row, 0);
+    Press(PadButton::A);
+    EXPECT_EQ(Focus(), "Leave");
+    Press(PadButton::Up);
+    EXPECT_EQ(Focus(), "Pay") << "what is barred can be read";
+}
+
 TEST_F(FocusTest, ItIsNeverLostWithWhatItWasOn) {
     Object& form = Open("Menu", "A | B | C ; D E");
     auto& keys = *form.Get<HandleKeysConfigList>();

@@ -147,10 +147,11 @@ TEST_F(PopUpsTest, ClicksSparkleAndPassThrough) {
     Frames(50);
     const auto& spark = *UIExtension::GetUI<UIClickForm>(EUIFormId::UIClickForm)->parClick;
     EXPECT_FALSE(spark.IsPlaying());
+    const engine::Vector3 button = Remote::Need("UIDialogForm/Btn_Cancel").WorldPosition();
     Remote::Press("UIDialogForm/Btn_Cancel");
     Frames(1);
     EXPECT_TRUE(spark.IsPlaying());
-    EXPECT_LT(spark.Owner().WorldPosition().x, -1);
+    EXPECT_LT((spark.Owner().WorldPosition() - button).Length(), 0.1f);
     Frames(3);
     EXPECT_FALSE(UIExtension::HasUIForm(EUIFormId::UIDialogForm));
 }

@@ -11,7 +11,6 @@
 #include "game/util/UtilExtensionsSetSprite.h"
 #include "runtime/saves/GameConfig.h"
 #include "ui/battle/bar/FlyToOwner.h"
-#include "ui/toolkit/focus/HandleKeysConfigList.h"
 
 namespace battle {
 
@@ -29,8 +28,12 @@ void PotionItem::Created() {
     CommonItem::Created();
     DropMask->Clicked.Add(engine::On<&PotionItem::OnDropMaskClick>(this));
     Btn_Drop->Clicked.Add(engine::On<&PotionItem::OnDropPotionClick>(this));
-    // The focus stays on a pocket that he has emptied.
-    Owner().Get<HandleKey>()->m_Btn = btn;
+    auto& key = *Owner().Get<HandleKey>();
+    key.HoverEnter = [this] { m_HasFocus = true; };
+    key.HoverExit = [this] {
+        m_HasFocus = false;
+        RefreshKey();
+    };
     // With keys there is no mask to click: whoever goes on or back has changed his mind.
     auto& drop = *Btn_Drop->Owner().Get<HandleKey>();
     drop.HoverExit = [this] { OnDropMaskClick(); };
@@ -45,7 +48,14 @@ void PotionItem::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData)
     guideItem->SetActive(!runtime::GameConfig::SettingData::IsTutorIsFinished() && !_data->IsEmpty());
 }
 
+/// Keys pass by empty pockets, but whoever has just emptied one still stands there.
+void PotionItem::RefreshKey() {
+    const bool isInUse = m_HasFocus || game::Duel().Controls.IsUsing();
+    Owner().Get<HandleKey>()->SetEnabled(isInUse || (_data && !_data->IsEmpty()));
+}
+
 void PotionItem::ShowByData() {
+    RefreshKey();
     btn->Owner().SetActive(!_data->IsEmpty());
     TransformDrop->SetActive(false);
     if (_data->IsEmpty()) {
@@ -63,6 +73,7 @@ void PotionItem::ShowByData() {
 void PotionItem::Select(bool selected) {
     if (!selected || !_data || _data->IsEmpty()) return;
     if (!_data->IsInShop) {
+        if (auto* keys = Keys()) keys->BeginWith(&Owner());  // and not with Draw, if it asks for a card
         Detach(game::Duel().Controls.Drink(Index()));
         return;
     }
@@ -70,9 +81,12 @@ void PotionItem::Select(bool selected) {
     GoTo(Btn_Drop->Owner());
 }
 
+toolkit::HandleKeysConfigList* PotionItem::Keys() const {
+    return Owner().GetInParents<toolkit::HandleKeysConfigList>();
+}
+
 void PotionItem::GoTo(const engine::Object& element) const {
-    auto* keys = Owner().GetInParents<toolkit::HandleKeysConfigList>();
-    if (keys) keys->GoTo(*element.Get<HandleKey>());
+    if (auto* keys = Keys()) keys->GoTo(*element.Get<HandleKey>());
 }
 
 void PotionItem::OnDropMaskClick() {

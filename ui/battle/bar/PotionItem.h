@@ -5,7 +5,7 @@
 #include "boot/forms/UIButtonSuper.h"
 #include "config/rows/ItemRows.h"
 #include "engine/ui/Picture.h"
-#include "ui/toolkit/focus/HandleKeysConfig.h"
+#include "ui/toolkit/focus/HandleKeysConfigList.h"
 #include "ui/toolkit/lists/CommonItemList.h"
 
 namespace battle {
@@ -44,9 +44,12 @@ public:
 
 private:
     void ShowByData();
+    void RefreshKey();
+    toolkit::HandleKeysConfigList* Keys() const;
     void GoTo(const engine::Object& element) const;
 
     std::shared_ptr<PotionItemData> _data;
+    bool m_HasFocus = false;  // of keys and gamepads
 };
 
 /// Shows the hero's potions, one a place. `shown` gets what keys reach of them, once they are there.

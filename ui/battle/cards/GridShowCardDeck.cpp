@@ -16,8 +16,8 @@ using game::CampType;
 
 using Picker = GridShowCardDeck;
 static const engine::Part<Picker> Known("GridShowCardDeck", [](auto& part) {
-    part("uiRoot", &Picker::uiRoot)("btnConfirm", &Picker::btnConfirm)("descrip", &Picker::descrip);
-    part("Ribbon", &Picker::Ribbon)("Hint", &Picker::Hint);
+    part("uiRoot", &Picker::uiRoot)("btnConfirm", &Picker::btnConfirm)("btnBack", &Picker::btnBack);
+    part("Ribbon", &Picker::Ribbon)("Hint", &Picker::Hint)("descrip", &Picker::descrip);
     part("playerLayout", &Picker::playerLayout)("enemyLayout", &Picker::enemyLayout);
     part("Mine", &Picker::Mine)("Theirs", &Picker::Theirs);
 });
@@ -38,11 +38,13 @@ void PutAt(engine::Component& row, float y) {
 
 void Picker::Created() {
     btnConfirm->Clicked.Add(engine::On(this, [] { Chooser().Confirm(); }));
+    btnBack->Clicked.Add(engine::On(this, [] { Chooser().TakeBack(); }));
 }
 
 void Picker::Step() {
     const game::CardChoice* question = Chooser().Question();
     btnConfirm->interactable = question && question->IsComplete();
+    btnBack->Owner().SetActive(Chooser().CanTakeBack());
     if (!question || Hint->Owner().IsActive()) return;
     const int amount = std::min(question->Amount, static_cast<int>(question->Cards.size()));
     const auto& texts = runtime::GameEntry::Localization();

@@ -5,8 +5,8 @@
 
 namespace battle {
 
-/// The panel over the table in which an ability lets the player choose cards: his below, the enemy's above. Its button
-/// ends a choice among the cards of his hand, too, while the panel is shut.
+/// The panel over the table in which an ability lets the player choose cards: his below, the enemy's above, and whether
+/// he wants to use it at all. Its button ends a choice among the cards of his hand, too, while the panel is shut.
 ///
 /// Keys reach nothing but its cards and the bar as long as it is open.
 class GridShowCardDeck : public engine::Component {
@@ -20,7 +20,7 @@ public:
 
     // The layout's fields
     engine::Ref<engine::CanvasGroup> uiRoot;
-    engine::Ref<engine::Button> btnConfirm;
+    engine::Ref<engine::Button> btnConfirm, btnBack;
     engine::Ref<engine::Label> descrip, Hint;
     engine::Ref<HorizontalCardHolder> playerLayout, enemyLayout;
     engine::Ref<engine::Object> Ribbon, Mine, Theirs;

@@ -46,6 +46,7 @@ static const engine::Part<Points> Known("PokerPoint", [](auto& part) {
     part("playerMaxPointUp", &Points::playerMaxPointUp)("playerMaxPointDown", &Points::playerMaxPointDown);
     part("enemyMaxPointUp", &Points::enemyMaxPointUp)("enemyMaxPointDown", &Points::enemyMaxPointDown);
     part("PlayerTransform", &Points::PlayerTransform)("EnemyTransform", &Points::EnemyTransform);
+    part("Between", &Points::Between);
 });
 static const engine::Part<PvpMathTips> KnownTips("PvpMathTips", [](auto& part) {
     part("Content", &PvpMathTips::Content)("showTime", &PvpMathTips::showTime);
@@ -178,6 +179,16 @@ void Points::VsPokerPoint(CampType side, int diffPoint, float duration) {
     if (limit == 0) return;
     Count(Of(side), cards.GetCurrentCardPointByCamp(side), to, limit, duration);
     Pour(Of(side), static_cast<float>(to) / static_cast<float>(limit), duration);
+    const bool isTied = cards.GetPlayerCardPointResultType() == game::CardPointResultType::Darw;
+    if (!isTied || side != CampType::Player) return;  // both sides say so
+    const engine::Scope::Use inside(WhileAwake());
+    Detach(SayTied(duration));
+}
+
+Task<> Points::SayTied(float after) {
+    constexpr const char* Tied = "90621";
+    co_await engine::Delay(std::lround(after * 1000));
+    Say(Between, Tied, 5);
 }
 
 // What befalls a side

@@ -25,7 +25,7 @@ public:
     Element playerSpilled, enemySpilled, leftProgressTip, rightProgressTip, PointProgress;
     Element playerMaxPointUp, playerMaxPointDown, enemyMaxPointUp, enemyMaxPointDown;
     /// Words float up from here.
-    Element PlayerTransform, EnemyTransform;
+    Element PlayerTransform, EnemyTransform, Between;
 
     void Created() override;
     void Enabled() override;
@@ -54,6 +54,7 @@ private:
     void OnDrawBoom();
     void OnBattleBoom(const engine::Value& sender);
     engine::Task<> Refresh(game::CampType side);
+    engine::Task<> SayTied(float after);
     static engine::Task<> Mark(Element mark);
     static engine::Task<> Burst();
 

@@ -1,5 +1,9 @@
 #include "ui/battle/duel/SkillItem.h"
 
+#include <algorithm>
+
+#include "config/Tables.h"
+#include "config/tables/RuleTables.h"
 #include "engine/ui/Parts.h"
 #include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
@@ -10,6 +14,7 @@
 #include "game/util/UtilExtensionsSetSprite.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
+#include "ui/toolkit/focus/HandleKeysConfigList.h"
 #include "ui/toolkit/looks/Flash.h"
 
 namespace battle {
@@ -109,6 +114,16 @@ void SkillItem::RefreshCoolDown() {
         1 - static_cast<float>(skill.SkillCurrentCoolDownAmount()) / static_cast<float>(skill.CoolDownAmount());
 }
 
+void SkillItem::ShowWhetherItSaves(bool isSpilled) const {
+    const auto helps = [](int effect) {
+        const auto* row = game::Tables().TbEffects->GetOrDefault(effect);
+        return row && (row->EffectType == config::EffectType::AddPoint || row->EffectType == config::EffectType::Drop);
+    };
+    const game::SkillBase* skill = isSpilled && Button->interactable && IsUsed() ? CommonSkillBase() : nullptr;
+    Glow->SetActive(skill && std::ranges::any_of(skill->EffectIds(), helps) &&
+                    skill->CanExecute({}, false, config::SkillTriggerType::None));
+}
+
 void SkillItem::ShowSkillEffect() {
     toolkit::Flash(*IconEffect);
 }
@@ -127,6 +142,10 @@ void SkillItem::OnSkillExecuteDone(const engine::Value&, const std::shared_ptr<g
 
 void SkillItem::OnSkillBtnClick() {
     if (!IsUsed()) return;
+    // Whoever presses once more after a choice shall not draw a card.
+    auto* keys = Owner().GetInParents<toolkit::HandleKeysConfigList>();
+    const auto* own = Button->Owner().GetInParents<toolkit::HandleKey>();
+    if (keys && own) keys->BeginWith(&own->Owner());
     Detach(game::Duel().Controls.UseSkill(SkillConfig->Id));
 }
 

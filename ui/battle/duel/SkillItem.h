@@ -31,7 +31,7 @@ public:
 
     engine::Ref<boot::UIButtonSuper> Button;
     engine::Ref<engine::Picture> Icon, IconEffect, CoolDownImage, CostIcon;
-    engine::Ref<engine::Object> CoolDownTransform, CostBadge, CostGoShadow;
+    engine::Ref<engine::Object> CoolDownTransform, CostBadge, CostGoShadow, Glow;
     engine::Ref<engine::Label> CostText;
 
     virtual void SetSkillItem(game::CampType campType, const config::Skill_Config& skillConfig);
@@ -39,6 +39,8 @@ public:
     void BtnInteractive(bool isInteractive) { Button->interactable = isInteractive || !IsUsed(); }
     void RefreshCoolDown();
     void ShowSkillEffect();
+    /// Lights up if it can be used now to bring down a hand that has too many points.
+    void ShowWhetherItSaves(bool isSpilled) const;
 
     /// What the layout sets, of derived classes too.
     static void Describe(auto& part) {
@@ -46,6 +48,7 @@ public:
         part("CoolDownTransform", &SkillItem::CoolDownTransform)("CoolDownImage", &SkillItem::CoolDownImage);
         part("CostGoShadow", &SkillItem::CostGoShadow)("CostBadge", &SkillItem::CostBadge);
         part("CostIcon", &SkillItem::CostIcon)("CostText", &SkillItem::CostText);
+        part("Glow", &SkillItem::Glow).Optional();
     }
 
     void Created() override;

@@ -92,6 +92,7 @@ void UIPlayerArea::Created() {
 void UIPlayerArea::Enabled() {
     Listen({true});
     SetHitAndPalmingBtnState(true);
+    Keys().BeginWith(&hitBtn->Owner());
     RefreshControls();
 }
 
@@ -162,7 +163,6 @@ void UIPlayerArea::RefreshControls() {
         if (potion) potion->GetClickButton()->interactable = controls.CanDrink();
     }
     RefreshEffectBtns();
-    LeadKeys();
 }
 
 void UIPlayerArea::RefreshEffectBtns() {
@@ -172,6 +172,7 @@ void UIPlayerArea::RefreshEffectBtns() {
     // No card can be too much, or none is needed any more.
     DrawBtnEffectGo->SetActive(hitBtn->interactable && hitBtn->Owner().IsActive() && missing > 9 && points > 0);
     StartBtnEffectGo->SetActive(standBtn->interactable && points > 0 && missing == 0);
+    for (const SkillItem* skill : {skillItem1.Get(), skillItem2.Get()}) skill->ShowWhetherItSaves(missing < 0);
     if (!StartBtnEffectGo->IsActive()) return;
     // Whoever has drawn his way here, press by press, shall not spill by the next one.
     const toolkit::HandleKey* now = Keys().HasHandleKey() ? Keys().GetCurSelect() : nullptr;
@@ -181,12 +182,6 @@ void UIPlayerArea::RefreshEffectBtns() {
 
 toolkit::HandleKeysConfigList& UIPlayerArea::Keys() const {
     return *Owner().GetInParents<toolkit::HandleKeysConfigList>();
-}
-
-/// What he uses may take the focus elsewhere. It comes back here, not to Draw, where one press more would draw.
-void UIPlayerArea::LeadKeys() {
-    const bool wasUsing = std::exchange(m_IsUsing, Duel().Controls.IsUsing());
-    if (m_IsUsing && !wasUsing && Keys().HasHandleKey()) Keys().BeginWith(&Keys().GetCurSelect()->Owner());
 }
 
 void UIPlayerArea::RefreshSkills() {
@@ -243,6 +238,11 @@ void UIPlayerArea::SetHitAndPalmingBtnState(bool isHitEnable) {
     palmingBtn->Owner().SetActive(!isHitEnable);
     palmingHideBtn->Owner().SetActive(!isHitEnable);
     RefreshEffectBtns();
+    if (isHitEnable) return;
+    // From the sleeve to Palm, and back there.
+    const Button& next = palmingBtn->interactable ? palmingBtn : palmingHideBtn;
+    Keys().BeginWith(&PalmingPileBtn->Owner());
+    Keys().GoTo(*next->Owner().Get<toolkit::HandleKey>());
 }
 
 void UIPlayerArea::OnPalmingPileBtnClick() {

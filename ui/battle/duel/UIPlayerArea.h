@@ -68,7 +68,6 @@ private:
     void RefreshControls();
     void RefreshEffectBtns();
     toolkit::HandleKeysConfigList& Keys() const;
-    void LeadKeys();
     void RefreshSkills();
     void OnRefreshBossSkills();
     void RefreshPotions();
@@ -82,7 +81,6 @@ private:
     void OnPlayerCycleStart();
     void ReachUpSleeve();
 
-    bool m_IsUsing = false;            // he uses something
     bool _palmingPileNotShow = false;  ///< Palm and Back stand in Draw's place
 };
 

@@ -17,7 +17,7 @@ using toolkit::CommonItemDataPtr;
 static const engine::Part<CardRaceItem> KnownRace("CardRaceItem", [](auto& part) {
     part("Icon", &CardRaceItem::Icon)("Name", &CardRaceItem::Name)("Chosen", &CardRaceItem::Chosen);
 });
-static const engine::Part<HandbookCardItem> KnownCard("HandbookCardItem", [](auto& part) {
+static const engine::Part<HandbookCardItem> KnownHandbookCard("HandbookCardItem", [](auto& part) {
     part("_cardItem", &HandbookCardItem::_cardItem)("_cardBack", &HandbookCardItem::_cardBack);
 });
 static const engine::Part<HandbookPoAndReOuterItem> KnownOuter("HandbookPoAndReOuterItem", [](auto& part) {
@@ -30,7 +30,7 @@ static const engine::Part<HandbookPosionAndRemainsItem> KnownThing("HandbookPosi
 
 namespace {
 
-std::string Text(int id) {
+std::string Localized(int id) {
     return runtime::GameEntry::Localization().GetString(id);
 }
 
@@ -38,8 +38,8 @@ std::string Text(int id) {
 void HintAt(engine::Object& element, int textId) {
     constexpr int WhoTextId = 20099;
     toolkit::HoverTipEntries entries(1);
-    entries[0].Title = Text(WhoTextId);
-    entries[0].Content = Text(textId);
+    entries[0].Title = Localized(WhoTextId);
+    entries[0].Content = Localized(textId);
     toolkit::HoverTipTrigger::Create(&element, std::move(entries));
 }
 
@@ -106,8 +106,8 @@ void HandbookPoAndReOuterItemData::GenerateTitles() {
     constexpr int PotionTitleId = 10691, PotionTextId = 10694, RelicTitleId = 10697, RelicTextId = 10701;
     const bool isPotion = HandbookType == EHandbookType::Potion;
     if (Rank < 1 || Rank > (isPotion ? 3 : 4)) return;
-    Title1 = Text((isPotion ? PotionTitleId : RelicTitleId) + Rank - 1);
-    Title2 = Text((isPotion ? PotionTextId : RelicTextId) + Rank - 1);
+    Title1 = Localized((isPotion ? PotionTitleId : RelicTitleId) + Rank - 1);
+    Title2 = Localized((isPotion ? PotionTextId : RelicTextId) + Rank - 1);
 }
 
 void HandbookPoAndReOuterItem::BindData(int currentIndex, CommonItemDataPtr itemData) {

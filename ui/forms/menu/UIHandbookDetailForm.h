@@ -42,6 +42,8 @@ public:
     /// Whose page shows a card; `None` for one that was composed.
     static config::RaceType RaceOf(const config::CardData_Config& card);
 
+    void ShowInNewLanguage() override { Refresh(); }
+
     void ClearAllCustomRow();
     /// Keys reach the list's entries as they lie, row by row, and beside them those of a list that stands at the left.
     void AddHandleKeysRow(toolkit::CommonItemList& list, toolkit::CommonItemList* column = nullptr);

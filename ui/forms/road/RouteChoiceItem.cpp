@@ -1,5 +1,8 @@
 #include "ui/forms/road/RouteChoiceItem.h"
 
+#include <algorithm>
+#include <iterator>
+
 #include "config/Tables.h"
 #include "config/tables/HeroTables.h"
 #include "config/tables/MainlineTables.h"
@@ -8,6 +11,7 @@
 #include "engine/ui/Parts.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
+#include "game/util/HoverTips.h"
 #include "game/util/Util.h"
 #include "game/util/UtilExtensionsSetSprite.h"
 #include "runtime/assets/ResourceComponentExtension.h"
@@ -53,6 +57,19 @@ const char* FightIcon(MainlineType type) {
     }
 }
 
+/// What such stops are like; and of a fight who waits there, with his trick.
+toolkit::HoverTipEntries TellOf(const Mainline_Config& stop, const config::PathMapNode& look) {
+    const auto& texts = GameEntry::Localization();
+    toolkit::HoverTipEntries tip{
+        {.Title = texts.GetString(look.NodeNameId), .Content = texts.GetString(look.NodeDescId)}};
+    const auto* enemy = stop.IsBattleMainline() ? game::Tables().TbEnemy->GetOrDefault(stop.TypeId) : nullptr;
+    if (!enemy || enemy->Skill1 == 0) return tip;
+    auto trick = game::Util::HoverEntries(enemy->Skill1, game::Util::HoverType::SKill);
+    if (!trick.empty()) trick.front().Title = texts.GetString(enemy->HeroName);
+    std::ranges::move(trick, std::back_inserter(tip));
+    return tip;
+}
+
 /// Whoever waits there, or the sign that floats over all other stops.
 std::string ResourceOf(const Mainline_Config& stop) {
     if (!stop.IsBattleMainline()) return Sign;
@@ -83,8 +100,9 @@ void RouteChoiceItem::BindData(int currentIndex, toolkit::CommonItemDataPtr item
     ShowTitle();
     ShowStatus();
     if (const auto* look = LookOf(*_data->MainlineConfig)) {
-        toolkit::HoverTipTrigger::CreateText(m_HoverTipTriggerTf.Get(), std::to_string(look->NodeNameId),
-                                             std::to_string(look->NodeDescId));
+        toolkit::HoverTipTrigger::Create(m_HoverTipTriggerTf.Get(), [stop = _data->MainlineConfig, look] {
+            return TellOf(*stop, *look);
+        });
     }
     const engine::Scope::Use inside(WhileAlive());
     Detach(ShowResource(_data));

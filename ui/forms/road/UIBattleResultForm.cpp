@@ -27,7 +27,7 @@ using config::ItemType;
 using game::Util::Items;
 using runtime::GameEntry;
 
-static const engine::Part<AwardDropItem> KnownItem("AwardDropItem",
+static const engine::Part<AwardDropItem> KnownAward("AwardDropItem",
                                                    [](auto& part) { part("Icon", &AwardDropItem::Icon); });
 static const runtime::FormPart<UIBattleResultForm> Known([](auto& part) {
     using Form = UIBattleResultForm;

@@ -25,6 +25,7 @@ public:
     void SetSelectedHeroData(const config::IHeroConfig& heroData);
 
 private:
+    void ShowInNewLanguage() override { Refresh(); }
     void RefreshAdvance();
     void SetAdvance(int level);
     void Btn_AdvanceEvent();

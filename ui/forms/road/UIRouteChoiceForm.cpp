@@ -83,10 +83,11 @@ void UIRouteChoiceForm::AnimationOpen() {
 
 // On the way -------------------------------------------------------------------------------------------------------
 
+/// After the choice it leads on by itself: the two roads stay until the next screen covers them.
 void UIRouteChoiceForm::ShowRoute(bool isChoiceRoute) {
-    Choice->SetActive(false);
-    m_TitleGo->SetActive(false);
-    m_RouteDisplay->Owner().SetActive(true);
+    Choice->SetActive(isChoiceRoute);
+    m_TitleGo->SetActive(isChoiceRoute);
+    m_RouteDisplay->Owner().SetActive(!isChoiceRoute);
     const engine::Scope::Use inside(WhileAwake());
     Detach(m_RouteDisplay->Init(_isInBattle, isChoiceRoute));
 }

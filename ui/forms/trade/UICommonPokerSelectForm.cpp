@@ -105,6 +105,7 @@ void UICommonPokerSelectForm::OnOpen(const engine::Value& userData) {
 }
 
 void UICommonPokerSelectForm::OnRefocus(const engine::Value& userData) {
+    m_UIFormData = userData.Is<runtime::UIFormData>() ? userData.As<runtime::UIFormData>() : nullptr;
     InitFormData(DataOf(userData));
 }
 

@@ -47,6 +47,7 @@ static const runtime::FormPart<UIComposeForm> Known([](auto& part) {
     part("composeEffect", &Form::composeEffect)("composeImage", &Form::composeImage);
     part("Inherited", &Form::Inherited)("Foreseen", &Form::Foreseen)("Name", &Form::Name);
     part("Invites1", &Form::Invites1)("Invites2", &Form::Invites2)("Made", &Form::Made);
+    part("Words", &Form::Words);
 });
 
 void UIComposeForm::OnInit(const engine::Value& userData) {
@@ -246,6 +247,7 @@ bool UIComposeForm::Buy() {
 
 Task<> UIComposeForm::ComposeAnim() {
     constexpr int Pause = 200;
+    constexpr float Height = 1.5f;  // of their jump: the screen's upper edge doesn't cut them off
     engine::Object &first = cardItem1->Owner(), &second = cardItem2->Owner(), &made = cardItem3->Owner();
     made.SetActive(false);
     blackHole->SetScale({0, 0, 1});
@@ -256,8 +258,8 @@ Task<> UIComposeForm::ComposeAnim() {
 
     const engine::Vector3 middle = made.WorldPosition();
     for (engine::Object* card : {&first, &second}) Tween::Scale(card, 0, 0.7f).Ease(Ease::InBack);
-    Tween::JumpWorld(first, middle, 3, 1, 0.7f).Ease(Ease::InOutExpo);
-    co_await Tween::JumpWorld(second, middle, 3, 1, 0.7f).Ease(Ease::InOutExpo);
+    Tween::JumpWorld(first, middle, Height, 1, 0.7f).Ease(Ease::InOutExpo);
+    co_await Tween::JumpWorld(second, middle, Height, 1, 0.7f).Ease(Ease::InOutExpo);
 
     Tween::Scale(blackHole, 0, 0.5f).Ease(Ease::OutBack);
     made.SetScale({0, 0, 1});
@@ -279,7 +281,7 @@ Task<> UIComposeForm::PlayComposeToast() {
         if (skill == 0) continue;
         co_await engine::Delay(Pause);
         Detach(CustomGameEntry::Get<game::DamageNumberManager>().SpawnUIWithoutNumber(
-            &cardItem3->Owner(), {0, 0}, runtime::BusinessConstants::GetMutationByType(mutation), {1, 1, 1, 1}));
+            Words, {0, 0}, runtime::BusinessConstants::GetMutationByType(mutation), {1, 1, 1, 1}));
     }
 }
 

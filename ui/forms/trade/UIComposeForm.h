@@ -28,7 +28,7 @@ public:
     engine::Ref<engine::Label> m_TxtM_ComposeCount, HadDiamondText, CostDiamondText, Name;
     engine::Ref<battle::CardItem> cardItem1, cardItem2, cardItem3;
     engine::Ref<engine::CanvasGroup> canvas3Group;
-    engine::Ref<engine::Object> blackHole, composeEffect, Made, Invites1, Invites2, Inherited, Foreseen;
+    engine::Ref<engine::Object> blackHole, composeEffect, Made, Words, Invites1, Invites2, Inherited, Foreseen;
     engine::Ref<engine::RawPicture> composeImage;
 
     void OnInit(const engine::Value& userData) override;

@@ -30,7 +30,7 @@ static const runtime::FormPart<UIDeleteAwardChooseForm> Known([](auto& part) {
     using Form = UIDeleteAwardChooseForm;
     part("m_TxtM_Name", &Form::m_TxtM_Name)("m_TxtM_BattleCardNum", &Form::m_TxtM_BattleCardNum);
     part("m_Btn_ShowAllCard", &Form::m_Btn_ShowAllCard)("m_Btn_Confirm", &Form::m_Btn_Confirm);
-    part("ItemList", &Form::ItemList);
+    part("ItemList", &Form::ItemList)("m_Btn_Back", &Form::m_Btn_Back);
 });
 
 // An entry ---------------------------------------------------------------------------------------------------------
@@ -51,6 +51,7 @@ void UIDeleteAwardChooseForm::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
     m_Btn_ShowAllCard->Clicked.Add(On<&UIDeleteAwardChooseForm::Btn_ShowAllCardEvent>(this));
     m_Btn_Confirm->Clicked.Add(On<&UIDeleteAwardChooseForm::Btn_ConfirmEvent>(this));
+    m_Btn_Back->Clicked.Add(On<&UIDeleteAwardChooseForm::Btn_BackEvent>(this));
 }
 
 void UIDeleteAwardChooseForm::OnOpen(const engine::Value& userData) {
@@ -67,6 +68,7 @@ void UIDeleteAwardChooseForm::OnOpen(const engine::Value& userData) {
 void UIDeleteAwardChooseForm::InitData(std::shared_ptr<game::DeleteAwardChooseFormData> awardChooseFormParams) {
     _awardChooseFormParams = std::move(awardChooseFormParams);
     m_Btn_Confirm->interactable = true;
+    m_Btn_Back->Owner().SetActive(_awardChooseFormParams->MayGoBack);
     m_TxtM_BattleCardNum->SetText(std::to_string(Run().PokerDeckData->PokerIds().size()));
     RefreshUI();
 }
@@ -145,6 +147,12 @@ void UIDeleteAwardChooseForm::Btn_ConfirmEvent() {
     for (const int index : _selectedIndices) which.push_back(_applyData[static_cast<std::size_t>(index)]->DataId);
     if (game::GiveUp(_awardChooseFormParams->ItemType, which) != game::Deal::Done) return RefreshUI();
     m_Btn_Confirm->interactable = false;
+    Close();
+}
+
+void UIDeleteAwardChooseForm::Btn_BackEvent() {
+    if (!m_Btn_Confirm->interactable) return;  // he has given it away
+    _awardChooseFormParams->HasGoneBack = true;
     Close();
 }
 

@@ -29,12 +29,12 @@ public:
     void BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) override;
 };
 
-/// So many potions or relics have to go, and the player chooses which. There is no other way out. Opened with
+/// So many potions or relics have to go, and the player chooses which. Sometimes he may go back instead. Opened with
 /// `game::DeleteAwardChooseFormData`, and only when he has as many.
 class UIDeleteAwardChooseForm : public runtime::UIFixBaseForm {
 public:
     engine::Ref<engine::Label> m_TxtM_Name, m_TxtM_BattleCardNum;
-    engine::Ref<engine::Button> m_Btn_ShowAllCard, m_Btn_Confirm;
+    engine::Ref<engine::Button> m_Btn_ShowAllCard, m_Btn_Confirm, m_Btn_Back;
     engine::Ref<toolkit::CommonItemList> ItemList;
 
     void OnInit(const engine::Value& userData) override;
@@ -45,6 +45,7 @@ public:
     void OnSelect(int index);
 
     void Btn_ConfirmEvent();
+    void Btn_BackEvent();
     void Btn_ShowAllCardEvent();
 
 private:

@@ -49,6 +49,7 @@ private:
               toolkit::HandleKeysRow::Keys& keys);
     void RefreshDiscount();
     void RefreshRefreshShop();
+    void PutOnShelves();
     engine::Task<> OpenWorkshop();
 
     engine::Ref<toolkit::HandleKeysConfigList> m_Keys;

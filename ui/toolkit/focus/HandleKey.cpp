@@ -57,6 +57,7 @@ void HandleKey::Created() {
         m_Btn = Owner().Get<engine::Button>();
         const bool isOther = Owner().Get<engine::Selectable>() || Owner().Get<engine::LoopView>();
         if (!m_Btn && !isOther && Owner().Parent()) m_Btn = Owner().Parent()->GetInParents<engine::Button>();
+        if (!m_Btn && !isOther) m_Btn = Owner().GetInChildren<engine::Button>(true);
     }
     auto& messenger = runtime::GameEntry::Messenger();
     messenger.RegisterEvent(AZorvEventName::EVENT_ON_ACTIVE_HANDLE, engine::On<&HandleKey::Refresh>(this));
@@ -108,6 +109,11 @@ bool HandleKey::OnSubmit(EHandleKeyType handleKeyType) {
     }
     pressed->OnSubmit();  // toggles and drop-downs do more than tell
     return true;
+}
+
+bool HandleKey::IsBarred() const {
+    const engine::Button* pressed = Pressed();
+    return pressed && !pressed->CanAct();
 }
 
 bool HandleKey::GoesBack(EHandleKeyType handleKeyType) const {
@@ -206,7 +212,10 @@ void HandleKey::ShowPrompts() {
         m_Total->Add<engine::SortingGroup>().order = 2;  // above the frame around the focus
     }
     const bool onKeyboard = engine::Find<CustomControlManager>()->Player().UsesKeyboard();
-    float x = 0;
+    const auto& screen = RectTransform::On(engine::Get<engine::Ui>().Root());
+    const float unit = (screen.WorldCorners()[2].x - screen.WorldCorners()[0].x) / screen.Width();
+    const float room = (RectTransform::On(Element()).WorldCorners()[0].x - screen.WorldCorners()[0].x) / unit;
+    float x = std::max(Size / 2 - room, 0.0f);  // beside the edge it comes in
     for (const auto& [type, prompt] : m_HandleKeyDict) {
         if (prompt) prompt->SetActive(false);
     }

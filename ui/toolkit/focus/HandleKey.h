@@ -31,7 +31,8 @@ ENUM(EHandleKeyType, None, A, B, X, Y, ZL, ZR, DU, DD, DL, DR, L, R, LR, LL, LU,
 class HandleKey : public engine::Component {
 public:
     std::vector<EHandleKeyType> m_HandleKeyTypes{EHandleKeyType::A};
-    /// What it presses; the button on its own object, or else around it.
+    /// What it presses: the button on its own object, or else around it, or else the first one in it, which may come
+    /// and go while the key stays.
     engine::Ref<engine::Button> m_Btn;
     /// Holds the prompts; made when the first one is needed.
     engine::Ref<engine::Object> m_Total;
@@ -45,6 +46,8 @@ public:
 
     /// True when it pressed its button.
     bool OnSubmit(EHandleKeyType handleKeyType);
+    /// It has a button that can't be used now.
+    bool IsBarred() const;
     /// True when that was the way back from it.
     bool GoesBack(EHandleKeyType handleKeyType) const;
     void OnHoverEnter();

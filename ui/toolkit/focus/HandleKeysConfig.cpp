@@ -15,12 +15,12 @@ HandleKeysRow::Keys KeysBelow(engine::Object& element) {
 void HandleKeysRow::Init() {
     _curHandleKeys.clear();
     for (const auto& key : HandleKeys) {
-        if (key && key->Owner().IsActiveInTree()) _curHandleKeys.push_back(key);
+        if (key && key->IsAwake()) _curHandleKeys.push_back(key);
     }
     for (const auto& area : Areas) {
         if (!area) continue;
         for (HandleKey* key : area->GetAllInChildren<HandleKey>()) {
-            if (!key->IsGlobalKey) _curHandleKeys.emplace_back(key);
+            if (key->IsAwake() && !key->IsGlobalKey) _curHandleKeys.emplace_back(key);
         }
     }
 }

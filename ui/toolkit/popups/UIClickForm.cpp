@@ -30,9 +30,9 @@ void UIClickForm::OnUpdate(float elapseSeconds, float realElapseSeconds) {
 }
 
 void UIClickForm::TriggerParticleEffect(float x, float y) {
-    engine::Vector3 place = boot::UIExtension::GetUICamera().ToWorld({x, y, 4});
-    place.z = Owner().WorldPosition().z;
-    parClick->Owner().SetWorldPosition(place);
+    const engine::View view = boot::UIExtension::GetUICamera().View();
+    const float depth = Owner().WorldPosition().z - view.place.z;
+    parClick->Owner().SetWorldPosition(view.ToWorld({x, y, depth}));
     parClick->Play();
 }
 

@@ -20,6 +20,7 @@ using engine::RectTransform;
 
 static const engine::Part<HoverTipTrigger> Known("HoverTipTrigger", [](auto& part) {
     part("playEnterSound", &HoverTipTrigger::playEnterSound)("lowest", &HoverTipTrigger::lowest);
+    part("tip", &HoverTipTrigger::tip);
 });
 
 namespace {
@@ -67,6 +68,7 @@ HoverTipTrigger* HoverTipTrigger::CreateText(Object* go, const std::string& titl
 void HoverTipTrigger::Created() {
     // Its whole area asks for the tip, not only the pictures in it.
     if (Owner().Get<RectTransform>() && !Owner().Get<engine::Graphic>()) Owner().Add<engine::TouchArea>();
+    if (tip.size() == 2) CreateText(&Owner(), std::to_string(tip[0]), std::to_string(tip[1]));
     SetHoverCallback([this](const engine::Value&) { Open(); });
     SetHoverExitCallback([this](const engine::Value&) { Close(); });
 }

@@ -10,9 +10,11 @@ namespace toolkit {
 /// An element with a tip. It opens when the pointer rests on the element, when a finger is held on it, and when keys or
 /// a gamepad bring the focus there. It stands beside the element, towards the middle of the screen.
 ///
-/// The layout says which element has one, code says what it tells:
+/// The layout says which element has one, and code what it tells. One that never changes stands in the layout, too, with
+/// the numbers of its title and its text:
 ///
 ///     <image name="Icon" parts="HoverTipTrigger"/>
+///     <image name="Coins" parts="HoverTipTrigger" tip="20037,20062"/>
 ///
 ///     Util::CreateHoverByHoverType(relicId, Util::HoverType::Remains, &icon);  // "game/util/HoverTips.h"
 ///     HoverTipTrigger::CreateText(&icon, "20037", "20062");
@@ -28,6 +30,7 @@ public:
     /// A title and a text, by their keys.
     static HoverTipTrigger* CreateText(engine::Object* go, const std::string& titleKey, const std::string& contentKey);
 
+    std::vector<int> tip;
     /// Sounds when the tip opens.
     bool playEnterSound = false;
     /// So high over the lower edge of the screen the tip ends, for there lies what the player reads or presses next.

@@ -1,0 +1,144 @@
+// Whoever plays with keys stands where he would look next, and one press more does no harm.
+#include <gmock/gmock.h>
+
+#include "engine/ui/Pointers.h"
+#include "engine/ui/Remote.h"
+#include "game/Game.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "support/AppTest.h"
+#include "support/DuelOnScreen.h"
+#include "ui/battle/cards/HorizontalCardHolder.h"
+#include "ui/battle/popups/UIPokerPileForm.h"
+#include "ui/toolkit/focus/CustomControlManager.h"
+
+using namespace game;
+using engine::Key;
+using engine::Remote;
+using runtime::CustomGameEntry;
+
+namespace {
+
+class KeysTest : public tests::AppTest {
+protected:
+    void SetUp() override {
+        duel.Enrich();
+        duel.Table().Chooser.Asked.Add(engine::On([this](const CardChoice& question) {
+            if (question.Place == EChoicePlace::BattleDeck) duel.Table().Chooser.Confirm();
+        }));
+        duel.Open();
+        ASSERT_TRUE(Until([] { return Duel().Controls.IsInteractive(); }));
+        Frames(60);
+        Press(Key::Enter);  // it takes over from the mouse
+        ASSERT_EQ(Focus(), "hitBtn");
+    }
+
+    void Press(Key key, int frames = 30) {
+        Remote::PressKey(key);
+        Frames(frames);
+    }
+    /// Until he may do something again.
+    void Wait() {
+        ASSERT_TRUE(Until([] { return Duel().Controls.IsInteractive(); }));
+        Frames(40);
+    }
+    static std::string Focus() {
+        const auto& keys = CustomGameEntry::Get<toolkit::CustomControlManager>();
+        const engine::Object* at = keys.IsSelectedOne() ? keys.m_HandleBorder->Owner().Parent() : nullptr;
+        if (at && at->Name() == "Button") at = at->Parent();  // of an ability
+        return at ? at->Name() : "";
+    }
+    void GoTo(const std::string& element) {
+        for (int i = 0; i < 60 && Focus() != element; ++i) Press(i % 20 == 19 ? Key::Down : Key::Right, 4);
+        ASSERT_EQ(Focus(), element);
+    }
+    int Points() { return Cards().GetCurrentCardPointByCamp(CampType::Player); }
+
+    tests::DuelOnScreen duel{1, 11};
+};
+
+}  // namespace
+
+TEST_F(KeysTest, WhoeverHasEnoughStandsOnStand) {
+    while (Points() < 21) {
+        ASSERT_EQ(Focus(), "hitBtn") << Points();
+        constexpr int Cinder = 1000;  // numbered by their points
+        duel.Stack(*duel.Piles(CampType::Player).DrawPile, {Cinder + std::min(21 - Points(), 10)});
+        Press(Key::Enter);
+        ASSERT_NO_FATAL_FAILURE(Wait());
+    }
+    EXPECT_EQ(Points(), 21);
+    EXPECT_EQ(Focus(), "standBtn");
+}
+
+TEST_F(KeysTest, WhatHeHasUsedKeepsTheFocus) {
+    const int points = Points();
+    Press(Key::Q);  // his hero's ability asks for a card
+    ASSERT_TRUE(Until([&] { return duel.Table().Chooser.Question(); }));
+    Press(Key::Enter);
+    ASSERT_NO_FATAL_FAILURE(Wait());
+    EXPECT_EQ(Points(), points - 3);
+    EXPECT_EQ(Focus(), "skillItem1");
+
+    GoTo("PotionItem");
+    const int potions = game::Run().PotionData->PotionCount();
+    Press(Key::Enter);
+    ASSERT_NO_FATAL_FAILURE(Wait());
+    EXPECT_EQ(game::Run().PotionData->PotionCount(), potions - 1);
+    EXPECT_EQ(Focus(), "PotionItem") << "the pocket is empty now";
+    Press(Key::Enter);
+    EXPECT_EQ(game::Run().PotionData->PotionCount(), potions - 1);
+    EXPECT_TRUE(Duel().Controls.IsInteractive());
+}
+
+TEST_F(KeysTest, AnAbilityThatAsksCanBeLeftUnused) {
+    Hero().Diamond = 2;
+    const int points = Points();
+    GoTo("bossSkillItem1");
+    for (const Key answer : {Key::Backspace, Key::Enter}) {
+        Press(Key::Enter);
+        ASSERT_TRUE(Until([&] { return duel.Table().Chooser.Question(); }));
+        Frames(5);
+        EXPECT_EQ(Hero().Diamond, 1);
+        Press(answer);
+        ASSERT_NO_FATAL_FAILURE(Wait());
+        EXPECT_EQ(Focus(), "bossSkillItem1");
+        SCOPED_TRACE(static_cast<int>(answer));
+        const bool isUsed = answer == Key::Enter;
+        EXPECT_EQ(Hero().Diamond, isUsed ? 1 : 2);
+        EXPECT_EQ(Points(), isUsed ? points + 2 : points);
+    }
+}
+
+TEST_F(KeysTest, OpenCardsAreReadAndPutAway) {
+    auto& area = duel.Table().ShowArea;
+    const engine::Task<> looks = area.StarGazingShow(duel.Piles(CampType::Player).DrawPile->PeekPokers(2));
+    const engine::Object& middle = Remote::Need("showCardDeck");
+    const auto isThere = [&] {
+        const engine::Object* focus = engine::Get<engine::Pointers>().Selected();
+        return focus && focus->IsInside(middle);
+    };
+    ASSERT_TRUE(Until(isThere));
+    Frames(30);
+    Press(Key::Enter, 3);
+    ASSERT_TRUE(Until([&] { return looks.Done(); }));
+    Frames(30);
+    EXPECT_EQ(Focus(), "hitBtn");
+}
+
+TEST_F(KeysTest, AHeldCardIsPutDownByWhateverComes) {
+    auto& hand = *Remote::Need("playerCardDeck").Get<battle::HorizontalCardHolder>();
+    Press(Key::Up);  // from the buttons to the cards
+    for (const Key key : {Key::Enter, Key::Backspace, Key::Digit2, Key::Digit3, Key::Q}) {
+        SCOPED_TRACE(static_cast<int>(key));
+        Press(Key::Enter);
+        ASSERT_TRUE(hand.SelectedCard());
+        Press(key);
+        EXPECT_FALSE(hand.SelectedCard());
+        EXPECT_TRUE(Duel().Controls.IsInteractive()) << "and it does nothing else";
+    }
+    Press(Key::Enter);
+    battle::UIPokerPileForm::Open(*duel.Piles(CampType::Player).DrawPile);
+    Frames(30);
+    EXPECT_FALSE(hand.SelectedCard());
+    EXPECT_EQ(Focus(), "PokerPileItem") << "the keys work what lies above";
+}
