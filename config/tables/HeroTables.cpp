@@ -7,7 +7,7 @@
 namespace config {
 
 std::tuple<int, int, int> TbHeroUpgrade::GetLevel_Current_MaxExp(int cups) const {
-    int next = DataList().at(0)->ExpCost;
+    int next = 0;
     int level = 0;
     for (const auto* step : DataList()) {
         if (cups < step->ExpCost) {

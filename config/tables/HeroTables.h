@@ -65,7 +65,7 @@ class TbHeroUpgrade : public Table<HeroUpgrade_Config, &HeroUpgrade_Config::Leve
 public:
     using Table::Table;
 
-    /// Of a hero's experience: level, what is left over, and the cost of the next step (the first one's at the end).
+    /// Of a hero's experience: level, what is left over, and the cost of the next step, 0 at the end.
     std::tuple<int, int, int> GetLevel_Current_MaxExp(int cups) const;
 };
 

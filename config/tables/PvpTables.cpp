@@ -43,7 +43,7 @@ TbPvpUpgrade::TbPvpUpgrade(ByteBuf& buf) : Table(buf) {
 }
 
 std::tuple<int, int, int> TbPvpUpgrade::GetLevel_Current_MaxCups(int cups) const {
-    int needed = DataList().at(0)->CupCost;
+    int needed = 0;
     int reached = 0;
     for (const auto* rank : DataList()) {
         if (cups < rank->CupCost) {

@@ -47,7 +47,7 @@ class TbPvpUpgrade : public Table<PvpUpgrade_Config, &PvpUpgrade_Config::Level> 
 public:
     explicit TbPvpUpgrade(ByteBuf& buf);
 
-    /// Of a number of cups: rank, what is left over, and the cost of the next step (the first one's at the end).
+    /// Of a number of cups: rank, what is left over, and the cost of the next step, 0 at the end.
     std::tuple<int, int, int> GetLevel_Current_MaxCups(int cups) const;
     /// The rank below which nobody of this rank falls, and the cups that reach it. Rank 1 when none protects, or, with
     /// an error line, when there is no such rank.

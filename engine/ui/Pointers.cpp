@@ -348,6 +348,12 @@ void Pointers::DropClick(int pointer) {
     for (Press& press : Find(pointer).presses) press.mayClick = false;
 }
 
+void Pointers::DropClicksOn(const Object& object) {
+    for (One& one : m_All) {
+        for (Press& press : one.presses) press.mayClick &= press.click != &object;
+    }
+}
+
 void Pointers::Cancel() {
     m_Spots.clear();
     for (std::size_t i = 0; i < m_All.size(); ++i) {

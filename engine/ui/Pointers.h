@@ -34,6 +34,8 @@ public:
 
     /// What that pointer holds down has done something else by now: letting it go is no click.
     void DropClick(int pointer);
+    /// The same for whatever is pressed on that object.
+    void DropClicksOn(const Object& object);
     /// Ends presses, drags and hovering.
     void Cancel();
     /// The player uses something else: nothing is hovered until a pointer moves again. Not while one holds something.

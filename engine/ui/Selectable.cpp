@@ -26,6 +26,12 @@ void Selectable::OnPointerUp(PointerEvent& event) {
     if (event.button == PointerButton::Left) m_Held = false;
 }
 
+void Selectable::Disabled() {
+    // It may be shown again in the same frame, as something else.
+    if (auto* pointers = engine::Find<Pointers>(); pointers && m_Held) pointers->DropClicksOn(Owner());
+    m_Over = m_Held = false;
+}
+
 bool Button::Press() {
     if (!CanAct()) return false;
     Clicked();

@@ -35,7 +35,7 @@ public:
     void OnPointerExit(PointerEvent& event) override { m_Over = false; }
     void OnSelect() override { m_Selected = true; }
     void OnDeselect() override { m_Selected = false; }
-    void Disabled() override { m_Over = m_Held = false; }
+    void Disabled() override;
 
 private:
     bool m_Over = false, m_Held = false, m_Selected = false;

@@ -113,6 +113,7 @@ void GameLogic::GameEnd() {
         if (CheckValid() && runtime::UIExtension::HasUIForm(form)) runtime::UIExtension::CloseUI(form);
     }
     DestroyFsm();
+    Cards().ValueAces();
     CustomGameEntry::Get<GameBattleLogic>().GameBattleLogicData.Reset();
     engine::Application::The().Clock().SetSpeed(1);
     boot::UIExtension::SetUICameraOrthographic(true);

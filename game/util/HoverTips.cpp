@@ -150,7 +150,8 @@ void Tip::AddBuffEffecterBuffShow(const ObserverRef& buffObserver) {
         const BuffManager::BuffList& all = byId[id];
         std::string title = all.front()->SkillBase ? all.front()->SkillBase->SkillName() : all.front()->Name();
         if (all.size() >= 2) title += fmt::format("<color=green>(×{})</color>", all.size());
-        Say(title, BuffDescUtil::GetBuffAttrDesc(all));
+        // What has come to nothing isn't told.
+        if (std::string text = BuffDescUtil::GetBuffAttrDesc(all); !text.empty()) Say(title, std::move(text));
     }
 }
 
@@ -238,8 +239,8 @@ void TellCharacter(Tip& tip, const Character* character) {
         const auto* word = Tables().TbKeyWord->GetOrDefault(NameOf(type));
         if (!attribute || !word) continue;
         const float percent = Util::KeepTwoDecimalFloat(numbers->GetRatioAttrByRatioType(type) * 100);
-        content +=
-            Localization(word->NameId) + ": " + FormatHoverTip(fmt::format("{}%\n", percent), EHoverTipColor::Bracket);
+        content += (content.empty() ? "" : "\n") + Localization(word->NameId) + ": " +
+                   FormatHoverTip(fmt::format("{}%", percent), EHoverTipColor::Bracket);
         descriptions += Localization(attribute->DescribeId);
     }
     const auto& run = Run();

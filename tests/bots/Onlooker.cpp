@@ -35,6 +35,7 @@ void Onlooker::Look() {
     if (!config || !config->Tables) return;  // the game is only loading
     LookAtScreen();
     LookAtPurse();
+    for (const std::string& misprint : m_Reader.Misprints()) Tell(misprint);
 }
 
 /// Once it stands

@@ -177,7 +177,12 @@ void Traveller::TakeBest() {
                              const auto offer = Shown(entry)->GetData<battle::UIAwardChooseItemData>();
                              return offer->IsSelect ? -1 : Judge(*offer->ItemConfig);
                          });
-    if (!isTaken) Press(m_Form + "/Btn_Next");
+    if (isTaken) return;
+    if (Remote::Find(m_Form + "/Btn_Next")) {
+        Press(m_Form + "/Btn_Next");
+    } else {
+        PressAny(m_Form + "/UIAwardChooseItem");  // one of them he must have
+    }
 }
 
 void Traveller::Buy() {

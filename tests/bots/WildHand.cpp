@@ -61,6 +61,10 @@ std::string NameAt(Vector2 place) {
     return found ? found->Name() : "";
 }
 
+bool CanSeeQuit() {
+    return Remote::Find("UIDomainForm/Btn_Quit");
+}
+
 }  // namespace
 
 // What it has begun ------------------------------------------------------------------------------------------------
@@ -92,7 +96,8 @@ void WildHand::Down(Vector2 place, Pointer pointer, PointerButton button) {
     const std::string name = NameAt(place);
     const bool isEnd = name == "Btn_Quit" || name == "Btn_StartGame" || name == "Btn_BackToMain";
     if ((isEnd && !Likely(0.05f)) || !m_Held.insert({pointer, button}).second) return;
-    if (name == "Btn_Quit") m_HasQuit = Frame();
+    // It acts in the next frame, when the curtain before the menu may have gone.
+    if (name == "Btn_Quit" || (name.empty() && CanSeeQuit())) m_HasQuit = Frame();
     Say(fmt::format("{} presses {:.0f}, {:.0f}: {}", pointer, place.x, place.y, name));
     Devices().MovePointer(place, pointer);
     Devices().PressPointer(place, button, pointer);
@@ -201,8 +206,7 @@ void WildHand::PressKey() {
     static constexpr Key Known[] = {Key::Escape, Key::Escape, Key::Enter, Key::Backspace, Key::Space, Key::Tab,
                                     Key::Left,   Key::Right,  Key::Up,    Key::Down,      Key::Back,  Key::Enter};
     const Key key = Likely(0.8f) ? OneOf(Known) : static_cast<Key>(m_Chance.Range(int(Key::A), int(Key::F12)));
-    // It acts in the next frame, when the curtain may have gone.
-    if (Remote::Find("UIDomainForm/Btn_Quit")) m_HasQuit = Frame();
+    if (CanSeeQuit()) m_HasQuit = Frame();
     Say(fmt::format("key {}", static_cast<int>(key)));
     Devices().PressKey(key);
     if (Likely(0.3f)) Later(m_Chance.Range(2, 19), [key] { Devices().PressKey(key); });
@@ -216,7 +220,7 @@ void WildHand::UsePad() {
         return;
     }
     const auto button = Likely(0.3f) ? PadButton::A : static_cast<PadButton>(m_Chance.Range(0, engine::PadButtonCount));
-    if (Remote::Find("UIDomainForm/Btn_Quit")) m_HasQuit = Frame();
+    if (CanSeeQuit()) m_HasQuit = Frame();
     Say(fmt::format("pad {}", static_cast<int>(button)));
     Devices().PressPad(button);
     if (Likely(0.3f)) Later(m_Chance.Range(2, 19), [button] { Devices().PressPad(button); });

@@ -113,7 +113,11 @@ void WildPlayer::PressWhatIsSeen() {
 void WildPlayer::Learn() {
     constexpr int FramesBetweenPresses = 30;
     if (engine::Application::The().Clock().Frame() % FramesBetweenPresses != 0) return;
-    if (Traveller::Press("UISettingForm/Btn_Back")) return;  // the lesson waits behind it
+    // The lesson waits behind these.
+    constexpr const char* above[] = {"UISettingForm/Btn_Back", "UICommonPokerSelectForm/Btn_Back",
+                                     "UIPokerPileForm/Btn_mask", "UIRouteChoiceForm/Btn_Cover",
+                                     "UIStatisticsPanelForm/Btn_Close"};
+    if (std::ranges::any_of(above, Traveller::Press)) return;
     const auto lesson = CustomGameEntry::Get<GuideManager>().GetGuideItemData();
     if (Remote::Find("UIGuideForm") && lesson) {
         try {

@@ -186,11 +186,11 @@ TEST_F(TablesTest, Ladders) {
         std::tuple<int, int, int> expected;
     };
     for (const auto& [cups, expected] :
-         {Case{0, {0, 0, 10}}, Case{10, {2, 0, 20}}, Case{35, {3, 5, 30}}, Case{100, {5, 0, 10}}}) {
+         {Case{0, {0, 0, 10}}, Case{10, {2, 0, 20}}, Case{35, {3, 5, 30}}, Case{100, {5, 0, 0}}}) {
         EXPECT_EQ(tables->TbPvpUpgrade->GetLevel_Current_MaxCups(cups), expected) << cups;
     }
     for (const auto& [exp, expected] :
-         {Case{0, {0, 0, 100}}, Case{99, {0, 99, 100}}, Case{100, {1, 0, 200}}, Case{350, {2, 50, 100}}}) {
+         {Case{0, {0, 0, 100}}, Case{99, {0, 99, 100}}, Case{100, {1, 0, 200}}, Case{350, {2, 50, 0}}}) {
         EXPECT_EQ(tables->TbHeroUpgrade->GetLevel_Current_MaxExp(exp), expected) << exp;
     }
     for (const auto& [rank, expected] : {std::pair(4, std::pair(2, 10)), {2, {2, 10}}, {1, {1, 0}}, {9, {1, 0}}}) {

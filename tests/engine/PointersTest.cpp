@@ -233,6 +233,22 @@ TEST_F(PointersTest, ADoubleClickPressesNothingThatItHasBrought) {
     EXPECT_TRUE(wasClicked("answer"));
 }
 
+TEST_F(PointersTest, APressIsNoneOfWhatWasShownAnew) {
+    auto& button = Put<Button>("button", {0, 0}, {200, 200});
+    int clicks = 0;
+    button.Clicked.Add([&] { ++clicks; });
+    input.PressPointer({960, 540});
+    Frames(1);
+    button.Owner().SetActive(false);
+    button.Owner().SetActive(true);  // it asks something else now
+    input.ReleasePointer({960, 540});
+    Frames(1);
+    EXPECT_EQ(clicks, 0);
+    Remote::Press("button");
+    Frames(1);
+    EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(PointersTest, ADragCanBeRefused) {
     auto& card = Put<Dragged>("card", {0, 0}, {200, 200});
     card.refuses = true;

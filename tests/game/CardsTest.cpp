@@ -4,6 +4,7 @@
 #include <numeric>
 
 #include "config/Tables.h"
+#include "config/tables/CardTables.h"
 #include "config/tables/SkillTables.h"
 #include "engine/art/Puppet.h"
 #include "engine/entity/EntityComponent.h"
@@ -11,6 +12,7 @@
 #include "game/battle/soldiers/SoldierManager.h"
 #include "game/buff/BuffManager.h"
 #include "game/duel/events/TriggerManager.h"
+#include "game/util/LootRolls.h"
 #include "runtime/entry/GameEntry.h"
 #include "support/Cards.h"
 #include "support/DuelScene.h"
@@ -104,6 +106,36 @@ TEST_F(CardsTest, AcesTakeTheirValuesFromTheirWholeHand) {
     PokerManager::AnnounceCards();
     EXPECT_EQ(PointsOf(hand), "10 2 11") << "its soldier fights";
     EXPECT_EQ(cards.GetCurrentCardPointByCamp(Player), 28);
+}
+
+TEST_F(CardsTest, AnAceIsWorthElevenAgainOnceItHasLeftTheHand) {
+    PokerPileInfo& piles = duel.Piles(Player);
+    const auto ace = *std::ranges::find_if(piles.Pokers, &Poker::IsAce);
+    const auto counts1 = [&] {
+        Pokers hand = MakeCards("10 10");
+        hand.push_back(ace);
+        piles.HandPile->InitPokers(hand);
+        PokerManager::AnnounceCards();
+        return ace->CardPoint() == 1;
+    };
+    EXPECT_TRUE(counts1());
+    piles.HandToDiscard();
+    PokerManager::AnnounceCards();
+    EXPECT_EQ(ace->CardPoint(), 11) << "as the lists of this duel show it";
+    EXPECT_TRUE(counts1());
+    Duel().GameEnd();
+    EXPECT_EQ(ace->CardPoint(), 11) << "as the deck shows it on the road";
+}
+
+TEST_F(CardsTest, WhatEnemiesPlayAndOthersOfferIsMet) {
+    constexpr int BoneLady = 1310, InAnEnemysDeck = 21007, Pool = 11;
+    const HandbookUnlockData& handbook = *game::Run().HandbookUnlockData;
+    const auto isMet = [&](int card) { return handbook.HasMet(Tables().TbCard->Get(card)); };
+    EXPECT_FALSE(isMet(BoneLady));
+    duel.Deal(Enemy, {InAnEnemysDeck});
+    duel.Raise(config::SkillTriggerType::OnPokerToSoldier);
+    EXPECT_TRUE(isMet(BoneLady));
+    for (const auto* offer : Util::GetItemsByPoolId(Pool, 3)) EXPECT_TRUE(isMet(offer->ReferenceId1));
 }
 
 TEST_F(CardsTest, HandsAreCompared) {

@@ -13,10 +13,13 @@
 #include "engine/text/RichText.h"
 #include "game/Game.h"
 #include "game/battle/soldiers/Soldier.h"
+#include "game/buff/BuffBase.h"
 #include "game/util/HoverTips.h"
+#include "game/util/tips/BuffDescUtil.h"
 #include "game/util/tips/InteractableTipHandle.h"
 #include "support/DuelScene.h"
 #include "support/LoadedGame.h"
+#include "support/Reader.h"
 
 using namespace game;
 using namespace game::InteractableTipHandle;
@@ -35,13 +38,11 @@ protected:
     engine::Application app{{}};
 };
 
-/// Why a text can't be shown so; empty when it can.
+/// Why that can't be read in a tip; empty when it can.
 std::string FaultOf(const std::string& text) {
-    static const std::regex Raw(R"([{}]|####|<NoKey>|[0-9],[A-Za-z]|^[0-9]{3,}$)");
-    std::smatch found;
-    const std::string plain = engine::PlainText(text);
-    if (std::regex_search(plain, found, Raw)) return "\"" + found.str() + "\" in: " + plain;
-    return plain.find('<') != plain.npos || plain.find('>') != plain.npos ? "a tag in: " + plain : "";
+    static const std::regex Bare(R"([+-]?[0-9]+)");
+    const bool isBare = std::regex_match(engine::PlainText(text), Bare);
+    return isBare ? "only a number: " + text : tests::MisprintIn(text);
 }
 
 /// A tip in a line a block, without its tags: "Imp: …", explanations with a "?" before them.
@@ -94,7 +95,7 @@ TEST_F(TipTextsTest, AllOfThePackCanBeRead) {
             for (const int side : {1, 2}) check("pile", Util::HoverEntries(side, pile), true);
         }
         for (const auto* word : Tables().TbKeyWord->DataList()) {
-            if (word->NameId == 0) continue;  // how long something lasts: part of other texts
+            if (word->NameId == 0 || word->DescribeId == 0) continue;  // part of other texts
             Explanations explained;
             AddKeyWordSecondary({{word->Name, EBraceType::Double}}, explained);
             check("word " + word->Name, {{explained[0].BuffName, explained[0].BuffDes}}, true);
@@ -172,5 +173,34 @@ TEST_F(TipTextsTest, WhatIsInPlayTellsWhatItHasGained) {
     scene.Raise(SkillTriggerType::OnBattleStart);
     EXPECT_THAT(soldierTip(), testing::Contains("Drumstick(×2): +6 attack"));
     EXPECT_THAT(Plain(Util::HoverEntries(0, HoverType::Character, &scene.Hero())),
-                testing::Contains(testing::HasSubstr("Luck: 100%")));
+                ElementsAre("Marlow: Effects of luck: 100%\nThorns: 100%\nHelp within a troupe: 100%\n"
+                            "Effects of dying: 100%\nSoldiers' healing: 100%"));
+}
+
+/// Whatever has acted on a card or a soldier stands in its tip, with what came of it.
+TEST_F(TipTextsTest, WhatBuffsHaveChangedIsToldInWords) {
+    struct Acted : BuffBase {
+        using BuffBase::BuffBase;
+        engine::Task<> Execute(engine::Value) override { return engine::Ended(); }
+    };
+    const tests::DuelScene scene;
+    std::vector<std::string> faults;
+    for (const Language language : {Language::English, Language::ChineseSimplified}) {
+        tests::Speak(language);
+        for (const auto* row : Tables().TbBuff->DataList()) {
+            const auto buff = std::make_shared<Acted>(*row, nullptr, nullptr, nullptr);
+            for (const auto& change : row->GetFixedAttributesAndMultis()) {
+                buff->AccumulatedFixedAttributes.Add(change.Attributes, 3);
+            }
+            for (const auto& change : row->GetFloatAttributesAndMultis()) {
+                buff->AccumulatedFloatAttributes.Add(change.Attributes, 3);
+            }
+            const std::string text = BuffDescUtil::GetBuffAttrDesc({buff});
+            const bool isUnknown = engine::PlainText(text).find('X') != std::string::npos;
+            if (const std::string fault = isUnknown ? "no number in: " + text : FaultOf(text); !fault.empty()) {
+                faults.push_back(std::to_string(row->Id) + ": " + fault);
+            }
+        }
+    }
+    EXPECT_THAT(faults, IsEmpty());
 }

@@ -1,5 +1,6 @@
 // A newcomer's first evening: from an empty save folder over tutorial, intro and the first stops to the second fight.
 #include <map>
+#include <optional>
 #include <set>
 
 #include "engine/ui/UIForm.h"
@@ -13,6 +14,7 @@
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/saves/GameConfig.h"
 #include "support/Hand.h"
+#include "support/Reader.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
 
 using engine::Remote;
@@ -138,7 +140,12 @@ INSTANTIATE_TEST_SUITE_P(By, EveningTest,
 TEST_P(EveningTest, ReachesTheSecondFight) {
     StartToMenu();
     errors.clear();
+    std::optional<tests::Reader> reader;
+    if (GetParam().leaves == Leaves::Never) reader.emplace();
     Play();
+    if (reader) {
+        EXPECT_THAT(reader->Misprints(), testing::IsEmpty());
+    }
     EXPECT_THAT(places, testing::ElementsAre(testing::HasSubstr("灯笼坡")));
     EXPECT_THAT(steps, testing::ElementsAre(1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16));
     EXPECT_THAT(seen, testing::IsSupersetOf({"UIDialogueForm", "UIRouteChoiceForm", "UIAwardChooseForm"}));

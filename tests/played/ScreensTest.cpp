@@ -1,5 +1,6 @@
 // Each form of the game is opened over what it lies over in play. Whatever fills the screen takes all clicks, and keys
-// and gamepads press and read all that a mouse does.
+// and gamepads press and read all that a mouse does. Where a board pops up, the ground below it stands still.
+#include <functional>
 #include <set>
 #include <sstream>
 
@@ -15,8 +16,11 @@
 #include "runtime/constants/ConstantUI.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/forms/UIExtension.h"
+#include "runtime/forms/UIFixBaseForm.h"
 #include "support/Forms.h"
+#include "support/LoadedGame.h"
 #include "support/Reach.h"
+#include "support/Reader.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
 
 using engine::Remote;
@@ -25,10 +29,41 @@ using runtime::UIExtension;
 
 namespace {
 
+// Forms as they lie one over the other, each with what it shows
+constexpr const char* OverMenu[] = {
+    "UIHeroSelectForm", "UIHandbookForm", "UIHandbookForm UIHandbookDetailForm=1", "UISettingForm=0",
+    "UISettingForm=0 UIServiceForm", "UIHelpForm:11031", "UIAdviceScreenForm", "UIAdviceDetailForm", "UIDialogForm=0"};
+constexpr const char* InRun[] = {"UISettingForm=1",
+                                 "UICommonPokerSelectForm=0",
+                                 "UIRouteChoiceForm",
+                                 "UIRouteDisplayForm=1",
+                                 "UILevelAnimForm",
+                                 "UIDialogueForm=9101",
+                                 "UIDuelForm",
+                                 "UIBattleResultForm=1103",
+                                 "UIAwardChooseForm=34",
+                                 "UIBossAwardForm=34",
+                                 "UIGetAwardForm=34",
+                                 "UIGameBattleResultForm=0",
+                                 "UIAddPokerToDrawForm",
+                                 "UIShopForm=1",
+                                 "UIShopForm=1 UICostTipForm=3001",
+                                 "UIShopForm=1 UIDeleteAwardChooseForm=1",
+                                 "UICardRemoveOrComposeForm=1",
+                                 "UICardRemoveOrComposeForm=1 UICommonPokerSelectForm=1",
+                                 "UICardRemoveOrComposeForm=1 UIComposeForm=1 UIComposeHelpForm",
+                                 "UICardRemoveOrComposeForm=1 UIComposeForm=1",
+                                 "UIGameEventForm=101",
+                                 "UIGameEventForm=101 UIEventGetAwardForm=34",
+                                 "UIGameEventForm=101 UIComposeForm=1"};
+
 class ScreensTest : public tests::PlayedGame {
 protected:
-    /// Opens them one over the other, as "UIShopForm=1 UICostTipForm=2", looks at the topmost, and closes all again.
+    /// Opens them, looks at the topmost, and closes all again.
     void Look(const std::string& forms) {
+        Look(forms, [this](EUIFormId top) { Look(top); });
+    }
+    void Look(const std::string& forms, const std::function<void(EUIFormId)>& look) {
         SCOPED_TRACE(forms);
         std::vector<EUIFormId> open;
         std::istringstream words(forms);
@@ -37,7 +72,7 @@ protected:
             open.push_back(*engine::FindEnum<EUIFormId>(form.substr(0, form.find_first_of("=:"))));
             Frames(70);
         }
-        Look(open.back());
+        look(open.back());
         for (auto form = open.rbegin(); form != open.rend(); ++form) {
             if (UIExtension::HasUIForm(*form)) UIExtension::CloseUI(*form);
         }
@@ -53,6 +88,8 @@ protected:
             EXPECT_THAT(tests::Leaks(), testing::IsEmpty()) << width;
         }
         EXPECT_THAT(tests::OutOfReach(), testing::IsEmpty());
+        const auto* logic = UIExtension::GetUI<runtime::UIFixBaseForm>(form);
+        EXPECT_NE(logic->AniNode, &logic->Owner()) << "what fills the screen would grow and shrink with its board";
         seen.insert(form);
     }
 
@@ -76,7 +113,8 @@ protected:
         Remote::Press("palmingHideBtn");
 
         auto& table = game::Table();
-        const auto looks = table.ShowArea.StarGazingShow(game::Cards().GetPokerPileInfo(game::CampType::Player)->DrawPile->PeekPokers(2));
+        const auto looks = table.ShowArea.StarGazingShow(
+            game::Cards().GetPokerPileInfo(game::CampType::Player)->DrawPile->PeekPokers(2));
         Frames(90);
         look("his next cards lie open");
         ASSERT_TRUE(app->FrameUntil([&] { return looks.Done(); }, 600));
@@ -99,11 +137,9 @@ protected:
 TEST_F(ScreensTest, TakesWhatLiesOnItAndNothingElse) {
     StartRun();
     Look(EUIFormId::UIDomainForm);
-    for (const char* forms :
-         {"UIHeroSelectForm", "UIHandbookForm", "UIHandbookForm UIHandbookDetailForm=1", "UISettingForm=0",
-          "UISettingForm=0 UIServiceForm", "UIHelpForm:11031", "UIAdviceScreenForm", "UIAdviceDetailForm",
-          "UIDialogForm=0", "UILoginForm", "UISelfAntiAddictionLoginForm", "UITestToolsForm", "UITestHandBookForm",
-          "UIPokerDemoForm"}) {
+    for (const char* forms : OverMenu) Look(forms);
+    for (const char* forms : {"UILoginForm", "UISelfAntiAddictionLoginForm", "UITestToolsForm", "UITestHandBookForm",
+                              "UIPokerDemoForm"}) {
         Look(forms);
     }
     // On the stage of the duels with others there is no menu.
@@ -124,35 +160,15 @@ TEST_F(ScreensTest, TakesWhatLiesOnItAndNothingElse) {
     until("standBtn");
     Look(EUIFormId::UIBattleForm);
     LookAtTheDuel();
+    tests::OpenForm("UIStatisticsPanelForm=0");
+    until("UIStatisticsPanelForm/Btn_Close");
     Remote::Press("darwPileBtn");
     until("UIPokerPileForm/Btn_mask");
     Look(EUIFormId::UIPokerPileForm);
+    EXPECT_FALSE(Remote::CanPress("UIStatisticsPanelForm/Btn_Close"))
+        << "it lies beside the duel, not over new screens";
     UIExtension::CloseUI(EUIFormId::UIPokerPileForm);
-    for (const char* forms : {"UISettingForm=1",
-                              "UICommonPokerSelectForm=0",
-                              "UIRouteChoiceForm",
-                              "UIRouteDisplayForm=1",
-                              "UILevelAnimForm",
-                              "UIDialogueForm=9101",
-                              "UIDuelForm",
-                              "UIBattleResultForm=1103",
-                              "UIAwardChooseForm=34",
-                              "UIBossAwardForm=34",
-                              "UIGetAwardForm=34",
-                              "UIGameBattleResultForm=0",
-                              "UIAddPokerToDrawForm",
-                              "UIShopForm=1",
-                              "UIShopForm=1 UICostTipForm=3001",
-                              "UIShopForm=1 UIDeleteAwardChooseForm=1",
-                              "UICardRemoveOrComposeForm=1",
-                              "UICardRemoveOrComposeForm=1 UICommonPokerSelectForm=1",
-                              "UICardRemoveOrComposeForm=1 UIComposeForm=1 UIComposeHelpForm",
-                              "UICardRemoveOrComposeForm=1 UIComposeForm=1",
-                              "UIGameEventForm=101",
-                              "UIGameEventForm=101 UIEventGetAwardForm=34",
-                              "UIGameEventForm=101 UIComposeForm=1"}) {
-        Look(forms);
-    }
+    for (const char* forms : InRun) Look(forms);
     auto& cards = game::Cards().PlayerBattleDeckPokerDatas();
     const game::CardChoice question(game::EChoicePlace::LeftOver, {cards.begin(), cards.begin() + 3}, 1);
     const auto answer = game::Table().Chooser.Choose(question);
@@ -168,6 +184,23 @@ TEST_F(ScreensTest, TakesWhatLiesOnItAndNothingElse) {
     for (const auto& [id, info] : runtime::ConstantUI::uiForms) {
         EXPECT_NE(seen.contains(id), others.contains(id)) << engine::NameOf(id);
     }
+}
+
+TEST_F(ScreensTest, SayEverythingWellInBothLanguages) {
+    StartRun();
+    const tests::Reader reader;
+    for (const auto language : {engine::Language::English, engine::Language::ChineseSimplified}) {
+        tests::Speak(language);
+        const auto read = [this](EUIFormId) {
+            for (const auto& [width, height] : {std::pair{1024, 768}, {1920, 1080}}) {
+                engine::Get<engine::Screen>().SetSize(width, height);
+                Frames(10);
+            }
+        };
+        for (const char* forms : OverMenu) Look(forms, read);
+        for (const char* forms : InRun) Look(forms, read);
+    }
+    EXPECT_THAT(reader.Misprints(), testing::IsEmpty());
 }
 
 /// Whoever has won the cut and goes on clicking on the pile, however slowly, takes none of the answers that come then.

@@ -6,7 +6,7 @@ namespace game {
 struct CupProgressModel {
     int currentLevel = 0;
     int currentCup = 0;     ///< in that level
-    int maxCupInLevel = 0;  ///< that lead to the next one
+    int maxCupInLevel = 0;  ///< that lead to the next one; 0 in the last
     int totalCups = 0;
 
     static CupProgressModel CreateByTotalCups(int totalCups);

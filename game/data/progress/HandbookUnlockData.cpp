@@ -2,6 +2,10 @@
 
 #include <algorithm>
 
+#include "config/Tables.h"
+#include "config/tables/CardTables.h"
+#include "game/Game.h"
+
 namespace game {
 
 namespace {
@@ -36,6 +40,13 @@ void HandbookUnlockData::RemoveUnlock(EHandbookUnlockType type, int id) {
 bool HandbookUnlockData::GetIsUnlock(EHandbookUnlockType type, int id) const {
     const auto list = ListOf(type);
     return list && std::ranges::find(this->*list, id) != (this->*list).end();
+}
+
+bool HandbookUnlockData::HasMet(const config::CardData_Config& card) const {
+    return std::ranges::any_of(HandbookUnlockCardIds, [&](int id) {
+        const auto* seen = Tables().TbCard->GetOrDefault(id);
+        return seen && seen->CardMonster == card.CardMonster;
+    });
 }
 
 }  // namespace game

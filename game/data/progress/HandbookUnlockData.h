@@ -1,5 +1,6 @@
 #pragma once
 
+#include "config/rows/CardRows.h"
 #include "engine/data/Enum.h"
 #include "game/data/BasePersistenceData.h"
 
@@ -17,6 +18,8 @@ public:
     void AddUnlock(EHandbookUnlockType type, int id);
     void RemoveUnlock(EHandbookUnlockType type, int id);
     bool GetIsUnlock(EHandbookUnlockType type, int id) const;
+    /// Whether the player has seen the card's creature, in whichever deck.
+    bool HasMet(const config::CardData_Config& card) const;
 };
 
 }  // namespace game

@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <limits>
+#include <utility>
 
 #include "boot/events/MessengerInfo.h"
 #include "boot/log/Logger.h"
@@ -149,8 +150,8 @@ bool BattleRoleData::CheckConsumeHp(int consumeHp) const {
 }
 
 bool BattleRoleData::ConsumedHp(int consumeHp) {
-    CurrentHp = std::min(CurrentHp - consumeHp, MaxHp);
-    Announce(AZorvEventName::EVENT_ON_ROLE_HP_CHANGE, CurrentHp, MaxHp, 1, 8, consumeHp);
+    const int before = std::exchange(CurrentHp, std::min(CurrentHp - consumeHp, MaxHp));
+    Announce(AZorvEventName::EVENT_ON_ROLE_HP_CHANGE, CurrentHp, MaxHp, 1, 8, before - CurrentHp);
     return true;
 }
 

@@ -98,6 +98,9 @@ void PokerManager::OnTriggerEvent(const engine::Value&, const std::shared_ptr<Tr
     for (const PokerPile* pile : Piles()) {
         for (const auto& card : pile->GetPokers()) card->IsBack = false;
     }
+    for (const auto& card : GetHandPokersByCampType(CampType::Enemy)) {
+        Run().HandbookUnlockData->AddUnlock(EHandbookUnlockType::Card, card->CardId());
+    }
 }
 
 // Moves
@@ -294,10 +297,18 @@ float PokerManager::GetPointCompareProgress(CampType& campType, bool& isDraw) co
 }
 
 void PokerManager::ValueAces() {
-    if (!Duel().CheckValid() || Duel().GameInBattle()) return;
+    const bool isDuel = Duel().CheckValid();
+    if (isDuel && Duel().GameInBattle()) return;
+    const auto raise = [](const Pokers& cards) {
+        for (const auto& card : Pokers(cards)) card->SetAceConfig(High);
+    };
     for (const CampType side : {CampType::Player, CampType::Enemy}) {
         const PokerPileInfo* piles = GetPokerPileInfo(side);
-        if (!piles || !piles->HandPile) continue;
+        if (piles && !isDuel) raise(piles->Pokers);
+        if (!piles || !isDuel || !piles->HandPile) continue;
+        for (const auto* pile : {&piles->DrawPile, &piles->DiscardPile, &piles->RemovePile}) {
+            raise((*pile)->GetPokers());
+        }
         const Count hand = CountPoints(side, piles->HandPile->GetPokers(), true);
         int elevens = hand.elevens;
         for (auto ace = hand.aces.rbegin(); ace != hand.aces.rend(); ++ace) {
@@ -309,7 +320,7 @@ void PokerManager::ValueAces() {
             card->SetAceConfig(fits ? High : Low);
         }
     }
-    GameEntry::Messenger().SendEvent(AZorvEventName::EVENT_ON_REFRESH_CARD_POINT_COMPLETE);
+    if (isDuel) GameEntry::Messenger().SendEvent(AZorvEventName::EVENT_ON_REFRESH_CARD_POINT_COMPLETE);
 }
 
 void PokerManager::AnnounceCards() {

@@ -20,7 +20,7 @@ ENUM(CardPointResultType, Darw, Win, Lose);
 /// All cards in play, their piles and their points: `Cards()`.
 ///
 /// Counting changes nothing: it finds out what each ace counts, 11 while that fits and 1 else. Only the rules write
-/// that to the cards: whenever cards were announced, and after each buff.
+/// that to the cards: whenever cards were announced, after each buff, and when a duel is over.
 class PokerManager : public engine::FrameworkComponent {
 public:
     static constexpr int DefaultMaxPoint = 21;
@@ -79,6 +79,8 @@ public:
 
     /// After each step of the rules: the aces take their values, and the screen is told to look again.
     static void AnnounceCards();
+    /// An ace that lies in no hand and up no sleeve is worth 11, whatever it has counted before.
+    void ValueAces();
 
     // The player fights with some cards of his deck; the others are left over, and may join when he shuffles.
     const Pokers& PlayerBattleDeckPokerDatas() const { return _playerBattleDeckPokerDatas; }
@@ -102,7 +104,6 @@ private:
         int elevens = 0;  ///< so many of the last aces count 11
     };
     Count CountPoints(CampType campType, const Pokers& pokers, bool withBack) const;
-    void ValueAces();
     std::vector<PokerPile*> Piles() const;
     void Announce(boot::EventId event, const PokerPile& from, const PokerPile& to, const Pokers& cards) const;
     Pokers Moved(PokerPile& from, PokerPile& to, Pokers moved) const;

@@ -18,13 +18,12 @@ int BuffDescUtil::GetLanguageCodeByAttributeCode(config::Attributes attribute) {
 
 std::string BuffDescUtil::GetBuffAttrDesc(const std::vector<std::shared_ptr<BuffBase>>& buffs) {
     if (buffs.empty()) return {};
-    AttributeAmounts changed, fixed;
+    AttributeAmounts changed;
     for (const auto& buff : buffs) {
         changed.Add(buff->AccumulatedFloatAttributes);
-        fixed.Add(buff->AccumulatedFixedAttributes);
+        changed.Add(buff->AccumulatedFixedAttributes);
     }
     std::string text = InteractableTipHandle::BuffDesc(buffs.front()->BuffId(), changed).BuffDes;
-    changed.Add(fixed);
     for (const auto& [attribute, amount] : changed) {
         if (GetLanguageCodeByAttributeCode(attribute) != 0) continue;
         text += fmt::format("{}{}:{:+}", text.empty() ? "" : "\n", engine::NameOf(attribute), amount);

@@ -261,7 +261,7 @@ std::string Format(const config::Attribute_Config* attr, float value) {
 }
 
 std::string OnGetAttributes(const config::BuffData_Config& buff, const AttributeAmounts& changed) {
-    std::string all = HandleAttribute(buff.GetFixedAttributesAndMultis(), {});
+    std::string all = HandleAttribute(buff.GetFixedAttributesAndMultis(), changed);
     Append(all, HandleAttribute(buff.GetFloatAttributesAndMultis(), changed));
     return all;
 }

@@ -48,7 +48,7 @@ protected:
         return at ? at->Name() : "";
     }
     void GoTo(const std::string& element) {
-        for (int i = 0; i < 60 && Focus() != element; ++i) Press(i % 20 == 19 ? Key::Down : Key::Right, 4);
+        for (int i = 0; i < 100 && Focus() != element; ++i) Press(Key::Right, 4);
         ASSERT_EQ(Focus(), element);
     }
     int Points() { return Cards().GetCurrentCardPointByCamp(CampType::Player); }
@@ -68,6 +68,14 @@ TEST_F(KeysTest, WhoeverHasEnoughStandsOnStand) {
     }
     EXPECT_EQ(Points(), 21);
     EXPECT_EQ(Focus(), "standBtn");
+}
+
+TEST_F(KeysTest, ARoundBeginsOnDraw) {
+    ASSERT_NO_FATAL_FAILURE(GoTo("standBtn"));
+    Press(Key::Enter);
+    ASSERT_TRUE(Until([] { return !Duel().Controls.IsInteractive(); }));
+    ASSERT_NO_FATAL_FAILURE(Wait());
+    EXPECT_EQ(Focus(), "hitBtn");
 }
 
 TEST_F(KeysTest, WhatHeHasUsedKeepsTheFocus) {

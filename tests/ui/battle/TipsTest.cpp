@@ -141,3 +141,29 @@ TEST_F(TipsTest, PointerFingerAndFocusOpenThem) {
     app.FrameUntil([&] { return !IsOpen(); }, 30);
     EXPECT_FALSE(IsOpen()) << "another form has opened";
 }
+
+TEST_F(TipsTest, AnyPressClosesThemUntilTheMouseComesBack) {
+    Object& form = Make(R"(<box><image name="Thing" size="200,100" pos="-400,0" parts="HoverTipTrigger"/>
+        <image name="Beside" size="200,100" pos="400,0"/></box>)");
+    HoverTipTrigger::Create(form.Find("Thing"), {{.Title = "A thing"}});
+    const Vector2 place = OnScreen(*form.Find("Thing")).Centre();
+    app.FrameUntil([&] { return tips().HoverTipView(); }, 100);
+    for (const int pointer : {-1, 0}) {  // the mouse that rests there, or a finger
+        for (const int frames : {5, 30}) {
+            SCOPED_TRACE(testing::Message() << pointer << " after " << frames);
+            Remote::Hover("Beside");
+            Frames(5);
+            Remote::Hover("Thing");
+            Frames(frames);
+            EXPECT_EQ(IsOpen(), frames > 20);
+            Get<Input>().PressPointer(place, PointerButton::Left, pointer);
+            Frames(3);
+            Get<Input>().ReleasePointer(place, PointerButton::Left, pointer);
+            Frames(30);
+            EXPECT_FALSE(IsOpen());
+            Remote::Hover("Beside");
+            Frames(30);
+            EXPECT_FALSE(IsOpen()) << "nobody is there any more";
+        }
+    }
+}

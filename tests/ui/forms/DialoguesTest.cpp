@@ -45,6 +45,11 @@ protected:
     }
     static std::string Option(int number) { return "ItemList_Selections/EventSelectionItem#" + std::to_string(number); }
     static std::string Text(int id) { return GameEntry::Localization().GetString(id); }
+    /// The first line of an answer
+    static std::string Label(const config::EventSelectionData& option) {
+        const std::string text = Text(option.SelectionTextId);
+        return text.substr(0, text.find('\n'));
+    }
 
     std::optional<tests::DuelScene> scene;
 };
@@ -69,7 +74,7 @@ TEST_F(DialoguesTest, EveryPageCanBeReadAndEveryAnswerGiven) {
 
         for (int i = 0; i < static_cast<int>(options.size()); ++i) {
             const config::EventSelectionData& option = options[static_cast<std::size_t>(i)];
-            SCOPED_TRACE(Text(option.SelectionTextId));
+            SCOPED_TRACE(Label(option));
             const engine::Ref<PlotDialogue> form(Open(page->Id));
             Remote::Press(Option(i + 1));
             Frames(5);
@@ -85,7 +90,7 @@ TEST_F(DialoguesTest, EveryPageCanBeReadAndEveryAnswerGiven) {
 
             // Whoever has given it already isn't asked again.
             Open(page->Id);
-            EXPECT_THAT(Remote::List("ItemList_Selections"), testing::Not(HasSubstr(Text(option.SelectionTextId))));
+            EXPECT_THAT(Remote::List("ItemList_Selections"), testing::Not(HasSubstr(Label(option))));
             UIExtension::CloseUIForm(Form());
             hero.AddSacrificeResource(option.CostType);
         }

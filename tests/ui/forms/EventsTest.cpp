@@ -4,6 +4,7 @@
 #include "config/Tables.h"
 #include "config/tables/RuleTables.h"
 #include "engine/text/LocalizationComponent.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Remote.h"
 #include "game/Game.h"
 #include "game/flow/SceneManager.h"
@@ -11,6 +12,8 @@
 #include "runtime/forms/UIExtension.h"
 #include "support/AppTest.h"
 #include "support/DuelScene.h"
+#include "support/LoadedGame.h"
+#include "support/Reader.h"
 #include "ui/forms/story/UIGameEventForm.h"
 
 using config::EventType;
@@ -32,6 +35,7 @@ protected:
     static UIGameEventForm* Form() { return UIExtension::GetUI<UIGameEventForm>(EUIFormId::UIGameEventForm); }
     UIGameEventForm* Open(int page) {
         GameEntry::UI().CloseAllLoadedUIForms();
+        UIExtension::OpenUI(EUIFormId::UIShowEffectForm);
         auto& scenes = game::Scenes();
         scenes.BattleEventDataCfg = nullptr;                           // no fight goes on here
         app.FrameUntil([&] { return scenes.CanCompleteNode(); }, 60);  // and no stop has just ended
@@ -107,4 +111,40 @@ TEST_F(EventsTest, ACardThatIsThePriceHasToGo) {
         prices += isPrice;
     }
     EXPECT_GT(prices, 0);
+}
+
+/// Each option says what it does, and what it costs or brings floats over the screen.
+TEST_F(EventsTest, AllOfThemCanBeRead) {
+    game::BattleRoleData& hero = game::Hero();
+    const tests::Reader reader;
+    int options = 0;
+    for (const auto language : {engine::Language::English, engine::Language::ChineseSimplified}) {
+        tests::Speak(language);
+        for (const auto* page : game::Tables().TBEvent->DataList()) {
+            if (page->EventType == EventType::Battle) continue;
+            for (int i = 0; i < std::ssize(page->GetSelectionDatas()); ++i) {
+                hero.Gold = 200;
+                hero.UpdateHp(50, 80);
+                Open(page->Id);
+                if (i >= Form()->m_ItemList_Selections->GetItemCount() || !Option(i).interactable) continue;
+                Option(i).Press();
+                Frames(20);
+                ++options;
+            }
+        }
+    }
+    EXPECT_GT(options, 150);
+    EXPECT_THAT(reader.Misprints(), testing::IsEmpty());
+}
+
+TEST_F(EventsTest, ShowWhatWasReallyGained) {
+    constexpr int Barber = 111;
+    game::Hero().UpdateHp(70, 80);
+    Open(Barber);
+    Option(1).Press();
+    const auto floats = [] {
+        const auto labels = engine::Application::The().Root().GetAllInChildren<engine::Label>();
+        return std::ranges::count(labels, "HP+10", &engine::Label::Text) > 0;
+    };
+    EXPECT_TRUE(app.FrameUntil(floats, 20)) << "he lacked only 10 of the 20";
 }

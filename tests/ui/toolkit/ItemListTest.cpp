@@ -155,8 +155,7 @@ TEST_F(ItemListTest, EntriesAreLoadedWhenTheyAreNeeded) {
 }
 
 TEST_F(ItemListTest, ScrollsToTheSelectedEntry) {
-    list->ApplyData(Records(20), -1, true);
-    app.Frame();
+    list->ApplyData(Records(20), -1, true);  // which aren't in their places yet
     const auto& view = *form->Find("ItemList_Goods")->Get<ScrollView>();
     for (const auto& [index, place] : {std::pair{19, 0.0f}, {0, 1.0f}, {10, 1 - 10 / 19.0f}}) {
         list->GetItem(index)->ScrollToSelected();

@@ -116,6 +116,10 @@ void Bar::Refresh() {
     UpdatePotions();
     namespace words = runtime::BusinessConstants;
     using toolkit::HoverTipTrigger;
+    constexpr const char *HealthTitleId = "20038", *HealthTextId = "90622", *LivesTitleId = "90623",
+                         *LivesTextId = "90624";
+    HoverTipTrigger::CreateText(HealthTransform.Get(), isPvp ? LivesTitleId : HealthTitleId,
+                                isPvp ? LivesTextId : HealthTextId);
     HoverTipTrigger::CreateText(GoldTransform.Get(), words::Localization_Chips, words::Localization_Player_Gold);
     HoverTipTrigger::CreateText(DiamondTransform.Get(), words::Localization_Diamond,
                                 words::Localization_Player_Diamond);

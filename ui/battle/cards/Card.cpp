@@ -204,6 +204,7 @@ void Card::RefreshTip() {
 
 void Card::RefreshTouch() {
     Owner().Get<engine::TouchArea>()->catchesPointer = m_Card && !m_Card->IsFlying && !m_IsDragging;
+    if (auto* key = Owner().Get<toolkit::HandleKey>()) key->SetEnabled(m_Card);
 }
 
 void Card::RefreshLift() {

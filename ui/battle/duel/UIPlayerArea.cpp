@@ -1,5 +1,7 @@
 #include "ui/battle/duel/UIPlayerArea.h"
 
+#include <algorithm>
+
 #include <fmt/format.h>
 
 #include "config/Tables.h"
@@ -175,9 +177,15 @@ void UIPlayerArea::RefreshEffectBtns() {
     for (const SkillItem* skill : {skillItem1.Get(), skillItem2.Get()}) skill->ShowWhetherItSaves(missing < 0);
     if (!StartBtnEffectGo->IsActive()) return;
     // Whoever has drawn his way here, press by press, shall not spill by the next one.
+    LeadOn({hitBtn}, standBtn);
+}
+
+void UIPlayerArea::LeadOn(std::initializer_list<Button> from, const Button& to) {
     const toolkit::HandleKey* now = Keys().HasHandleKey() ? Keys().GetCurSelect() : nullptr;
-    Keys().BeginWith(&standBtn->Owner());
-    if (now && now->GetBtn() == hitBtn.Get()) Keys().GoTo(*standBtn->Owner().Get<toolkit::HandleKey>());
+    Keys().BeginWith(&to->Owner());
+    if (now && std::ranges::find(from, now->GetBtn(), &Button::Get) != from.end()) {
+        Keys().GoTo(*to->Owner().Get<toolkit::HandleKey>());
+    }
 }
 
 toolkit::HandleKeysConfigList& UIPlayerArea::Keys() const {
@@ -279,7 +287,7 @@ void UIPlayerArea::OnPalmingHideBtnClick() {
 
 void UIPlayerArea::OnPlayerCycleStart() {
     OnPalmingHideBtnClick();  // he may have stood while it was open
-    Keys().BeginWith(&hitBtn->Owner());
+    LeadOn({standBtn, PalmingPileBtn}, hitBtn);
     RefreshControls();
 }
 

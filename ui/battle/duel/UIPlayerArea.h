@@ -1,5 +1,6 @@
 #pragma once
 
+#include <initializer_list>
 #include <vector>
 
 #include "boot/events/Listening.h"
@@ -68,6 +69,8 @@ private:
     void RefreshControls();
     void RefreshEffectBtns();
     toolkit::HandleKeysConfigList& Keys() const;
+    /// Keys begin with that from now on, and the focus goes there if it stands on one of those.
+    void LeadOn(std::initializer_list<Button> from, const Button& to);
     void RefreshSkills();
     void OnRefreshBossSkills();
     void RefreshPotions();

@@ -103,6 +103,7 @@ void CardChoiceForm::Btn_ConfirmEvent() {
     const game::Pokers chosen = Question() ? Question()->Chosen() : game::Pokers();
     if (!Chooser().Confirm()) return;
     m_Btn_Confirm->interactable = false;
+    FocusOnCards(false);
     for (ChoiceItem* item : Items()) item->SetSelected(false);
     Chosen(chosen);
 }
@@ -118,12 +119,16 @@ ChoiceItem* CardChoiceForm::ItemOf(const Poker& card) const {
     return found == items.end() ? nullptr : *found;
 }
 
-void CardChoiceForm::ShowAround(bool isShown) {
-    constexpr float Seconds = 0.2f, Dark = 0.8f;
+void CardChoiceForm::FocusOnCards(bool isThere) {
     constexpr int Page = 0;
     auto* keys = Owner().Get<toolkit::HandleKeysConfigList>();
-    if (!isShown) keys->ClearAllCustomRow(Page);
+    if (!isThere) keys->ClearAllCustomRow(Page);
     keys->Init(Page);
+}
+
+void CardChoiceForm::ShowAround(bool isShown) {
+    constexpr float Seconds = 0.2f, Dark = 0.8f;
+    FocusOnCards(isShown);
     Headline->SetActive(isShown);
     m_Btn_Confirm->Owner().SetActive(isShown);
     Tween::KillAll(m_Img_mask);

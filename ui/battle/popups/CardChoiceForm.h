@@ -61,6 +61,7 @@ protected:
 
 private:
     void Btn_ConfirmEvent();
+    void FocusOnCards(bool isThere);
 };
 
 }  // namespace battle

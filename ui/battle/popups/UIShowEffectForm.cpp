@@ -6,6 +6,7 @@
 
 #include "boot/events/MessengerInfo.h"
 #include "engine/core/Application.h"
+#include "engine/text/LocalizationComponent.h"
 #include "engine/ui/CopyLook.h"
 #include "game/Game.h"
 #include "game/battle/effects/DamageNumberManager.h"
@@ -16,10 +17,10 @@
 #include "game/duel/GameLogic.h"
 #include "game/duel/cards/Poker.h"
 #include "game/duel/events/TriggerEventArgs.h"
-#include "game/util/Texts.h"
 #include "runtime/constants/BusinessConstants.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
+#include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "runtime/sound/SoundManager.h"
 #include "ui/battle/bar/TitleBar.h"
@@ -41,6 +42,7 @@ using game::ResourceChangeType;
 using runtime::AZorvEventName;
 using runtime::CustomGameEntry;
 using runtime::EUIFormId;
+using runtime::GameEntry;
 using runtime::UIExtension;
 namespace Constants = runtime::BusinessConstants;
 
@@ -156,7 +158,7 @@ void UIShowEffectForm::OnRoleMaxHpChange(const engine::Value& sender) {
 
 void UIShowEffectForm::ShowCost(ResourceType resource, int lost) {
     if (lost == 0) return;
-    const std::string name = game::Util::GetStringByLocalization(Constants::GetResourceIdByType(resource));
+    const std::string name = GameEntry::Localization().GetString(Constants::GetResourceIdByType(resource));
     const Color& loss = resource == ResourceType::HP ? Red : Constants::Color::Red;
     Write(*m_Img_HitEffect, fmt::format("{}{:+}", name, -lost), lost < 0 ? Green : loss);
     if (lost < 0) return;

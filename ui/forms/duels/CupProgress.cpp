@@ -38,7 +38,7 @@ void CupProgress::Init(int cups) {
     m_progressBar->SetQuietly(PartOf(model.currentCup, model.maxCupInLevel));
     m_TextMevel->SetText(fmt::format("{}.{}", GameEntry::Localization().GetString(Level), _currentLevel));
     m_TextCurrentCup->SetText(std::to_string(model.currentCup));
-    m_TextMaxCup->SetText(std::to_string(model.maxCupInLevel));
+    m_TextMaxCup->SetText(model.maxCupInLevel > 0 ? std::to_string(model.maxCupInLevel) : "-");
     SetCupIcon();
 }
 

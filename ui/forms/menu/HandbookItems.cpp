@@ -73,7 +73,7 @@ void HandbookCardItem::BindData(int currentIndex, CommonItemDataPtr itemData) {
     CommonItem::BindData(currentIndex, itemData);
     const auto* data = dynamic_cast<HandbookCardItemData*>(itemData.get());
     if (!data) return;
-    const bool isMet = IsMet(EHandbookUnlockType::Card, data->Card.Id);
+    const bool isMet = game::Run().HandbookUnlockData->HasMet(data->Card);
     _cardItem->Owner().SetActive(isMet);
     _cardBack->SetActive(!isMet);
     if (!isMet) {

@@ -20,10 +20,8 @@ static const engine::Part<ExpProgress> Known("ExpProgress", [](auto& part) {
 
 namespace {
 
-/// Level, experience in it, experience that it takes; that is 0 in the last one.
 std::tuple<int, int, int> LevelOf(int exp) {
-    auto [level, current, need] = game::Tables().TbHeroUpgrade->GetLevel_Current_MaxExp(exp);
-    return {level, current, current < need ? need : 0};
+    return game::Tables().TbHeroUpgrade->GetLevel_Current_MaxExp(exp);
 }
 
 float Part(int current, int need) {

@@ -93,14 +93,12 @@ void UIHeroSelectForm::SetSelectedHeroData(const config::IHeroConfig& heroData) 
 // How hard ---------------------------------------------------------------------------------------------------------
 
 void UIHeroSelectForm::RefreshAdvance() {
-    constexpr int Level = 31045;
     m_AdvanceGo->SetActive(_maxAdvancedForCurrentHero > 0);
     if (_maxAdvancedForCurrentHero == 0) return;
     m_Img_Check->SetActive(_isUseAdvanced);
-    const auto& texts = GameEntry::Localization();
-    m_TxtM_Advance->SetText(fmt::format("{}:{}", texts.GetString(Level), _advancedForCurrentHero));
+    m_TxtM_Advance->SetText(fmt::format("{}/{}", _advancedForCurrentHero, _maxAdvancedForCurrentHero));
     const auto* row = game::Tables().TBAdvanced->GetOrDefault(_advancedForCurrentHero);
-    m_TxtM_AdvanceDes->SetText(row ? texts.GetString(row->DescId) : "");
+    m_TxtM_AdvanceDes->SetText(row ? GameEntry::Localization().GetString(row->DescId) : "");
 }
 
 void UIHeroSelectForm::Btn_AdvanceEvent() {

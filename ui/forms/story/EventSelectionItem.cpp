@@ -6,6 +6,7 @@
 
 #include "config/Tables.h"
 #include "config/tables/ItemTables.h"
+#include "engine/data/Text.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Parts.h"
 #include "game/Game.h"
@@ -70,9 +71,12 @@ void EventSelectionItem::BindData(int currentIndex, toolkit::CommonItemDataPtr i
     if (!_itemData) return;
     const auto& texts = GameEntry::Localization();
     const config::EventSelectionData& option = _itemData->EventSelectionData;
-    SelectionContent->SetText(texts.GetString(option.SelectionTextId));
-    Hint->SetText(option.TextId > 0 ? texts.GetString(option.TextId) : "");
-    Hint->Owner().SetActive(option.TextId > 0);
+    // What he does, and in a second line what comes of it
+    const std::string words = texts.GetString(option.SelectionTextId);
+    const auto lines = engine::Split(words, "\n");
+    SelectionContent->SetText(std::string(lines.empty() ? "" : lines.front()));
+    Hint->SetText(std::string(lines.size() < 2 ? "" : lines.back()));
+    Hint->Owner().SetActive(lines.size() > 1);
     CheckCanClick();
     GetClickButton()->interactable = CanClick;
     ShowCost();
@@ -86,6 +90,7 @@ void EventSelectionItem::CheckCanClick() {
 }
 
 void EventSelectionItem::ShowCost() {
+    constexpr const char* MaximumTextId = "20145";
     const config::EventSelectionData& option = _itemData->EventSelectionData;
     const char* icon = IconOf(option.CostType);
     Cost->SetActive(icon && option.CostAmount != 0);
@@ -94,7 +99,9 @@ void EventSelectionItem::ShowCost() {
     CostText->Owner().SetActive(!IsBodyPart(option.CostType));
     int change = -option.CostAmount;
     if (option.CostType == ResourceType::HP) change = std::min(change, game::Hero().MaxHp);
-    CostText->SetText(fmt::format("{:+}", change));
+    const std::string amount = fmt::format("{:+}", change);
+    const bool isOfMaximum = option.CostType == ResourceType::HPMax;
+    CostText->SetText(isOfMaximum ? GameEntry::Localization().GetFormatStr(MaximumTextId, {amount}) : amount);
     const char* color = game::EventOptions::CanPay(option) ? "ink" : "bad";
     CostText->color = engine::Get<engine::Layouts>().Colors().Find(color).value();
 }

@@ -6,6 +6,7 @@
 
 #include "boot/log/Logger.h"
 #include "engine/core/Application.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/LoopView.h"
 #include "engine/ui/Parts.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
@@ -244,7 +245,7 @@ HandleKey* HandleKeysConfigList::MoveCursor(bool isHorizontal, bool isAdd) {
     }
     int keys = 0;
     for (int y = 0; y < page->GetYCount(); ++y) keys += page->GetXCount(y);
-    // Up and down may meet nothing but global keys, round and round.
+    // Up and down may meet nothing but global keys, round and round. What has slid out of sight is passed by.
     for (int i = 0; i <= keys; ++i) {
         GoOne(isHorizontal, isAdd);
         if (!CheckCursor()) {
@@ -252,7 +253,7 @@ HandleKey* HandleKeysConfigList::MoveCursor(bool isHorizontal, bool isAdd) {
             return nullptr;
         }
         HandleKey* key = page->GetHandleKey(_cursorX, _cursorY);
-        if (!key || !key->IsGlobalKey) return key;
+        if (!key || (!key->IsGlobalKey && engine::CanvasGroup::Above(key->Element()).catchesPointer)) return key;
     }
     return nullptr;
 }

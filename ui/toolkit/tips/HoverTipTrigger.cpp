@@ -81,10 +81,9 @@ void HoverTipTrigger::OnPointerEnter(engine::PointerEvent& event) {
 }
 
 void HoverTipTrigger::Open() {
-    if (!m_Update) return;
     auto& pointers = engine::Get<Pointers>();
     if (pointers.Dragged(m_Pointer) || (m_Pointer < 0 && m_Presses != View().Presses())) return;
-    HoverTipEntries entries = m_Update();
+    HoverTipEntries entries = Entries();
     if (entries.empty()) return;
     if (m_Pointer >= 0) pointers.DropClick(m_Pointer);
     if (playEnterSound) runtime::SoundManager::PlaySound(HoverSound);

@@ -36,6 +36,9 @@ public:
     /// So high over the lower edge of the screen the tip ends, for there lies what the player reads or presses next.
     float lowest = 0;
 
+    /// What it would tell now.
+    HoverTipEntries Entries() const { return m_Update ? m_Update() : HoverTipEntries(); }
+
     void Created() override;
     void OnPointerEnter(engine::PointerEvent& event) override;
 
