@@ -104,7 +104,7 @@ constexpr Case Cases[] = {
     {"Baked Sweet Potato", "duel, cycle over", "hero embers +1|hero hp +1"},
     {"Farewell Tour", "fight, A dropped", "A last show +1, a +3/+3|A out +1, hero hand -1, hero out of play +1",
      "Crab, Eel"},
-    {"Headhunter's Net", "fight, fight", "|hero hand +1"},
+    {"Headhunter's Net", "fight, fight, fight", "||hero hand +1"},
     {"Overtime Pay", "fight", "a hits +1, hero gold -5"},
     {"Glass Heart", "duel, fight, x strikes 10", "hero % damage +30|a +3/+0, b +3/+0, c +3/+0|hero hp -13"},
     // Potions
@@ -207,7 +207,7 @@ constexpr Case Cases[] = {
     {"Bad Loser", "hero loses", "foe hp -3"},
     {"Too Alike", "tie", "a +4/+4, b +4/+4, c +4/+4"},
     {"House Rule", "hero wins", "foe hp -3"},
-    {"Stage Lights", "duel", "hero draws +13/+13"},  // of all places together: 1, 3, 4 and 5
+    {"Stage Lights", "duel", "hero draws +19/+19"},  // of all places together: 2, 4, 6 and 7
     // Cinder
     {"Matchstick", "b plays, b plays", "b +2/+0, hero embers +1|b +4/+0, hero embers +1"},
     {"Sparkler", "b falls", "x -2/-2"},
