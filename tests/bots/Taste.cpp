@@ -58,7 +58,7 @@ int Abilities(const config::CardData_Config& card) {
 /// How much more a card brings than any of its points, for the room that it takes. Pins and points make abilities larger.
 float PerPoint(int more, const config::CardData_Config& card, int points) {
     constexpr int Ace = 11;
-    constexpr float Ability = 0.25f, AlwaysFits = 0.5f;
+    constexpr float Ability = 0.25f, AlwaysFits = 1;
     return static_cast<float>(more) / static_cast<float>(std::max(points, 1)) +
            Ability * static_cast<float>(Abilities(card) * (1 + card.CardRank)) + (points == Ace ? AlwaysFits : 0);
 }
@@ -69,7 +69,8 @@ float Taste::Of(const config::Item_Config& item) {
     constexpr float NotForSale = 100;  // skills of bosses, for one
     if (item.ItemType == config::ItemType::Potion && game::Run().PotionData->IsMaxPotion()) return -1;
     if (item.ItemType == config::ItemType::Card) return OfOffer(Tables().TbCard->Get(item.ReferenceId1));
-    if (item.ItemType == config::ItemType::Remains) return 40 + static_cast<float>(item.Price) / 2;
+    // The dear ones aren't so much better.
+    if (item.ItemType == config::ItemType::Remains) return 50 + static_cast<float>(item.Price) / 3;
     return item.Price > 0 ? static_cast<float>(item.Price) : NotForSale;
 }
 

@@ -1,4 +1,6 @@
 // Whole runs of duels with other players: by a server, and without one.
+#include <fmt/format.h>
+
 #include "boot/forms/UIInitRootForm.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
@@ -169,7 +171,9 @@ TEST_F(OpponentsTest, WithoutAServerTheGamesOwnTakeTheirPlace) {
 
     // Whoever leaves finds all as it was, the goods too.
     const auto shop = [] { return engine::ToJson(game::Way().Shop).Write(); };
-    Remote::Press("UIShopForm/ShopCardItem#1");
+    int card = 1;
+    while (Remote::Find(fmt::format("UIShopForm/ShopCardItem#{}/TooDear", card))) ++card;
+    Remote::Press(fmt::format("UIShopForm/ShopCardItem#{}", card));
     Frames(60);
     const std::string left = shop();
     EXPECT_THAT(left, HasSubstr("true")) << "one is sold";
