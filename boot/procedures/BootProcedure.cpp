@@ -29,8 +29,12 @@ void BootProcedure::Fail(const std::exception& why) {
     Logger::Fatal(engine::SimpleNameOf(typeid(*this)) + ":" + why.what());
     if (m_HasFailed) return;  // later troubles come of the first one
     m_HasFailed = true;
-    const bool isNetwork = dynamic_cast<const engine::NetworkError*>(&why);
-    OpenDialog(isNetwork ? TellNetworkFailure(why.what()) : TellFailure(why.what()));
+    if (dynamic_cast<const engine::WriteError*>(&why)) {
+        OpenDialog(QuitDialog("提示", LaunchTexts::Say("游戏的文件夹写不进去，请检查磁盘空间和权限。"), "确定"));
+    } else {
+        const bool isNetwork = dynamic_cast<const engine::NetworkError*>(&why);
+        OpenDialog(isNetwork ? TellNetworkFailure(why.what()) : TellFailure(why.what()));
+    }
     GameEntryMain::Download().RemoveAllDownloads();
 }
 

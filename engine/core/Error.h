@@ -11,6 +11,12 @@ public:
     using std::runtime_error::runtime_error;
 };
 
+/// This device can't keep a file: its disk is full, or the folder can't be written.
+class WriteError : public Error {
+public:
+    using Error::Error;
+};
+
 /// An operation that its object can't do in its present state. The event bus logs it and goes on with the next
 /// handler; every other error leaves the send.
 class InvalidOperation : public Error {

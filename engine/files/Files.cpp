@@ -19,8 +19,9 @@ namespace {
 
 namespace fs = std::filesystem;
 
+template <class Failure = WriteError>
 [[noreturn]] void Refuse(const char* what, const std::string& path, int why) {
-    throw Error(std::string(what) + " '" + path + "': " + std::strerror(why));
+    throw Failure(std::string(what) + " '" + path + "': " + std::strerror(why));
 }
 
 std::function<void(Files::WriteStep)>& Hook() {
@@ -96,7 +97,7 @@ std::int64_t Files::Size(const std::string& path) {
 
 std::string Files::Read(const std::string& path) {
     const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
-    if (file < 0) Refuse("Can't read", path, errno);
+    if (file < 0) Refuse<Error>("Can't read", path, errno);
     std::string bytes(static_cast<std::size_t>(std::max<std::int64_t>(Size(path), 0)) + 1, '\0');
     std::size_t length = 0;
     for (;;) {
@@ -105,7 +106,7 @@ std::string Files::Read(const std::string& path) {
         if (got < 0) {
             const int why = errno;
             close(file);
-            Refuse("Can't read", path, why);
+            Refuse<Error>("Can't read", path, why);
         }
         if (got == 0) break;
         length += static_cast<std::size_t>(got);
@@ -190,7 +191,7 @@ std::vector<std::string> EntriesOf(const std::string& folder, Choice isWanted) {
             if (isWanted(entry)) found.push_back(entry.path().generic_string());
         }
     } catch (const fs::filesystem_error& why) {
-        Refuse("Can't look through", folder, why.code().value());
+        Refuse<Error>("Can't look through", folder, why.code().value());
     }
     std::sort(found.begin(), found.end());
     return found;

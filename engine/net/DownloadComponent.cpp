@@ -127,7 +127,7 @@ void DownloadComponent::Finish(int id, const HttpAnswer& answer) {
 
 /// Puts what was fetched in its place.
 void DownloadComponent::TakeFile(Download& download, const HttpAnswer& answer) {
-    if (answer.outcome == HttpOutcome::FileError) throw Error(answer.error);
+    if (answer.outcome == HttpOutcome::FileError) throw WriteError(answer.error);
     if (!answer.Ok()) throw NetworkError(answer.outcome, answer.error);
     const std::string file = download.SideFile();
     const std::int64_t length = download.call->Received();  // what lies there may be older

@@ -59,6 +59,7 @@ public:
     int OpenUIForm(const std::string& uiFormAssetName, const std::string& uiGroupName, int priority = 0,
                    bool pauseCoveredUIForm = false, Value userData = {});
 
+    bool IsLoadingUIForm() const { return !m_Loading.empty(); }
     bool IsLoadingUIForm(int serialId) const;
     bool IsLoadingUIForm(const std::string& uiFormAssetName) const;
     bool HasUIForm(int serialId) const { return GetUIForm(serialId); }

@@ -6,11 +6,11 @@
 
 #include "config/rows/BuffRows.h"
 #include "engine/event/EventComponent.h"
-#include "game/buff/AttributeAmounts.h"
-#include "game/buff/EBuffCustomType.h"
-#include "game/duel/IExecutable.h"
-#include "game/duel/Observer.h"
-#include "game/duel/events/Trigger.h"
+#include "game/base/AttributeAmounts.h"
+#include "game/base/EBuffCustomType.h"
+#include "game/base/IExecutable.h"
+#include "game/base/Observer.h"
+#include "game/base/Trigger.h"
 
 namespace game {
 

@@ -6,11 +6,11 @@
 #include "boot/events/Listening.h"
 #include "engine/core/Flow.h"
 #include "engine/scene/Component.h"
+#include "game/base/Carried.h"
+#include "game/base/ExecutionQueue.h"
+#include "game/base/ISceneManager.h"
 #include "game/buff/BuffBase.h"
 #include "game/buff/GameBuffOwner.h"
-#include "game/duel/Carried.h"
-#include "game/duel/ExecutionQueue.h"
-#include "game/flow/ISceneManager.h"
 
 namespace game {
 

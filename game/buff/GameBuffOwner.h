@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/duel/Observer.h"
+#include "game/base/Observer.h"
 
 namespace game {
 

@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "engine/scene/Component.h"
+#include "game/base/ISceneManager.h"
 #include "game/duel/cards/Poker.h"
-#include "game/flow/ISceneManager.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 
 #include "engine/core/Flow.h"
 #include "engine/scene/Component.h"
-#include "game/duel/Observer.h"
+#include "game/base/Observer.h"
 
 namespace game {
 

@@ -8,7 +8,7 @@
 #include "config/rows/ItemRows.h"
 #include "config/rows/MonsterRows.h"
 #include "engine/math/Color.h"
-#include "game/buff/EBuffCustomType.h"
+#include "game/base/EBuffCustomType.h"
 #include "game/util/Collections.h"
 
 /// What rows of the tables are called and look like.

@@ -6,7 +6,7 @@
 
 #include "config/Enums.h"
 #include "engine/core/Random.h"
-#include "game/duel/Observer.h"
+#include "game/base/Observer.h"
 
 namespace game {
 

@@ -117,6 +117,8 @@ Task<> UIFixBaseForm::CloseAnimation(float fadeTime, std::function<void()> fadeC
         co_await boot::UIExtension::ToScale(AniNode, 0, fadeTime);
     }
     if (fadeComplete) fadeComplete();
+    // What takes its place may have to be made first. The stage doesn't shine through meanwhile.
+    while (GameEntry::UI().IsLoadingUIForm()) co_await engine::NextFrame();
     UIExtension::CloseUIForm(this);
 }
 

@@ -420,11 +420,12 @@ TEST_F(LaunchTest, AFullDiskIsNotToldAsANetworkTrouble) {
     Publish(NewerOffer());
     std::filesystem::create_directories(folder + "/Updates/TableConfig");
     std::filesystem::create_symlink("/dev/full", folder + "/Updates/TableConfig/ConfigVersion.xml.part");
-    EXPECT_THAT(Start(ResourceMode::Updatable), AllOf(HasSubstr("启动失败"), HasSubstr("No space left on device")));
+    constexpr const char* Advice = "游戏的文件夹写不进去，请检查磁盘空间和权限。";
+    EXPECT_EQ(Start(ResourceMode::Updatable), Advice);
 
     Files::Write(folder + "/Updates/Files", "a file where the folder should be");
     EXPECT_THAT(Start(ResourceMode::Updatable), HasSubstr("更新文件大小"));
-    EXPECT_THAT(Press("Btn_Sure"), AllOf(HasSubstr("启动失败"), HasSubstr("Not a directory")));
+    EXPECT_EQ(Press("Btn_Sure"), Advice);
 }
 
 TEST_F(LaunchTest, RefusesListsThatNameFilesElsewhere) {

@@ -20,6 +20,7 @@
 #include "runtime/entry/GameEntry.h"
 #include "runtime/saves/GameConfig.h"
 #include "runtime/saves/LocalDataSaveUtil.h"
+#include "support/Reader.h"
 
 namespace tests {
 
@@ -104,6 +105,7 @@ Runs::Outcome Runs::Play(int number) const {
     StartToMenu(*app);
     OpenEverything(m_Habits.isHard);
     auto traveller = std::make_unique<Traveller>(m_Habits);
+    std::optional<Reader> reader(std::in_place);
     const auto begin = app->Clock().Frame();
     const auto isOver = [] { return Remote::Find("UIGameBattleResultForm") != nullptr; };
     std::vector<int> had;
@@ -119,6 +121,9 @@ Runs::Outcome Runs::Play(int number) const {
     LookAtCycles(traveller->Cycles(), outcome);
     outcome.frames = static_cast<int>(app->Clock().Frame() - begin);
     traveller.reset();
+    const auto& misprints = reader->Misprints();
+    outcome.faults.insert(outcome.faults.end(), misprints.begin(), misprints.end());
+    reader.reset();
     app.reset();  // it may complain even while it closes
     return outcome;
 }

@@ -31,7 +31,7 @@ public:
         FIELD(std::vector<std::string>, taken);    ///< and those that he has had
         FIELD(std::vector<std::string>, faced);    ///< the enemy of each cycle,
         FIELD(std::vector<std::string>, spilled);  ///< and of those in which his glass spilled before he could choose
-        FIELD(std::vector<std::string>, faults);   ///< what the game reported, and what was to be seen when it hung
+        FIELD(std::vector<std::string>, faults);   ///< what the game reported or misprinted, or showed when it hung
     };
 
     explicit Runs(std::uint32_t seed, const Habits& habits = {}) : m_Seed(seed), m_Habits(habits) {}

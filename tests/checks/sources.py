@@ -15,6 +15,7 @@
 3. A coroutine lambda with captures: they are gone after its first wait. Hand them over as parameters.
 4. A `Scope::Use` that lives across a `co_await`: what runs meanwhile would belong to that scope too.
 5. `#include "../`: it goes round the order of the layers.
+6. A header that includes one from a folder further down in the list of their `README.md`, as `game/` has one.
 
 It reads words, not types, and looks up what the sources say of a class or a function by its bare name.
 `sources_test.py` shows what it finds and what it lets pass.
@@ -390,8 +391,20 @@ class Tree:
         return False
 
 
-def check(files):
-    """The complaints about {name: code}, as texts."""
+def upward_includes(name, code, orders):
+    """The lines of a header that include something from above its own floor."""
+    top, _, rest = name.partition('/')
+    order = orders.get(top, [])
+    floor = rest.partition('/')[0]
+    for number, line in enumerate(code.splitlines(), 1):
+        included = re.match(rf'#include "{top}/(\w+)/', line)
+        if name.endswith('.h') and included and floor in order and included[1] in order and \
+                order.index(included[1]) > order.index(floor):
+            yield number, f'a header of {floor}/ that includes {included[1]}/: see {top}/README.md'
+
+
+def check(files, orders={}):
+    """The complaints about {name: code}, as texts; `orders` lists the floors of a folder, the lowest first."""
     tree = Tree([Source(name, code) for name, code in files.items()])
     found = []
     for source in tree.sources:
@@ -399,13 +412,17 @@ def check(files):
         for number, line in enumerate(files[source.name].splitlines(), 1):
             if re.match(r'\s*#\s*include\s*"\.\./', line):
                 found.append((source.name, number, 'an include that goes up: name the file from the top folder'))
+        found += [(source.name, *complaint) for complaint in upward_includes(source.name, files[source.name], orders)]
     return [f'{name}:{line}: {what}' for name, line, what in sorted(found)]
 
 
 def main(folders):
     files = {str(path): path.read_text(encoding='utf-8') for folder in folders
              for path in sorted(Path(folder).rglob('*')) if path.suffix in ('.h', '.cpp')}
-    found = check(files)
+    maps = {folder: Path(folder, 'README.md') for folder in folders}
+    orders = {folder: re.findall(r'^\| `(\w+)/` \|', text.read_text(encoding='utf-8'), re.MULTILINE)
+              for folder, text in maps.items() if text.exists()}
+    found = check(files, orders)
     print('\n'.join(found) or f'{len(files)} sources are fine')
     return 1 if found or not files else 0
 

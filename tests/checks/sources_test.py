@@ -115,6 +115,13 @@ class SourcesTest(unittest.TestCase):
     def test_includes(self):
         self.assertEqual(len(complaints('#include "../core/Flow.h"\n#include "engine/core/Flow.h"')), 1)
 
+    def test_floors(self):
+        code = '#include "game/duel/Game.h"\n#include "game/Game.h"\n#include "game/base/Sides.h"'
+        orders = {'game': ['base', 'buff', 'duel']}
+        for name, count in (('game/buff/Buff.h', 1), ('game/buff/Buff.cpp', 0), ('game/duel/Duel.h', 0), ('ui/Form.h', 0)):
+            with self.subTest(name):
+                self.assertEqual(len(sources.check({name: code}, orders)), count)
+
     def test_says_where(self):
         self.assertTrue(complaints('Task<> Try() {\n  co_await Walk(\n    {});\n}')[0].startswith('try.cpp:3: a braced value'))
 

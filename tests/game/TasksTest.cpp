@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "game/duel/IExecutable.h"
+#include "game/base/IExecutable.h"
 #include "game/duel/events/GameTaskManager.h"
 #include "game/duel/skills/SkillManager.h"
 #include "runtime/constants/EventNames.h"

@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "game/Game.h"
+#include "game/base/Trigger.h"
 #include "game/battle/soldiers/Soldier.h"
 #include "game/buff/BuffManager.h"
-#include "game/duel/events/Trigger.h"
 #include "game/duel/events/TriggerConditions.h"
 #include "game/duel/events/TriggerEventArgs.h"
 #include "game/duel/events/TriggerManager.h"

@@ -97,6 +97,7 @@ protected:
 
 TEST_F(CubeGameTest, IsPlayedToItsEnd) {
     Begin();
+    reader.reset();  // no other number has five digits
     EXPECT_EQ(GameEntry::Setting().GetInt("coin"), 8888);
     int score = 0, specials = 0;
     while (!Remote::Find("UICubeForm/EndAgain")) {

@@ -55,7 +55,7 @@ protected:
             PlayTo("ProcedureMainScene");
         } else {
             const auto saved = LocalDataSaveUtil::GetData<game::PersistenceData>(Save);
-            app.reset();
+            End();
             if (way == Leaves::Killed) LocalDataSaveUtil::SetDataByPlatform(Save, *saved);
             StartToMenu();
         }

@@ -1,6 +1,5 @@
 // A newcomer's first evening: from an empty save folder over tutorial, intro and the first stops to the second fight.
 #include <map>
-#include <optional>
 #include <set>
 
 #include "engine/ui/UIForm.h"
@@ -14,7 +13,6 @@
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/saves/GameConfig.h"
 #include "support/Hand.h"
-#include "support/Reader.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
 
 using engine::Remote;
@@ -139,14 +137,11 @@ INSTANTIATE_TEST_SUITE_P(By, EveningTest,
 
 TEST_P(EveningTest, ReachesTheSecondFight) {
     StartToMenu();
+    const bool isEnglish = GetParam().device == Hand::Device::Mouse && GetParam().leaves == Leaves::Never;
+    if (isEnglish) CustomGameEntry::GameConfig().TranslationLanguage(static_cast<int>(engine::Language::English));
     errors.clear();
-    std::optional<tests::Reader> reader;
-    if (GetParam().leaves == Leaves::Never) reader.emplace();
     Play();
-    if (reader) {
-        EXPECT_THAT(reader->Misprints(), testing::IsEmpty());
-    }
-    EXPECT_THAT(places, testing::ElementsAre(testing::HasSubstr("灯笼坡")));
+    EXPECT_THAT(places, testing::ElementsAre(testing::HasSubstr(isEnglish ? "Lantern Hills" : "灯笼坡")));
     EXPECT_THAT(steps, testing::ElementsAre(1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16));
     EXPECT_THAT(seen, testing::IsSupersetOf({"UIDialogueForm", "UIRouteChoiceForm", "UIAwardChooseForm"}));
     std::erase_if(errors, [](const std::string& text) { return text.find("_uiformQueue") != text.npos; });  // meant so

@@ -70,7 +70,7 @@ TEST_F(FlowTest, CanBeClosedInEachProcedure) {
         errors.clear();
         app->Quit();
         EXPECT_FALSE(app->Frame());
-        app.reset();
+        End();
         EXPECT_THAT(errors, IsEmpty()) << last;
     }
 }
@@ -222,6 +222,7 @@ TEST_F(FlowTest, ScenesThatDontExistAreRefused) {
 
 TEST_F(FlowTest, ThePlayerHearsOfASceneThatCantBeLoaded) {
     StartToMenu();
+    reader.reset();  // he is told the error as it is
     const engine::FsmPtr machine = GameEntry::Procedure().Machine();
     machine->SetData(ProcedureChangeScene::NextSceneId, 99);
     machine->ChangeState<ProcedureChangeScene>();

@@ -38,7 +38,7 @@ protected:
         run.WriteCacheDataToLocalStorage();
         Frames(2);
         m_Saves = engine::Program::PersistentFolder();
-        app.reset();
+        End();
     }
     /// Plays the program itself from its start to that form; with `kill` it dies there.
     int Play(const std::string& form, bool kill) const {

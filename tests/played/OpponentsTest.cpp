@@ -164,6 +164,7 @@ TEST_F(OpponentsTest, FiveWinsAndALossAreWorthTheirCups) {
 
 TEST_F(OpponentsTest, WithoutAServerTheGamesOwnTakeTheirPlace) {
     Open("Ann");
+    CustomGameEntry::GameConfig().TranslationLanguage(static_cast<int>(engine::Language::English));
     Draft();
     EXPECT_LE(game::Run().EnemyUUID(), -900'001);
     End(false);

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -18,22 +19,31 @@
 #include "runtime/entry/GameEntry.h"
 #include "runtime/saves/GameConfig.h"
 #include "runtime/saves/LocalDataSaveUtil.h"
+#include "support/Reader.h"
 
 namespace tests {
 
-/// The game as a player starts it, without a window. Each test begins without saves.
+/// The game as a player starts it, without a window. Each test begins without saves, and reads all that it sees.
 class PlayedGame : public testing::Test {
 protected:
     ~PlayedGame() override {
-        app.reset();
+        End();
         runtime::LocalDataSaveUtil::DeleteAllData();
         runtime::LocalDataSaveUtil::TakeDamaged();
     }
 
     void Start() {
-        app.reset();
+        End();
         app = std::make_unique<engine::Application>(engine::Application::Options{});
+        reader.emplace();
         boot::Launch::Begin();
+    }
+    void End() {
+        if (reader) {
+            EXPECT_THAT(reader->Misprints(), testing::IsEmpty());
+        }
+        reader.reset();
+        app.reset();
     }
     static std::string Procedure() {
         const auto* current = runtime::GameEntry::Procedure().CurrentProcedure();
@@ -76,6 +86,7 @@ protected:
     std::shared_ptr<void> listening = engine::Log::Listen([this](engine::LogChannel channel, const std::string& text) {
         if (channel == engine::LogChannel::Error) errors.push_back(text);
     });
+    std::optional<Reader> reader;  ///< while the game runs
 };
 
 }  // namespace tests

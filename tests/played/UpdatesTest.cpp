@@ -15,7 +15,7 @@ namespace {
 class UpdatesTest : public tests::PlayedGame {
 protected:
     void StartWith(const UpdateServer& server) {
-        app.reset();
+        End();
         app = std::make_unique<engine::Application>(engine::Application::Options{});
         boot::GameEntryMain::Resource().mode = engine::ResourceMode::Updatable;
         boot::ZorvSettingsUtils::ResourcesArea().InnerResourceSourceUrl = server.Address();

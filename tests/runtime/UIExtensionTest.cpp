@@ -187,6 +187,17 @@ TEST_F(UIExtensionTest, PopUpsGrowAndShrinkOthersSlideIn) {
     EXPECT_NEAR(shop.AniNode->WorldPosition().y, 0, 1e-4f);
 }
 
+TEST_F(UIExtensionTest, AScreenStaysUntilTheNextOneHasBeenMade) {
+    auto& shop = Open<UIShopForm>(EUIFormId::UIShopForm);
+    UIExtension::OpenUI(EUIFormId::UIServiceForm);
+    shop.Close();
+    for (int i = 0; i < 5; ++i) {
+        EXPECT_TRUE(shop.Available() || UIExtension::HasUIForm(EUIFormId::UIServiceForm)) << i;
+        Frames(1);
+    }
+    EXPECT_FALSE(shop.Available());
+}
+
 TEST_F(UIExtensionTest, WhatIsOnItsWayOutComesAnewWhenAsked) {
     auto& help = Open<UIHelpForm>(EUIFormId::UIHelpForm);
     Frames(15);

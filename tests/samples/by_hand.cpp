@@ -10,10 +10,12 @@
 //   pace              tells from now on what the player waits for in duels; said again, no more
 //   focus             tells what keys and gamepads stand on
 //   sounds            tells from now on what is heard, each with the second; said again, no more
+//   film NAME 6       from now on a picture of each sixth frame, also while a bot plays; "film" alone ends it
 #include <fmt/format.h>
 
 #include <cstdio>
 #include <iostream>
+#include <sstream>
 #include <string>
 
 #include "boot/launch/Launch.h"
@@ -37,6 +39,11 @@ using engine::Task;
 namespace {
 
 bool tellsPace = false, tellsSounds = false;
+
+struct {
+    std::string name;
+    int step = 0, frame = 0;
+} film;
 
 double Now() {
     return engine::Application::The().Clock().Time(engine::TimeKind::Unscaled);
@@ -85,6 +92,13 @@ Task<> TellSounds() {
     }
 }
 
+Task<> TakeFilm() {
+    for (;; co_await engine::NextFrame()) {
+        if (film.name.empty() || film.frame++ % film.step != 0) continue;
+        Detach(engine::PlayScript(fmt::format("picture {}{:04}.png", film.name, film.frame - 1), ""));
+    }
+}
+
 Task<> LetPlayUntil(std::string place) {
     constexpr double Patience = 3600;
     const tests::Traveller traveller;
@@ -109,6 +123,10 @@ Task<> Do(std::string step) {
         fmt::print("  {}\n", Focus());
     } else if (step == "sounds") {
         tellsSounds = !tellsSounds;
+    } else if (step.starts_with("film")) {
+        film = {};
+        std::istringstream words(step.substr(4));
+        if (!(words >> film.name >> film.step) || film.step < 1) film = {};
     } else {
         co_await engine::PlayScript(std::move(step), "");
     }
@@ -133,6 +151,7 @@ const boot::Launch::AtStart Known([] {
     Detach(Play());
     Detach(TellPace());
     Detach(TellSounds());
+    Detach(TakeFilm());
 });
 
 }  // namespace

@@ -1,8 +1,10 @@
 #include "support/Reader.h"
 
 #include <regex>
+#include <utility>
 
 #include "engine/core/Application.h"
+#include "engine/draw/Screen.h"
 #include "engine/text/RichText.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Label.h"
@@ -27,20 +29,24 @@ std::string MisprintIn(const std::string& text) {
     return std::regex_search(plain, found, Raw) ? "\"" + found.str() + "\" in: " + plain : "";
 }
 
-Reader::Reader() : m_Reading(engine::Application::The().During(engine::Phase::End, [this] { Look(); })) {}
+Reader::Reader()
+    : m_Reading(engine::Application::The().During(engine::Phase::End, [this] {
+          constexpr int Glance = 12;  // frames; numbers that float by are seen for some 50
+          if (++m_Frames % Glance == 0) Look();
+      })) {}
 
 void Reader::Look() {
-    constexpr int Glance = 4, BetweenTips = 20;  // frames; numbers that float by are seen for some 50
-    if (++m_Frames % Glance > 0) return;
     engine::Object& root = engine::Application::The().Root();
+    const int width = engine::Get<engine::Screen>().Width();
+    if (std::exchange(m_Width, width) != width) m_Known.clear();  // what had room may be cut now
     for (const auto* label : root.GetAllInChildren<engine::Label>()) {
-        if (label->Text().empty() || label->Owner().GetInParents<engine::InputField>()) continue;
-        if (label->Owner().Name() == "TxtM_Version") continue;  // named after the shop that sells it
-        const bool isNew = !m_Known.contains(label->Owner().Name() + label->Text());
-        Read(label->Text(), label->Owner());
-        if (isNew && label->Layout().WasCut()) m_Misprints.insert(PathOf(label->Owner()) + " is cut: " + label->Text());
+        const engine::Object& where = label->Owner();
+        if (label->Text().empty() || m_Known.contains(where.Name() + label->Text())) continue;
+        if (where.GetInParents<engine::InputField>()) continue;
+        if (where.Name() == "TxtM_Version") continue;  // named after the shop that sells it
+        Read(label->Text(), where);
+        if (label->Layout().WasCut()) m_Misprints.insert(PathOf(where) + " is cut: " + label->Text());
     }
-    if (m_Frames % BetweenTips > 0) return;
     for (const auto* trigger : root.GetAllInChildren<toolkit::HoverTipTrigger>()) {
         for (const auto& entry : trigger->Entries()) {
             for (const auto* text : {&entry.Title, &entry.Content, &entry.ExtraCardDes}) Read(*text, trigger->Owner());

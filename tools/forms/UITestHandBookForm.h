@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/ui/InputField.h"
-#include "game/battle/stage/CampType.h"
+#include "game/base/CampType.h"
 #include "ui/battle/cards/CardItem.h"
 #include "ui/forms/menu/UIHandbookDetailForm.h"
 

@@ -5,7 +5,7 @@
 
 #include "engine/ui/InputField.h"
 #include "engine/ui/Label.h"
-#include "game/battle/stage/CampType.h"
+#include "game/base/CampType.h"
 #include "runtime/forms/UIFixBaseForm.h"
 
 namespace tools {

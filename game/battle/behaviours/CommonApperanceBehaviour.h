@@ -4,8 +4,8 @@
 
 #include "engine/art/Puppet.h"
 #include "engine/core/Flow.h"
+#include "game/base/CampType.h"
 #include "game/battle/behaviours/AbstractBehaviourBase.h"
-#include "game/battle/stage/CampType.h"
 
 namespace game {
 

@@ -2,8 +2,8 @@
 
 #include "config/rows/EnemyRows.h"
 #include "engine/core/Flow.h"
+#include "game/base/CampType.h"
 #include "game/battle/behaviours/AbstractBehaviourBase.h"
-#include "game/battle/stage/CampType.h"
 
 namespace game {
 

@@ -5,7 +5,7 @@
 #include "engine/motion/ClipRun.h"
 #include "engine/scene/Component.h"
 #include "engine/ui/PointerEvent.h"
-#include "game/battle/stage/CampType.h"
+#include "game/base/CampType.h"
 
 namespace game {
 

@@ -24,7 +24,7 @@ Color Printed(const Color& asked) {
                             {{0, 1, 0, 1}, Color::Hex(0x577D33)},
                             {{1, 0.92f, 0.02f, 1}, Color::Hex(0xB9741F)},
                             {{1, 0.5f, 0, 1}, Color::Hex(0xC4622A)},
-                            {{0.9f, 0, 0.9f, 1}, Color::Hex(0x7C5CAB)}};
+                            {{1, 0.44f, 1, 1}, Color::Hex(0x7C5CAB)}};
     const auto away = [&](const Ink& ink) {
         return std::abs(asked.r - ink.bright.r) + std::abs(asked.g - ink.bright.g) + std::abs(asked.b - ink.bright.b);
     };

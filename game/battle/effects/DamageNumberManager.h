@@ -5,8 +5,8 @@
 
 #include "engine/core/Flow.h"
 #include "engine/data/Enum.h"
+#include "game/base/ISceneManager.h"
 #include "game/battle/effects/DamageNumber.h"
-#include "game/flow/ISceneManager.h"
 
 namespace game {
 

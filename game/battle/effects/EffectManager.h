@@ -6,9 +6,9 @@
 #include "engine/core/Flow.h"
 #include "engine/entity/EntityComponent.h"
 #include "engine/event/EventComponent.h"
+#include "game/base/CampType.h"
+#include "game/base/ISceneManager.h"
 #include "game/battle/effects/EffectEntity.h"
-#include "game/battle/stage/CampType.h"
-#include "game/flow/ISceneManager.h"
 
 namespace game {
 

@@ -4,13 +4,13 @@
 #include <memory>
 #include <string>
 
+#include "game/base/AttributeAmounts.h"
+#include "game/base/Observer.h"
 #include "game/battle/heroes/CharacterData.h"
 #include "game/battle/heroes/PhantomFigure.h"
 #include "game/battle/stage/CharacterUIComponent.h"
 #include "game/battle/stage/CustomEntityLogicBase.h"
 #include "game/battle/stage/StageRoles.h"
-#include "game/buff/AttributeAmounts.h"
-#include "game/duel/Observer.h"
 
 namespace game {
 

@@ -5,7 +5,7 @@
 
 #include "config/rows/EnemyRows.h"
 #include "config/rows/HeroRows.h"
-#include "game/battle/stage/CampType.h"
+#include "game/base/CampType.h"
 #include "runtime/scene/EntityData.h"
 
 namespace game {

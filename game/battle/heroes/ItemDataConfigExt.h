@@ -7,7 +7,7 @@
 #include "config/Enums.h"
 #include "engine/art/Puppet.h"
 #include "engine/core/Flow.h"
-#include "game/battle/stage/CampType.h"
+#include "game/base/CampType.h"
 
 namespace game {
 

@@ -7,7 +7,7 @@
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Canvas.h"
-#include "game/battle/stage/CampType.h"
+#include "game/base/CampType.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Flow.h"
-#include "game/battle/stage/CampType.h"
+#include "game/base/CampType.h"
 
 namespace game {
 

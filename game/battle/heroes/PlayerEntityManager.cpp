@@ -224,7 +224,11 @@ void PlayerEntityManager::RemoveEntity(CampType campType) {
 }
 
 void PlayerEntityManager::SetActiveCharacter(CampType campType, bool active) {
-    if (Character* hero = GetPlayerRole(campType)) hero->Owner().SetActive(active);
+    Character* hero = GetPlayerRole(campType);
+    if (!hero) return;
+    hero->Owner().SetActive(active);
+    auto* look = active ? hero->Find<CommonApperanceBehaviour>() : nullptr;
+    if (look) Detach(look->ToEffectUnDisappear());
 }
 
 void PlayerEntityManager::OnEnterScene() {

@@ -3,10 +3,10 @@
 #include "engine/core/Flow.h"
 #include "engine/event/EventComponent.h"
 #include "engine/scene/Component.h"
+#include "game/base/ISceneManager.h"
 #include "game/battle/heroes/CharacterEnemy.h"
 #include "game/battle/heroes/CharacterNpc.h"
 #include "game/battle/heroes/CharacterPlayer.h"
-#include "game/flow/ISceneManager.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "engine/core/Flow.h"
-#include "game/duel/Observer.h"
+#include "game/base/Observer.h"
 
 namespace game {
 

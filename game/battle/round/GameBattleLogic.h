@@ -5,8 +5,8 @@
 #include "boot/events/EventId.h"
 #include "engine/core/Flow.h"
 #include "engine/scene/Component.h"
+#include "game/base/ISceneManager.h"
 #include "game/battle/round/GameBattleLogicData.h"
-#include "game/flow/ISceneManager.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/data/Enum.h"
-#include "game/battle/stage/CampType.h"
+#include "game/base/CampType.h"
 
 namespace game {
 

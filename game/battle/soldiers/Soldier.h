@@ -4,12 +4,12 @@
 #include <string>
 
 #include "engine/art/Puppet.h"
+#include "game/base/AttributeAmounts.h"
+#include "game/base/Observer.h"
 #include "game/battle/soldiers/SoldierPanel.h"
 #include "game/battle/soldiers/SoldiersData.h"
 #include "game/battle/stage/CustomEntityLogicBase.h"
 #include "game/battle/stage/StageRoles.h"
-#include "game/buff/AttributeAmounts.h"
-#include "game/duel/Observer.h"
 
 namespace game {
 

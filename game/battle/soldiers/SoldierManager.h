@@ -6,9 +6,9 @@
 
 #include "engine/core/Flow.h"
 #include "engine/scene/Component.h"
+#include "game/base/ISceneManager.h"
 #include "game/battle/round/GameBattleLogicContant.h"
 #include "game/battle/soldiers/Soldier.h"
-#include "game/flow/ISceneManager.h"
 
 namespace game {
 

@@ -6,7 +6,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
-#include "game/duel/Observer.h"
+#include "game/base/Observer.h"
 #include "ui/toolkit/lists/CommonItemList.h"
 
 namespace game {

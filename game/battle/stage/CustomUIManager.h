@@ -4,7 +4,7 @@
 #include "engine/core/Flow.h"
 #include "engine/core/Value.h"
 #include "engine/scene/Component.h"
-#include "game/battle/stage/CampType.h"
+#include "game/base/CampType.h"
 #include "runtime/constants/ConstantUI.h"
 
 namespace game {

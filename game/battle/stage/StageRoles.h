@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "game/battle/stage/CampType.h"
+#include "game/base/CampType.h"
 
 namespace game {
 

@@ -6,8 +6,8 @@
 
 #include "config/Enums.h"
 #include "engine/data/Record.h"
-#include "game/battle/stage/CampType.h"
-#include "game/duel/skills/SkillConfigType.h"
+#include "game/base/CampType.h"
+#include "game/base/SkillConfigType.h"
 
 /// What a save holds of buffs that last for several battles.
 namespace game {

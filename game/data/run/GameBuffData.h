@@ -6,8 +6,8 @@
 
 #include "engine/core/Flow.h"
 #include "engine/core/Value.h"
+#include "game/base/Observer.h"
 #include "game/data/BasePersistenceData.h"
-#include "game/duel/Observer.h"
 
 namespace game {
 

@@ -5,7 +5,7 @@
 
 #include "config/rows/CardRows.h"
 #include "config/rows/ItemRows.h"
-#include "game/battle/stage/CampType.h"
+#include "game/base/CampType.h"
 
 namespace game {
 

@@ -10,8 +10,8 @@
 #include "engine/data/Enum.h"
 #include "engine/math/Color.h"
 #include "engine/ui/Signal.h"
-#include "game/buff/AttributeAmounts.h"
-#include "game/duel/Observer.h"
+#include "game/base/AttributeAmounts.h"
+#include "game/base/Observer.h"
 
 namespace game {
 

@@ -7,8 +7,8 @@
 #include "boot/events/EventId.h"
 #include "engine/core/Flow.h"
 #include "engine/scene/Component.h"
+#include "game/base/ISceneManager.h"
 #include "game/duel/cards/PokerPileInfo.h"
-#include "game/flow/ISceneManager.h"
 
 namespace game {
 

@@ -7,7 +7,7 @@
 #include "boot/log/Logger.h"
 #include "engine/core/Application.h"
 #include "engine/core/Ended.h"
-#include "game/duel/IExecutable.h"
+#include "game/base/IExecutable.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"

@@ -9,7 +9,7 @@
 #include "engine/core/Value.h"
 #include "engine/data/Enum.h"
 #include "engine/scene/Component.h"
-#include "game/flow/ISceneManager.h"
+#include "game/base/ISceneManager.h"
 
 namespace game {
 

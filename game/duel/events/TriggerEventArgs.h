@@ -4,7 +4,7 @@
 
 #include "config/Enums.h"
 #include "engine/event/EventComponent.h"
-#include "game/duel/Observer.h"
+#include "game/base/Observer.h"
 
 namespace game {
 

@@ -6,8 +6,8 @@
 
 #include "engine/core/Flow.h"
 #include "engine/scene/Component.h"
+#include "game/base/ISceneManager.h"
 #include "game/duel/events/TriggerEventArgs.h"
-#include "game/flow/ISceneManager.h"
 
 namespace game {
 

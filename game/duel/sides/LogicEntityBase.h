@@ -1,7 +1,7 @@
 #pragma once
 
 #include "config/Enums.h"
-#include "game/battle/stage/CampType.h"
+#include "game/base/CampType.h"
 
 namespace game {
 

@@ -7,10 +7,10 @@
 #include "config/rows/MonsterRows.h"
 #include "config/rows/SkillRows.h"
 #include "engine/event/EventComponent.h"
-#include "game/duel/IExecutable.h"
-#include "game/duel/Observer.h"
-#include "game/duel/events/Trigger.h"
-#include "game/duel/skills/SkillConfigType.h"
+#include "game/base/IExecutable.h"
+#include "game/base/Observer.h"
+#include "game/base/SkillConfigType.h"
+#include "game/base/Trigger.h"
 
 namespace game {
 

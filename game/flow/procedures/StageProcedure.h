@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "game/flow/ISceneManager.h"
+#include "game/base/ISceneManager.h"
 #include "game/flow/procedures/BusinessProcedureBase.h"
 
 namespace game {

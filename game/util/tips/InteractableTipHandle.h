@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "config/rows/BuffRows.h"
-#include "game/buff/AttributeAmounts.h"
+#include "game/base/AttributeAmounts.h"
 #include "game/util/tips/TipPlaceholders.h"
 
 /// What abilities, buffs, relics and potions do, in the player's words: their texts from the tables with everything in

@@ -1,15 +1,22 @@
-// Whatever can be won, and everybody who is on a card: all names and texts find room where the player reads them.
+// Whatever can be won, and whoever speaks, plays or is on a card: all names and texts find room where the player reads
+// them.
 #include <gmock/gmock.h>
+
+#include <set>
 
 #include "boot/forms/UIExtension.h"
 #include "config/Tables.h"
 #include "config/tables/CardTables.h"
 #include "config/tables/ItemTables.h"
+#include "config/tables/RuleTables.h"
 #include "config/tables/TextTables.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Layouts.h"
+#include "engine/ui/Remote.h"
 #include "game/Game.h"
+#include "game/data/DataContainer.h"
 #include "game/road/AwardChooseFormParams.h"
+#include "game/util/ConfigBranches.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "support/AppTest.h"
@@ -19,6 +26,7 @@
 #include "ui/battle/cards/CardItem.h"
 
 using engine::Language;
+using engine::Remote;
 using runtime::EUIFormId;
 using runtime::GameEntry;
 using runtime::UIExtension;
@@ -47,8 +55,39 @@ TEST_P(TextsTest, OfWhatCanBeWon) {
         UIExtension::OpenUI(EUIFormId::UIAwardChooseForm,
                             runtime::FormData(std::make_shared<game::AwardChooseFormParams>(offer, 1)));
         Frames(10);
+        reader.Look();
         GameEntry::UI().CloseAllLoadedUIForms();
     }
+}
+
+TEST_P(TextsTest, OfEachDialogue) {
+    constexpr int Spoken = 300;  // frames
+    for (const auto* page : game::Tables().TBDialog->DataList()) {
+        UIExtension::OpenUI(EUIFormId::UIDialogueForm, runtime::FormData(page->Id));
+        Frames(Spoken);
+        GameEntry::UI().CloseAllLoadedUIForms();
+    }
+}
+
+TEST_P(TextsTest, OfEachHeroAndDifficulty) {
+    const auto open = [this] {
+        UIExtension::OpenUI(EUIFormId::UIHeroSelectForm);
+        Frames(60);
+    };
+    open();  // nobody has been won yet
+    GameEntry::UI().CloseAllLoadedUIForms();
+    game::HeroData& player = *game::Run().HeroData;
+    for (const auto* hero : game::Hero_ConfigBranch::Instance().GetHeroList(false)) player.TryAddHero(hero->Id, true);
+    for (auto& hero : player.HeroUnlockModels) hero.advance = game::Tables().TBAdvanced->GetMaxAdvance();
+    open();
+    std::set<std::string> told;
+    for (const std::string button : {"HeroItem#2", "HeroItem#1", "Btn_AdvanceLeft", "Btn_AdvanceLeft"}) {
+        Remote::Press("UIHeroSelectForm/" + button);
+        Frames(30);
+        told.insert(Remote::Read("UIHeroSelectForm/TxtM_SelectedHeroDes"));
+        told.insert(Remote::Read("UIHeroSelectForm/TxtM_AdvanceDes"));
+    }
+    EXPECT_EQ(told.size(), 5u) << "two heroes, three difficulties";
 }
 
 TEST_P(TextsTest, OfEachCard) {
@@ -57,9 +96,11 @@ TEST_P(TextsTest, OfEachCard) {
     for (const auto* row : game::Tables().TbCard->DataList()) {
         card.Init(*row);
         Frames(1);
+        reader.Look();
     }
     for (const auto* name : game::Tables().TbLanguage_Config_Name->DataList()) {  // of those that are pinned together
         card.creatureText->SetText(GameEntry::Localization().GetString(name->Id));
         Frames(1);
+        reader.Look();
     }
 }

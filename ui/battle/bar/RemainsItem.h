@@ -3,7 +3,7 @@
 #include "boot/events/Listening.h"
 #include "config/rows/ItemRows.h"
 #include "engine/ui/Picture.h"
-#include "game/battle/stage/CampType.h"
+#include "game/base/CampType.h"
 
 namespace game {
 class BuffStartExcuteEventArgs;

@@ -6,7 +6,7 @@
 #include "engine/core/Application.h"
 #include "engine/ui/Layouts.h"
 #include "engine/window/Input.h"
-#include "game/duel/events/Trigger.h"
+#include "game/base/Trigger.h"
 #include "game/duel/skills/SkillBase.h"
 #include "game/table/CardTable.h"
 #include "game/util/UtilsExtension.h"

@@ -4,7 +4,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
-#include "game/battle/stage/CampType.h"
+#include "game/base/CampType.h"
 
 namespace battle {
 

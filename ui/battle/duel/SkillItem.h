@@ -8,7 +8,7 @@
 #include "engine/core/Flow.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
-#include "game/battle/stage/CampType.h"
+#include "game/base/CampType.h"
 
 namespace game {
 class SkillBase;

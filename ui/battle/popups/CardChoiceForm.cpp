@@ -60,6 +60,10 @@ void ChoiceItem::Select(bool selected) {
 engine::Task<> ChoiceItem::Exchange(std::shared_ptr<game::Poker> poker) {
     co_await CardItem->Death();
     Show(std::move(poker));
+    engine::Object& card = CardItem->Owner();
+    const float size = card.Scale().x;
+    card.SetScale(card.Scale() * 0.6f);
+    Tween::Scale(card, size, 0.2f).Ease(engine::Ease::OutBack);
     co_await CardItem->ShinyMarine();
 }
 

@@ -11,7 +11,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
-#include "game/battle/stage/CampType.h"
+#include "game/base/CampType.h"
 #include "game/battle/stage/CustomUIManager.h"
 #include "runtime/forms/UIFixBaseForm.h"
 #include "ui/battle/bar/FlyToOwner.h"

@@ -23,7 +23,7 @@ static const runtime::FormPart<UIPvpBattleResultForm> Known([](auto& part) {
     part("m_Trans_LoseAll", &Form::m_Trans_LoseAll)("m_Trans_Award", &Form::m_Trans_Award);
     part("m_TxtM_Gold", &Form::m_TxtM_Gold)("m_TxtM_Diamond", &Form::m_TxtM_Diamond);
     part("m_CupParent", &Form::m_CupParent)("_cupList", &Form::_cupList)("_hpList", &Form::_hpList);
-    part("GoOn", &Form::GoOn)("_cupProgress", &Form::_cupProgress)("Winner", &Form::Winner)("Loser", &Form::Loser);
+    part("GoOn", &Form::GoOn)("_cupProgress", &Form::_cupProgress)("Hero", &Form::Hero);
     part.Calls("Btn_MaskEvent", &Form::Btn_MaskEvent);
 });
 
@@ -50,8 +50,7 @@ void UIPvpBattleResultForm::OnOpen(const engine::Value& userData) {
     const Status status = GetStatus(result->IsWin);
     m_Trans_PassAll->SetActive(status == Status::TotalWin);
     m_Trans_LoseAll->SetActive(status == Status::TotalLose);
-    if (status == Status::TotalWin) Winner->ShowHeroOfRun();
-    if (status == Status::TotalLose) Loser->ShowHeroOfRun("3_Debuff_Stun");
+    Hero->ShowHeroOfRun(result->IsWin ? "0_idle" : "3_Debuff_Stun");
     m_Trans_Victor->SetActive(status == Status::SingleWin);
     m_Trans_Lose->SetActive(status == Status::SingleLose);
 

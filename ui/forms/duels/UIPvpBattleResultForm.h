@@ -26,7 +26,7 @@ public:
     engine::Ref<engine::Label> m_TxtM_Gold, m_TxtM_Diamond;
     engine::Ref<AddAndReduceList> _cupList, _hpList;
     engine::Ref<CupProgress> _cupProgress;
-    engine::Ref<HeroShow> Winner, Loser;
+    engine::Ref<HeroShow> Hero;
 
     void OnInit(const engine::Value& userData) override;
     void OnOpen(const engine::Value& userData) override;

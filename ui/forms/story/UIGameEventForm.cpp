@@ -24,6 +24,7 @@ void UIGameEventForm::OnInit(const engine::Value& userData) {
 void UIGameEventForm::OnOpen(const engine::Value& userData) {
     UIFixBaseForm::OnOpen(userData);
     m_TitleBar->Init(false, true);
+    m_Img_Event->Owner().SetActive(false);  // until it has been painted
     const int wished = game::TestToolsData::GetPlayerEventId();
     Refresh(wished > 0 ? wished : m_UIFormData ? m_UIFormData->UserData.Or(0) : 0);
 }
@@ -44,7 +45,10 @@ void UIGameEventForm::Show() {
     const auto& texts = GameEntry::Localization();
     m_TxtM_Title->SetText(texts.GetString(page->EventTitleId));
     m_TxtM_Content->SetText(texts.GetString(page->EventTextId));
-    game::UtilExtensionsSetSprite::SetSpriteByPrefix(*m_Img_Event, page->EventImg);
+    const engine::Ref<engine::Picture> picture = m_Img_Event;
+    game::UtilExtensionsSetSprite::SetSpriteByPrefix(*picture, page->EventImg, [picture] {
+        if (picture) picture->Owner().SetActive(true);
+    });
     ShowSelections();
 }
 

@@ -135,7 +135,7 @@ void UIGuideForm::MakeWay() {
     const bool isSeen = std::ranges::none_of(whatHeLooksAt, [](EUIFormId id) { return UIExtension::HasUIForm(id); });
     if (isSeen && !group.catchesPointer) Fade(0);  // the settings have made all clear again
     group.catchesPointer = isSeen;
-    group.opacity = isSeen ? 1 : 0;
+    group.opacity = isSeen && m_HasTarget ? 1 : 0;
 }
 
 // The hole ----------------------------------------------------------------------------------------------------------
@@ -227,6 +227,7 @@ void UIGuideForm::CreateCircleMaskForUI(GuideItem* target) {
 }
 
 void UIGuideForm::EndMask(const Rect& hole) {
+    MakeWay();
     const Vector2 centre = hole.Centre();
     SetDesPos(centre.x, centre.y, hole.width, hole.height, _target->GetDesPos());
     ReachWhatIsSeen(hole);

@@ -27,7 +27,7 @@ void GuideMask::CloseIn(Shape shape, Vector4 from, Vector4 to) {
         material->SetVector("_Origin",
                             {to.x, to.y, engine::Lerp(from.z, to.z, part), engine::Lerp(from.w, to.w, part)});
     };
-    m_Closing = engine::Tween::Value(this, 0.0f, 1.0f, 0.5f, show).Unscaled();
+    m_Closing = engine::Tween::Value(this, 0.0f, 1.0f, 0.5f, show).Ease(engine::Ease::OutExpo).Unscaled();
 }
 
 void GuideMask::CreateRectangleMask(Vector2 pos, Vector2 size) {

@@ -1,4 +1,4 @@
-#include "game/duel/Observer.h"
+#include "game/base/Observer.h"
 
 namespace game {
 

@@ -9,7 +9,7 @@
 #include "engine/core/Ended.h"
 #include "engine/core/Value.h"
 #include "engine/data/Enum.h"
-#include "game/battle/stage/CampType.h"
+#include "game/base/CampType.h"
 
 namespace engine {
 class Object;

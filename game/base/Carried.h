@@ -8,8 +8,8 @@
 #include <vector>
 
 #include "config/Enums.h"
-#include "game/duel/Observer.h"
-#include "game/duel/events/Trigger.h"
+#include "game/base/Observer.h"
+#include "game/base/Trigger.h"
 
 namespace game {
 

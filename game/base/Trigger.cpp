@@ -1,4 +1,4 @@
-#include "game/duel/events/Trigger.h"
+#include "game/base/Trigger.h"
 
 #include "boot/log/Logger.h"
 #include "config/Tables.h"

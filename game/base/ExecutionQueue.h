@@ -10,7 +10,7 @@
 #include "boot/log/Logger.h"
 #include "engine/core/Ended.h"
 #include "engine/core/Log.h"
-#include "game/duel/IExecutable.h"
+#include "game/base/IExecutable.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 
 #include "config/rows/SkillRows.h"
 #include "engine/data/Enum.h"
-#include "game/duel/Observer.h"
+#include "game/base/Observer.h"
 
 namespace game {
 
