@@ -45,14 +45,11 @@ float OfDeed(EventType deed) {
     }
 }
 
-/// What a card can do beside its numbers. What it does in the hand counts too.
-int Abilities(const config::CardData_Config& card) {
+/// Whether a card does anything beside its numbers, be it in the hand.
+bool IsSpecial(const config::CardData_Config& card) {
     const auto* soldier = game::Util::GetMonsterByCardDataConfig(&card);
-    if (!soldier) return 0;
-    const auto skills = static_cast<int>(soldier->GetSkillIds().size());
-    const std::initializer_list<bool> others = {card.CardSkill1 > 0, soldier->AttackFirst > 0, soldier->HolyShield > 0,
-                                                soldier->HitCombo > 0, soldier->DamageReduce > 0};
-    return skills + static_cast<int>(std::ranges::count(others, true));
+    return soldier && (!soldier->GetSkillIds().empty() || card.CardSkill1 > 0 || soldier->AttackFirst > 0 ||
+                       soldier->HolyShield > 0 || soldier->HitCombo > 0 || soldier->DamageReduce > 0);
 }
 
 /// How much more a card brings than any of its points, for the room that it takes. Pins and points make abilities larger.
@@ -60,7 +57,7 @@ float PerPoint(int more, const config::CardData_Config& card, int points) {
     constexpr int Ace = 11;
     constexpr float Ability = 0.25f, AlwaysFits = 1;
     return static_cast<float>(more) / static_cast<float>(std::max(points, 1)) +
-           Ability * static_cast<float>(Abilities(card) * (1 + card.CardRank)) + (points == Ace ? AlwaysFits : 0);
+           (IsSpecial(card) ? Ability * static_cast<float>(1 + card.CardRank) : 0) + (points == Ace ? AlwaysFits : 0);
 }
 
 }  // namespace
