@@ -45,11 +45,19 @@ float OfDeed(EventType deed) {
     }
 }
 
-/// An ace takes as much as there is.
-float PerPoint(int strength, int abilities, int points) {
-    constexpr int Ability = 3, Ace = 11, OnAverage = 6;
-    if (points == Ace) strength -= 2 * (Ace - OnAverage), points = OnAverage;
-    return static_cast<float>(strength + abilities * Ability) / static_cast<float>(std::max(points, 1));
+/// Whether a card does anything beside its numbers, be it in the hand.
+bool IsSpecial(const config::CardData_Config& card) {
+    const auto* soldier = game::Util::GetMonsterByCardDataConfig(&card);
+    return soldier && (!soldier->GetSkillIds().empty() || card.CardSkill1 > 0 || soldier->AttackFirst > 0 ||
+                       soldier->HolyShield > 0 || soldier->HitCombo > 0 || soldier->DamageReduce > 0);
+}
+
+/// How much more a card brings than any of its points, for the room that it takes. Pins and points make abilities larger.
+float PerPoint(int more, const config::CardData_Config& card, int points) {
+    constexpr int Ace = 11;
+    constexpr float Ability = 0.25f, AlwaysFits = 1;
+    return static_cast<float>(more) / static_cast<float>(std::max(points, 1)) +
+           (IsSpecial(card) ? Ability * static_cast<float>(1 + card.CardRank) : 0) + (points == Ace ? AlwaysFits : 0);
 }
 
 }  // namespace
@@ -58,29 +66,30 @@ float Taste::Of(const config::Item_Config& item) {
     constexpr float NotForSale = 100;  // skills of bosses, for one
     if (item.ItemType == config::ItemType::Potion && game::Run().PotionData->IsMaxPotion()) return -1;
     if (item.ItemType == config::ItemType::Card) return OfOffer(Tables().TbCard->Get(item.ReferenceId1));
+    // The dear ones aren't so much better.
+    if (item.ItemType == config::ItemType::Remains) return 50 + static_cast<float>(item.Price) / 3;
     return item.Price > 0 ? static_cast<float>(item.Price) : NotForSale;
 }
 
 float Taste::Of(const game::Poker& card) {
-    return PerPoint(card.ExportAttack() + card.ExportHp(), card.MonsterHasSkillCount(), card.ExportCardPoint());
+    const int more = card.ExportAttack() - card.PokerPoint2Attack() + card.ExportHp() - card.PokerPoint2Hp();
+    return PerPoint(more, *card.CardDataConfig(), card.ExportCardPoint());
 }
 
 float Taste::Of(const config::CardData_Config& card) {
     const auto* soldier = game::Util::GetMonsterByCardDataConfig(&card);
-    if (!soldier) return 0;
-    return PerPoint(2 * card.CardPoint + soldier->Attack + soldier->Life,
-                    static_cast<int>(soldier->GetSkillIds().size()), card.CardPoint);
+    return soldier ? PerPoint(soldier->Attack + soldier->Life, card, card.CardPoint) : 0;
 }
 
-/// Each duel deals from the whole deck, so what is weaker than most of it only stands in the way.
+/// Each duel deals from the whole deck, so what isn't clearly better than most of it only stands in the way.
 float Taste::OfOffer(const config::CardData_Config& card) {
-    constexpr float Usual = 40, Enough = 1.15f;
+    constexpr float Usual = 40, Clearly = 0.3f, PerStrength = 10;
     float sum = 0, count = 0;
     for (const auto* own : game::Run().PokerDeckData->PokerConfigs()) {
         if (own) sum += Of(*own), ++count;
     }
-    const float times = count > 0 ? Of(card) * count / sum : 1;
-    return times < Enough ? -1 : Usual * times;
+    const float better = Of(card) - sum / std::max(count, 1.0f);
+    return better < Clearly ? -1 : Usual + PerStrength * better;
 }
 
 float Taste::OfHitPoints(int gained) {

@@ -17,7 +17,7 @@ public:
     static float Of(const config::Mainline_Config& stop);
     /// With the pages that follow.
     static float Of(const config::EventSelectionData& option, int pages = 4);
-    /// In his deck: what its soldier is worth for the room that it takes in the glass.
+    /// In his deck: how much more it is than others of its size.
     static float Of(const game::Poker& card);
 
 private:

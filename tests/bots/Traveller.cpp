@@ -216,7 +216,7 @@ void Traveller::PickCard() {
     if (m_Presses > 20 && Press(m_Form + "/Btn_Back")) return;
     const bool isPicked = PressBest(m_Form + "/CommonPokerSelectItem", [&](Path entry) {
         const float worth = Taste::Of(*Shown(entry)->GetData<forms::CommonPokerSelectItemData>()->Poker);
-        return wantsWeak ? 1000 - worth : worth;
+        return 1000 + (wantsWeak ? -worth : worth);
     });
     if (!isPicked) Press(m_Form + "/Btn_Back");
 }

@@ -85,6 +85,7 @@ TEST_F(PackTest, EveryKindOfAbilityIsUsed) {
     }
     // These never end, scale nothing, come too late or reach nobody.
     EXPECT_THAT(unused,
-                testing::ElementsAre("DurationType.Round", "RatioType.CreatureCount", "SkillTriggerType.OnBattleEnd",
+                testing::ElementsAre("DurationType.Round", "RatioType.CreatureCount", "RatioType.LuckyRatio",
+                                     "RatioType.RaceRatio", "SkillTriggerType.OnBattleEnd",
                                      "SkillTriggerType.OnGameEnd", "TargetRangeType.Card", "TargetRangeType.Remove"));
 }

@@ -104,7 +104,7 @@ constexpr Case Cases[] = {
     {"Baked Sweet Potato", "duel, cycle over", "hero embers +1|hero hp +1"},
     {"Farewell Tour", "fight, A dropped", "A last show +1, a +3/+3|A out +1, hero hand -1, hero out of play +1",
      "Crab, Eel"},
-    {"Headhunter's Net", "fight, fight", "|hero hand +1"},
+    {"Headhunter's Net", "fight, fight, fight", "||hero hand +1"},
     {"Overtime Pay", "fight", "a hits +1, hero gold -5"},
     {"Glass Heart", "duel, fight, x strikes 10", "hero % damage +30|a +3/+0, b +3/+0, c +3/+0|hero hp -13"},
     // Potions
@@ -156,8 +156,8 @@ constexpr Case Cases[] = {
     {"Pawned hat", "hero gets it", "hero max hp -10"},
     {"Pawned gloves", "hero gets it", "hero palmings -1"},
     {"Pawned monocle", "hero gets it, x strikes 5", "hero armour -1|hero hp -6"},
-    {"Ticking Egg", "fight, hero has played 30, fight", "||x -5/-5"},
-    {"Warm Egg", "hero has played 14, fight, hero has played 15, fight", "|||x -5/-5"},
+    {"Ticking Egg", "fight, hero has played 20, fight", "||x -5/-5"},
+    {"Warm Egg", "hero has played 9, fight, hero has played 10, fight", "|||x -5/-5"},
     {"Postal Receipt", "duel", "hero gold +3, foe gold -3"},
     {"Loyalty Card", "cycle over, hero has spent 150, cycle over", "||hero hp +3"},
     {"The Bailiff's Pen", "duel, hero takes 5, duel", "foe hp -12|hero gold +5, foe gold -5|"},
@@ -191,11 +191,11 @@ constexpr Case Cases[] = {
     {"Free Sample", "hero loses", "foe hp +3"},
     {"Sob Story", "hero loses", "a +4/+4, b +4/+4, c +4/+4"},
     {"Found Out", "hero wins", "a -4/-4, b -4/-4, c -4/-4"},
-    {"Countdown", "cycle, cycle over, cycle", "hero limit -2, foe limit -2||hero limit -2, foe limit -2"},
+    {"Countdown", "cycle, cycle over, cycle", "hero limit -1, foe limit -1||hero limit -1, foe limit -1"},
     {"Heavy Thumb", "Z drawn, Y drawn, X drawn, cycle over", "||X points +2|X points -2", "Eel", "Eel, Eel, Eel"},
     {"Splash", "before count", "foe hp -3", "Eel, Eel, Eel, Eel"},
     {"Import Duty", "cycle, cycle", "|hero hand +1, foe stock -1"},
-    {"Eat Up", "cycle", "hero stock -1, foe hand +1"},
+    {"Eat Up", "cycle, cycle", "|hero stock -1, foe hand +1"},
     {"Clean Plate", "fight", ""},
     {"Clean Plate", "fight", "a +3/+3", "Eel", "Eel, Eel"},
     {"Saw That", "X palmed", "hero gold +5, foe gold -5"},
@@ -207,7 +207,7 @@ constexpr Case Cases[] = {
     {"Bad Loser", "hero loses", "foe hp -3"},
     {"Too Alike", "tie", "a +4/+4, b +4/+4, c +4/+4"},
     {"House Rule", "hero wins", "foe hp -3"},
-    {"Stage Lights", "duel", "hero draws +10/+10"},  // of all places together: 1 to 4
+    {"Stage Lights", "duel", "hero draws +19/+19"},  // of all places together: 2, 4, 6 and 7
     // Cinder
     {"Matchstick", "b plays, b plays", "b +2/+0, hero embers +1|b +4/+0, hero embers +1"},
     {"Sparkler", "b falls", "x -2/-2"},

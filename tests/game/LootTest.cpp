@@ -132,8 +132,8 @@ TEST_F(LootTest, WhatHeHasComesLessOften) {
         const int card = Tables().TBItem->Get(row->ItemId).ReferenceId1;
         weights[card] = Util::GetWeightWithPseudorandom(*row, true);
     }
-    EXPECT_EQ(weights.at(1002), 100) << "he has no sparkler";
-    EXPECT_EQ(weights.at(1005), 33) << "two of his cards are soot cats";
+    EXPECT_EQ(weights.at(1002), 50) << "he has no sparkler";
+    EXPECT_EQ(weights.at(1005), 16) << "two of his cards are soot cats";
     EXPECT_FALSE(weights.contains(1202)) << "shrimps belong to another troupe";
 
     const auto* potion = Util::GetLootPoolsByItemType(901, ItemType::Potion).front();

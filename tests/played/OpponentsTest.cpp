@@ -1,4 +1,6 @@
 // Whole runs of duels with other players: by a server, and without one.
+#include <fmt/format.h>
+
 #include "boot/forms/UIInitRootForm.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
@@ -170,7 +172,9 @@ TEST_F(OpponentsTest, WithoutAServerTheGamesOwnTakeTheirPlace) {
 
     // Whoever leaves finds all as it was, the goods too.
     const auto shop = [] { return engine::ToJson(game::Way().Shop).Write(); };
-    Remote::Press("UIShopForm/ShopCardItem#1");
+    int card = 1;
+    while (Remote::Find(fmt::format("UIShopForm/ShopCardItem#{}/TooDear", card))) ++card;
+    Remote::Press(fmt::format("UIShopForm/ShopCardItem#{}", card));
     Frames(60);
     const std::string left = shop();
     EXPECT_THAT(left, HasSubstr("true")) << "one is sold";
@@ -243,7 +247,7 @@ TEST_F(OpponentsTest, WhoeverDoesntWaitStaysInTheMenu) {
 TEST_F(OpponentsTest, RanksOpenCostumes) {
     Open("Ann");
     ASSERT_TRUE(UntilSeen("UIPvpSkinSelectForm/Btn_Start"));
-    game::Run().HeroData->PvpCups = 20;
+    game::Run().HeroData->PvpCups = 3;
     game::Run().WriteCacheDataToLocalStorage();
     Remote::Press("UIPvpSkinSelectForm/Btn_Back");
     PlayTo("ProcedureMainScene");
