@@ -1,5 +1,7 @@
 #include "ui/forms/duels/UIPvpBattleResultForm.h"
 
+#include <utility>
+
 #include "boot/log/Logger.h"
 #include "engine/motion/Tween.h"
 #include "engine/text/LocalizationComponent.h"
@@ -117,7 +119,17 @@ Task<> UIPvpBattleResultForm::PlayTotalResultAnimation(int won, int cups) {
 }
 
 void UIPvpBattleResultForm::Btn_MaskEvent() {
-    if (!_isAnimating) Close();
+    if (std::exchange(_isAnimating, true)) return;
+    const engine::Scope::Use inside(WhileAwake());
+    Detach(MakeWay());
+}
+
+/// What follows begins first. If it is a shop, that takes the place of this screen, and the stage doesn't flash up.
+Task<> UIPvpBattleResultForm::MakeWay() {
+    constexpr int UntilItHasBegun = 2;  // frames
+    game::Scenes().SetPlayerSelectAwardComplete(true);
+    for (int i = 0; i < UntilItHasBegun; ++i) co_await engine::NextFrame();
+    Close();
 }
 
 void UIPvpBattleResultForm::OnClose(bool isShutdown, const engine::Value& userData) {

@@ -39,6 +39,7 @@ private:
     /// How many cups he has won, and at the end of the run, by how many the ladder grows.
     engine::Task<> Tell(int won, std::optional<int> total);
     engine::Task<> PlayTotalResultAnimation(int won, int cups);
+    engine::Task<> MakeWay();
 
     bool _isAnimating = false;
 };
