@@ -10,6 +10,7 @@
 #include "engine/sound/SoundComponent.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/Parts.h"
+#include "engine/ui/Pointers.h"
 
 namespace boot {
 
@@ -114,6 +115,7 @@ void UIButtonSuper::OnPointerClick(engine::PointerEvent& event) {
         return;
     }
     m_LastClickTime = Now();
+    m_Screen = engine::Get<engine::Pointers>().ScreensLeft();
     if (isPress) {
         isPress = false;
     } else {
@@ -142,7 +144,9 @@ void UIButtonSuper::Fire(ClickEvent& both, ClickEvent& left, ClickEvent& right) 
 
 void UIButtonSuper::Step() {
     ShowGrayLayer();
-    if (!interactable || clickTimes < 1 || (IsInCoolDown() && clickTimes > 1)) return;
+    // Two fingers click two buttons at once, and the first one has led to another screen.
+    if (clickTimes > 0 && m_Screen != engine::Get<engine::Pointers>().ScreensLeft()) clickTimes = 0;
+    if (clickTimes < 1 || !CanAct() || (IsInCoolDown() && clickTimes > 1)) return;
     if (!m_CanLongPress && !m_CanDoubleClick && m_CanClick) {
         clickTimes = 0;
         Fire(Clicked, onClickLeft, onClickRight);

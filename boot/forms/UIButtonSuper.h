@@ -12,8 +12,8 @@ namespace boot {
 /// The button of all forms: with sounds, a cool-down, double clicks, and events of their own for the left and the right
 /// pointer button. `Clicked` is its click event, for any pointer button.
 ///
-/// A click is counted when it happens and answered in the next frame. All times are unscaled, so buttons also work
-/// while the game is paused.
+/// A click is counted when it happens and answered in the next frame, unless another screen comes first. All times are
+/// unscaled, so buttons also work while the game is paused.
 class UIButtonSuper : public engine::Button {
 public:
     using ClickEvent = engine::Signal<>;
@@ -75,6 +75,7 @@ private:
     int fingerId = NoFinger;
     float clickIntervalTime = 0;
     int clickTimes = 0;
+    int m_Screen = 0;  // on which it was clicked
     engine::Tween _btnAnimTweener;
     std::function<void(engine::PointerEvent&)> _onPointEnter;
     bool isGray = false;

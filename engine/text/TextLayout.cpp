@@ -43,11 +43,25 @@ bool MayBreakBetween(const TextLayout::Character& a, const TextLayout::Character
     return IsChinese(a.character) || IsChinese(b.character);
 }
 
+/// "…" is a Chinese character in our fonts, half as high as the line. Behind Latin letters the dots stand on it.
+std::vector<RichCharacter> WithLatinDots(const std::vector<RichCharacter>& text) {
+    std::vector<RichCharacter> result;
+    result.reserve(text.size());
+    for (const RichCharacter& character : text) {
+        const bool isLatin = character.character == U'…' && !result.empty() && result.back().character < U'\u0250';
+        RichCharacter shown = character;
+        if (isLatin) shown.character = U'.';
+        result.insert(result.end(), isLatin ? 3 : 1, shown);
+    }
+    return result;
+}
+
 }  // namespace
 
 TextLayout::TextLayout(std::string_view text, const TextStyle& style, Vector2 box)
     : m_Style(style), m_Font(Font::Named(style.font)), m_FontSize(style.size) {
-    const auto characters = ParseRichText(text, style.tags, style.size);
+    auto characters = ParseRichText(text, style.tags, style.size);
+    if (style.tags) characters = WithLatinDots(characters);  // what somebody types stays as it is
     Arrange(characters, 1, box);
     if (style.fit != TextFit::Overflow && !FitsInto(box) && !ShrinkTo(box, characters)) CutTo(box);
     Place(box);

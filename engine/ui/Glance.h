@@ -13,23 +13,32 @@ namespace engine {
 /// There is one for each place, or key, that was pressed lately.
 class Glance {
 public:
-    void Press() { m_Released = Held; }
+    /// Seconds: nobody reads faster.
+    static constexpr double Least = 0.35;
+
+    /// After the release he goes on pressing for so many seconds, or may.
+    void Press(double patience = Least) {
+        m_Released = Held;
+        m_Patience = patience;
+    }
     void Release() { m_Released = std::min(m_Released, Now()); }
+    /// He does something else by now: only the second half of a double press still comes.
+    void LookUp() { m_Patience = Least; }
     /// Something else would get the next press.
     void Change() {
-        if (Now() - m_Released < Seconds) m_Changed = Now();
+        if (Now() - m_Released < m_Patience) m_Changed = Now();
     }
 
-    bool IsNeeded() const { return Now() - m_Changed < Seconds; }
+    bool IsNeeded() const { return Now() - m_Changed < Least; }
     /// The press is so long ago that nothing goes on with it.
-    bool IsOver() const { return !IsNeeded() && Now() - m_Released >= Seconds; }
+    bool IsOver() const { return !IsNeeded() && Now() - m_Released >= m_Patience; }
 
 private:
-    static constexpr double Seconds = 0.35, Held = 1e9, LongAgo = -1;
+    static constexpr double Held = 1e9, LongAgo = -1;
 
     static double Now() { return Application::The().Clock().Time(TimeKind::Unscaled); }
 
-    double m_Released = LongAgo, m_Changed = LongAgo;
+    double m_Released = LongAgo, m_Changed = LongAgo, m_Patience = Least;
 };
 
 }  // namespace engine

@@ -217,8 +217,8 @@ void Pointers::WatchSpots() {
 
 /// The spot of that press, which may be one that was pressed just before.
 Pointers::Spot& Pointers::SpotOf(const InputEvent& press) {
-    constexpr float SamePlace = 40;  // UI units: a thumb doesn't hit twice the same point
-    const float reach = SamePlace * engine::Get<Screen>().Height() / 1080;
+    constexpr float Hand = 40, Thumb = 90;  // UI units: nobody hits twice the same point
+    const float reach = (press.pointer < 0 ? Hand : Thumb) * engine::Get<Screen>().Height() / 1080;
     const auto isHere = [&](const Spot& spot) { return (spot.place - press.place).Length() < reach; };
     const auto found = std::ranges::find_if(m_Spots, isHere);
     return found == m_Spots.end() ? m_Spots.emplace_back() : *found;
@@ -229,9 +229,11 @@ void Pointers::Down(One& one, const InputEvent& input) {
     Look(one, true);
     Pressing();
     Object* hit = one.hit.Get();
+    constexpr double UntilHeGivesUp = 1.5;
+    for (Spot& other : m_Spots) other.glance.LookUp();
     Spot& spot = SpotOf(input);
     spot = {input.pointer, input.place, TakerOf(hit), spot.glance};
-    spot.glance.Press();
+    spot.glance.Press(UntilHeGivesUp);
     if (spot.glance.IsNeeded()) return;
     if (Object* keeps = HandlerOf<SelectHandler>(hit); m_Selected && m_Selected != keeps) Select(nullptr);
 
@@ -351,6 +353,16 @@ void Pointers::DropClick(int pointer) {
 void Pointers::DropClicksOn(const Object& object) {
     for (One& one : m_All) {
         for (Press& press : one.presses) press.mayClick &= press.click != &object;
+    }
+    for (Spot& spot : m_Spots) {
+        if (spot.taker == &object) spot.glance.Change();
+    }
+}
+
+void Pointers::DropClicks() {
+    ++m_ScreensLeft;
+    for (One& one : m_All) {
+        for (Press& press : one.presses) press.mayClick = false;
     }
 }
 

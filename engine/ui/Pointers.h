@@ -19,7 +19,8 @@ namespace engine {
 ///
 /// A pointer that rests hovers nothing that turns up under it, so no tip opens that nobody has asked for.
 ///
-/// The second half of a double click presses nothing that the first one has brought (see Glance.h).
+/// The second half of a double click presses nothing that the first one has brought, nor does somebody who goes on
+/// clicking while he waits (see Glance.h).
 class Pointers : public FrameworkComponent {
 public:
     /// The topmost element under a pointer; null when there is none or that pointer is not there.
@@ -34,8 +35,12 @@ public:
 
     /// What that pointer holds down has done something else by now: letting it go is no click.
     void DropClick(int pointer);
-    /// The same for whatever is pressed on that object.
+    /// The same for whatever is pressed on that object, which is about to show something else.
     void DropClicksOn(const Object& object);
+    /// The same for all: what they press was meant for a screen that gives way to another.
+    void DropClicks();
+    /// How often that has happened. A click that is answered later counts only while this stays the same.
+    int ScreensLeft() const { return m_ScreensLeft; }
     /// Ends presses, drags and hovering.
     void Cancel();
     /// The player uses something else: nothing is hovered until a pointer moves again. Not while one holds something.
@@ -142,6 +147,7 @@ private:
     Ref<Object> m_Selected;
     bool m_Away = false;  // the window has lost the focus, so the pointer is elsewhere
     std::uint64_t m_Seen = 0;
+    int m_ScreensLeft = 0;
     std::shared_ptr<Turn> m_EachFrame;
 };
 

@@ -1,4 +1,5 @@
 #include <cstdio>
+#include <optional>
 #include <sstream>
 
 #include <fmt/format.h>
@@ -97,25 +98,35 @@ void OpenForPictures() {
     Get<Window>().Open(options);
 }
 
+/// "960 540", in pixels of a picture.
+std::optional<Vector2> PointOf(const std::string& text) {
+    float x = 0, y = 0;
+    if (std::sscanf(text.c_str(), "%f %f", &x, &y) != 2) return std::nullopt;
+    return Vector2{x, static_cast<float>(Get<Screen>().Height()) - y};
+}
+
 Task<> Play(std::string verb, std::string rest) {
     if (verb == "press") {
         Remote::Press(rest);
         co_await NextFrame();
         co_await NextFrame();
     } else if (verb == "hover") {
-        Remote::Hover(rest);
+        if (const auto point = PointOf(rest)) {
+            Get<Input>().MovePointer(*point);
+        } else {
+            Remote::Hover(rest);
+        }
         co_await NextFrame();
         co_await NextFrame();
     } else if (verb == "click") {
-        float x = 0, y = 0;
-        if (std::sscanf(rest.c_str(), "%f %f", &x, &y) != 2) throw Error("click wants a point such as 960 540");
-        const Vector2 point{x, static_cast<float>(Get<Screen>().Height()) - y};
-        Get<Input>().MovePointer(point);
+        const auto point = PointOf(rest);
+        if (!point) throw Error("click wants a point such as 960 540");
+        Get<Input>().MovePointer(*point);
         co_await NextFrame();
         co_await NextFrame();
-        Get<Input>().PressPointer(point);
+        Get<Input>().PressPointer(*point);
         co_await NextFrame();
-        Get<Input>().ReleasePointer(point);
+        Get<Input>().ReleasePointer(*point);
         co_await NextFrame();
         co_await NextFrame();
     } else if (verb == "hold") {

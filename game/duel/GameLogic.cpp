@@ -9,6 +9,7 @@
 #include "game/battle/round/BattleReportUtil.h"
 #include "game/battle/round/GameBattleBuffLogic.h"
 #include "game/battle/round/GameBattleLogic.h"
+#include "game/buff/BuffManager.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/cards/PokerManager.h"
 #include "game/duel/events/GameTaskManager.h"
@@ -113,6 +114,7 @@ void GameLogic::GameEnd() {
         if (CheckValid() && runtime::UIExtension::HasUIForm(form)) runtime::UIExtension::CloseUI(form);
     }
     DestroyFsm();
+    CustomGameEntry::Get<BuffManager>().RestoreCards();
     Cards().ValueAces();
     CustomGameEntry::Get<GameBattleLogic>().GameBattleLogicData.Reset();
     engine::Application::The().Clock().SetSpeed(1);

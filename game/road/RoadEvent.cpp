@@ -53,8 +53,8 @@ void ShowLost(int id, ItemType type) {
 
 /// A page that only asks, and an option of it that has changed nothing yet.
 bool CanBeTakenBack(const config::EventData_Config& page, const EventSelectionData& option) {
-    return page.EventType == EventType::Pay && option.CostAmount == 0 && option.LootPool == 0 &&
-           option.ItemGet.empty() && option.UpgradeSkill == 0;
+    const bool onlyAsks = page.EventType == EventType::Pay || page.EventType == EventType::Choice;
+    return onlyAsks && option.CostAmount == 0 && option.LootPool == 0 && option.ItemGet.empty();
 }
 
 Task<> AskAll(std::queue<std::shared_ptr<AwardChooseFormParams>> offers) {
@@ -193,7 +193,7 @@ Task<> RoadEvent::DoEventByEventType() {
             break;
         case EventType::CardMerge:
             run.ComposePokerData->ClearOneGameTempComposePoker();
-            co_return co_await TheRoadScreen()->Ask(std::make_shared<UIComposeFormData>());
+            co_return co_await Pin();
         case EventType::RemainsMerge:
             co_return co_await AskFor(ItemType::Remains, 2);
         case EventType::PotionMerge:
@@ -215,17 +215,29 @@ Task<> RoadEvent::AskFor(ItemType type, int count) {
     const auto price = std::make_shared<DeleteAwardChooseFormData>(type, count);
     price->MayGoBack = m_Before != 0;
     co_await TheRoadScreen()->Ask(price);
-    if (price->HasGoneBack) GoTo(m_Before);
+    if (price->HasGoneBack) GoBack();
 }
 
-Task<Pokers> RoadEvent::Pick(std::vector<PokerLocalizationData> cards, int titleId, bool exceptAce,
-                             bool isPrice) const {
+/// He has changed his mind before anything was changed: he chooses anew, if he may.
+void RoadEvent::GoBack() {
+    if (m_Before != 0) GoTo(m_Before);
+}
+
+Task<> RoadEvent::Pin() {
+    const std::size_t cards = Deck().size();
+    co_await TheRoadScreen()->Ask(std::make_shared<UIComposeFormData>());
+    if (Deck().size() == cards) GoBack();
+}
+
+Task<Pokers> RoadEvent::Pick(std::vector<PokerLocalizationData> cards, int titleId, bool exceptAce, bool isPrice) {
     const bool canPick = std::ranges::any_of(cards, [&](const PokerLocalizationData& card) {
         return !exceptAce || Tables().TbCard->Get(card.PokerId).CardFace != "A";
     });
     const auto data = std::make_shared<CommonPokerSelectFormData>(std::move(cards), 1, titleId, nullptr, exceptAce);
     data->IsMust = canPick && (isPrice || m_HasPaid);
-    return TheRoadScreen()->Ask(data);
+    Pokers picked = co_await TheRoadScreen()->Ask(data);
+    if (picked.empty()) GoBack();
+    co_return picked;
 }
 
 Task<> RoadEvent::DeleteCard() {

@@ -49,8 +49,10 @@ private:
     // What pages do by themselves
     engine::Task<> DoEventByEventType();
     engine::Task<> AskFor(config::ItemType type, int count);
+    void GoBack();
+    engine::Task<> Pin();
     engine::Task<Pokers> Pick(std::vector<PokerLocalizationData> cards, int titleId, bool exceptAce = true,
-                              bool isPrice = false) const;
+                              bool isPrice = false);
     engine::Task<> DeleteCard();
     engine::Task<> UpgradeCard(int titleId);
     engine::Task<> DuplicateCard();

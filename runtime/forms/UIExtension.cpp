@@ -10,6 +10,7 @@
 #include "config/tables/TextTables.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Pointers.h"
 #include "runtime/constants/AssetUtility.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
@@ -34,6 +35,12 @@ constexpr int TitleId = 90001, ConfirmId = 90002, CancelId = 90003;
 struct Looks : engine::FrameworkComponent {
     std::vector<int> serialIds;
 };
+
+/// Messages and effects leave the player where he was.
+bool TakesOver(EUIFormId id, const ConstantUI::UIFormInfo& info) {
+    return id == EUIFormId::UIDialogForm ||
+           (info.UIGroupName < EUIGroupName::Guide && id != EUIFormId::UIStatisticsPanelForm);
+}
 
 /// A screen on which the game goes on; messages, effects and the settings lie over whatever there is.
 bool IsNext(EUIFormId id, const ConstantUI::UIFormInfo& info) {
@@ -80,6 +87,7 @@ int UIExtension::Open(EUIFormId uiFormId, UIFormDataPtr userData) {
             CloseUIForm(form);  // it is on its way out: now it comes anew
         }
     }
+    if (TakesOver(uiFormId, *info)) engine::Get<engine::Pointers>().DropClicks();
     Logger::Debug<UIComponent>("OpenUIForm: " + path);
     if (!userData) userData = std::make_shared<UIFormData>();
     userData->EUIFormId = uiFormId;

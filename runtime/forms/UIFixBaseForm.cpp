@@ -34,6 +34,7 @@ void UIFixBaseForm::OnOpen(const engine::Value& userData) {
     // It may have shrunk or faded before it was closed, perhaps in another group.
     if (AniNode) AniNode->SetScale({1, 1, 1});
     Group().opacity = 1;
+    Group().interactable = true;
     Open();
 }
 
@@ -111,6 +112,7 @@ Task<> UIFixBaseForm::OpenAnimation(float fadeTime, std::function<void()> fadeCo
 }
 
 Task<> UIFixBaseForm::CloseAnimation(float fadeTime, std::function<void()> fadeComplete) {
+    Group().interactable = false;  // he has decided already
     if (IsPopUp()) {
         FadeAround(1, 0, fadeTime);
         AniNode->SetScale({1, 1, 1});

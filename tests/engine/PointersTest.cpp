@@ -200,7 +200,7 @@ TEST_F(PointersTest, ADoubleClickPressesNothingThatItHasBrought) {
     Put<Listener>("beside", {150, 0}, {80, 200});
     auto& answer = Put<Listener>("answer", {0, 0}, {300, 300});
     for (const int pointer : {-1, 0}) {  // a mouse and a finger
-        for (const int framesUntilItComes : {0, 1, 15}) {
+        for (const int framesUntilItComes : {0, 1, 15, 70}) {
             for (const int frames : {2, 8, 18}) {
                 SCOPED_TRACE(testing::Message() << pointer << ' ' << framesUntilItComes << ' ' << frames);
                 answer.Owner().SetActive(false);
@@ -210,7 +210,7 @@ TEST_F(PointersTest, ADoubleClickPressesNothingThatItHasBrought) {
                 Frames(framesUntilItComes);
                 answer.Owner().SetActive(true);
                 Frames(std::max(frames - framesUntilItComes, 0));
-                click(middle + Vector2{5, -8}, pointer);
+                click(middle + (pointer < 0 ? Vector2{5, -8} : Vector2{-45, 60}), pointer);
                 EXPECT_FALSE(wasClicked("answer")) << "nobody has seen it";
                 Frames(22);
                 click(middle, pointer);
@@ -218,16 +218,16 @@ TEST_F(PointersTest, ADoubleClickPressesNothingThatItHasBrought) {
             }
         }
     }
-    // What was there before is never held up, nor who presses for the first time.
+    // What was there before is never held up, nor who presses for the first time, or comes back from elsewhere.
     answer.Owner().SetActive(false);
-    Frames(60);
+    Frames(120);
     for (int i = 0; i < 5; ++i) {
         click(middle, -1);
         EXPECT_TRUE(wasClicked("door"));
         click(middle + Vector2{150, 0}, -1);
         EXPECT_TRUE(wasClicked("beside"));
     }
-    Frames(60);
+    Frames(30);
     answer.Owner().SetActive(true);
     click(middle, -1);
     EXPECT_TRUE(wasClicked("answer"));

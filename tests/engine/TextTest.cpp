@@ -67,6 +67,7 @@ TEST(TextLayoutTest, BreaksLinesWhereReadersExpectIt) {
              {"牌<nobr>直到停</nobr>", 3.2f, {"牌", "直到停"}},
              {"抽牌abcd到", 3.2f, {"抽牌", "abcd", "到"}},
              {"end\n", 100, {"end", ""}},
+             {"Well… 好…", 100, {"Well... 好…"}},  // dots stand on the line behind Latin letters
              {"", 100, {""}},
          }) {
         TextStyle style;

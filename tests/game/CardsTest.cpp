@@ -5,6 +5,7 @@
 
 #include "config/Tables.h"
 #include "config/tables/CardTables.h"
+#include "config/tables/MonsterTables.h"
 #include "config/tables/SkillTables.h"
 #include "engine/art/Puppet.h"
 #include "engine/entity/EntityComponent.h"
@@ -125,6 +126,23 @@ TEST_F(CardsTest, AnAceIsWorthElevenAgainOnceItHasLeftTheHand) {
     EXPECT_TRUE(counts1());
     Duel().GameEnd();
     EXPECT_EQ(ace->CardPoint(), 11) << "as the deck shows it on the road";
+}
+
+TEST_F(CardsTest, OnTheRoadACardIsWhatItWasBeforeTheDuel) {
+    constexpr int HeavyThumb = 437;    // for the cycle, it counts 2 more and its soldier doesn't change
+    constexpr int OneMoreRing = 1109;  // +1/+1 for the duel
+    const auto card = duel.Piles(Player).Pokers.front();
+    const int attack = card->ExportAttack(), points = card->CardPoint();
+    const auto& rows = Tables();
+    for (const int id :
+         {rows.TbSkill->Get(HeavyThumb).Buffs.front(), rows.TBMonsterSkill->Get(OneMoreRing).Buffs.front()}) {
+        duel.Await(CustomGameEntry::Get<BuffManager>().AddBuff(id, card.get(), &duel.Enemy(), nullptr, 0));
+    }
+    EXPECT_EQ(card->ExportCardPoint(), points + 2);
+    EXPECT_EQ(card->ExportAttack(), attack + 1);
+    Duel().GameEnd();
+    EXPECT_EQ(card->ExportCardPoint(), points);
+    EXPECT_EQ(card->ExportAttack(), attack);
 }
 
 TEST_F(CardsTest, WhatEnemiesPlayAndOthersOfferIsMet) {

@@ -40,7 +40,7 @@ using engine::Task;
 namespace {
 
 /// Takes all that he is offered, and keeps account of it. What he is asked lies open until he has thought about it. He
-/// may be one who goes back where he can.
+/// may be one who goes back where he can, once.
 class Taker : public RoadScreen {
 public:
     int balance = 0;  ///< things that came and went, but for what options say that they give
@@ -52,7 +52,7 @@ public:
         EXPECT_TRUE(question->IsMust || !hasPaid) << "he would have paid for nothing";
         open.push_back([=, this]() mutable {
             Pokers chosen;
-            if (!goesBack || question->IsMust) chosen.push_back(Pick(*question));
+            if (question->IsMust || !std::exchange(goesBack, false)) chosen.push_back(Pick(*question));
             constexpr int CutOut = 30006, Copy = 30007, Pin = 31101;
             if (!chosen.empty() && (question->TitleId == CutOut || question->TitleId == Pin)) --balance;
             if (!chosen.empty() && (question->TitleId == Copy || question->TitleId == Pin)) ++balance;
@@ -93,7 +93,14 @@ public:
     }
     Task<> Ask(std::shared_ptr<UIComposeFormData>) override {
         Source<> answer;
-        open.push_back([=]() mutable { answer.Complete(); });
+        open.push_back([=, this]() mutable {
+            if (!std::exchange(goesBack, false)) {  // of two cards one is left
+                auto& deck = *Run().PokerDeckData;
+                deck.RemovePokerByLocalizationId(deck.PlayerPokerLocalizationDatas().front().PokerLocalizationId);
+                --balance;
+            }
+            answer.Complete();
+        });
         return answer.Wait();
     }
     Task<> Show(std::shared_ptr<EventGetAwardFormData> change) override {
@@ -258,6 +265,20 @@ TEST_F(RoadEventTest, ItHappensAsAWholeOrNotAtAll) {
         }
     }
     EXPECT_GT(taken, 200);
+}
+
+TEST_F(RoadEventTest, WhoGoesBackFromAChoiceOfCardsChoosesAnew) {
+    constexpr int SnailMail = 271, PostACard = 1;
+    SetOut(0);
+    const auto event = std::make_shared<RoadEvent>();
+    event->Begin(SnailMail);
+    for (const bool goesBack : {true, false}) {
+        player->goesBack = goesBack;
+        ASSERT_EQ(event->Choose(event->Options()[PostACard]), Deal::Done);
+        player->open.back()();
+        Frames(2);
+        EXPECT_EQ(event->Page()->Id == SnailMail, goesBack);
+    }
 }
 
 TEST_F(RoadEventTest, BothWhoHasNothingAndWhoHasEverythingCanGoOn) {

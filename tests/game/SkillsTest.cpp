@@ -6,6 +6,7 @@
 #include "game/battle/soldiers/Soldier.h"
 #include "game/buff/GameBuffOwner.h"
 #include "game/duel/events/TriggerEventArgs.h"
+#include "game/duel/events/TriggerManager.h"
 #include "game/duel/skills/SkillManager.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/GameEntry.h"
@@ -321,6 +322,18 @@ TEST_F(SkillsTest, AnotherSceneHearsNothingOfTheLast) {
     Detach(skills.TriggerSkill({9}, event, 0));
     for (int i = 0; i < 20; ++i) app.Frame();
     EXPECT_THAT(Acted(), ElementsAre(9003, 9001));
+}
+
+TEST_F(SkillsTest, WhatIsUsedAsADuelIsLeftIsUnknownInTheNext) {
+    Learn(duel.Hero(), {9001, 9101});
+    const Task<> use = skills.PlayerActiveSkill(9101);
+    const Task<> begins = TriggerManager::Fire(SkillTriggerType::OnBattleStart, nullptr, {});
+    duel.Leave();
+    duel.Begin();
+    Learn(duel.Hero(), {9001});
+    for (int i = 0; i < 20; ++i) app.Frame();
+    EXPECT_THAT(Acted(), IsEmpty());
+    EXPECT_THAT(problems, IsEmpty());
 }
 
 TEST_F(SkillsTest, AnUnknownOneEndsTheList) {

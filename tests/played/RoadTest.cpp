@@ -3,6 +3,7 @@
 #include "config/Tables.h"
 #include "config/tables/MainlineTables.h"
 #include "config/tables/RuleTables.h"
+#include "engine/ui/Pointers.h"
 #include "engine/ui/Selectable.h"
 #include "engine/window/Input.h"
 #include "game/Game.h"
@@ -289,10 +290,11 @@ TEST_F(RoadTest, ABossLeavesOneOfTheTricksThatWereSeen) {
     }
     Remote::Press("UIBattleResultForm/Btn_Bg");
     Until("UIAwardChooseForm");
-    for (int offer = 0; offer < 2; ++offer) {
-        Remote::Press("UIAwardChooseForm/Btn_Next");
-        Frames(60);
-    }
+    Frames(60);
+    for (int i = 0; i < 2; ++i) PressKey(engine::Key::Enter);  // it wakes, and takes the first card
+    Frames(90);
+    EXPECT_EQ(engine::Get<engine::Pointers>().Selected()->SiblingIndex(), 0) << "the next offer begins anew";
+    Remote::Press("UIAwardChooseForm/Btn_Next");
     Until("UIBossAwardForm");
     Frames(60);
     std::vector<int> offered;

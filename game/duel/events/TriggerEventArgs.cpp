@@ -4,17 +4,26 @@
 
 namespace game {
 
+namespace {
+
+int lastSerialId = 0;
+
+}  // namespace
+
+int TriggerEventArgs::LastSerialId() {
+    return lastSerialId;
+}
+
 std::shared_ptr<TriggerEventArgs> TriggerEventArgs::Create(ObserverRef triggerObserver,
                                                            config::SkillTriggerType triggerType, engine::Value userData,
                                                            int sKillId, std::shared_ptr<BuffBase> triggerBuff) {
-    static int serialId = 0;
     auto args = engine::ReferencePool::Acquire<TriggerEventArgs>();
     args->TriggerObserver = std::move(triggerObserver);
     args->TriggerType = triggerType;
     args->UserData = std::move(userData);
     args->SKillId = sKillId;
     args->TriggerBuff = std::move(triggerBuff);
-    args->SerialId = ++serialId;
+    args->SerialId = ++lastSerialId;
     return args;
 }
 

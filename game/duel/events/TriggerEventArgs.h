@@ -44,6 +44,8 @@ public:
     engine::Value UserData;
     /// Later ones have higher numbers.
     int SerialId = 0;
+    /// That of the latest one.
+    static int LastSerialId();
 
     static std::shared_ptr<TriggerEventArgs> Create(ObserverRef triggerObserver, config::SkillTriggerType triggerType,
                                                     engine::Value userData = {}, int sKillId = 0,

@@ -130,7 +130,7 @@ Task<> TriggerManager::FireAndWait(SkillTriggerType type, ObserverRef about, Val
 }
 
 void TriggerManager::OnTriggerEvent(const Value&, const ArgsPtr& args) {
-    if (IsAtOnce()) return;
+    if (IsAtOnce() || args->SerialId <= m_LastOfFormerScene) return;
     const std::vector<int> ids = GetTriggerListByEventType(*args);
     // A skill that the player uses always has its turn: it is what tells him why it can't be used.
     if (ids.empty() && args->TriggerType != SkillTriggerType::OnActiveSkill) return;
@@ -188,6 +188,7 @@ void TriggerManager::OnEnterScene() {
 }
 
 void TriggerManager::OnLeaveScene() {
+    m_LastOfFormerScene = TriggerEventArgs::LastSerialId();
     GameEntry::Event().Unsubscribe<TriggerEventArgs>(engine::On<&TriggerManager::OnTriggerEvent>(this));
 }
 

@@ -38,6 +38,8 @@ public:
 private:
     engine::Task<> AnswerAtOnce(std::shared_ptr<TriggerEventArgs> args);
     void OnTriggerEvent(const engine::Value& sender, const std::shared_ptr<TriggerEventArgs>& args);
+
+    int m_LastOfFormerScene = 0;  // of what was raised
 };
 
 }  // namespace game

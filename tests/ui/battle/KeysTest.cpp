@@ -71,21 +71,22 @@ TEST_F(KeysTest, WhoeverHasEnoughStandsOnStand) {
 }
 
 TEST_F(KeysTest, ARoundBeginsOnDraw) {
-    ASSERT_NO_FATAL_FAILURE(GoTo("standBtn"));
-    Press(Key::Enter);
+    ASSERT_NO_FATAL_FAILURE(GoTo("skillItem1"));
+    Press(Key::Digit2);  // he stands, whatever he was reading
+    EXPECT_EQ(Focus(), "standBtn");
     ASSERT_TRUE(Until([] { return !Duel().Controls.IsInteractive(); }));
     ASSERT_NO_FATAL_FAILURE(Wait());
     EXPECT_EQ(Focus(), "hitBtn");
 }
 
-TEST_F(KeysTest, WhatHeHasUsedKeepsTheFocus) {
+TEST_F(KeysTest, WhateverHeUsesTheFocusIsBackWhereItWas) {
     const int points = Points();
     Press(Key::Q);  // his hero's ability asks for a card
     ASSERT_TRUE(Until([&] { return duel.Table().Chooser.Question(); }));
     Press(Key::Enter);
     ASSERT_NO_FATAL_FAILURE(Wait());
     EXPECT_EQ(Points(), points - 3);
-    EXPECT_EQ(Focus(), "skillItem1");
+    EXPECT_EQ(Focus(), "hitBtn");
 
     GoTo("PotionItem");
     const int potions = game::Run().PotionData->PotionCount();
@@ -131,6 +132,15 @@ TEST_F(KeysTest, OpenCardsAreReadAndPutAway) {
     ASSERT_TRUE(Until([&] { return looks.Done(); }));
     Frames(30);
     EXPECT_EQ(Focus(), "hitBtn");
+}
+
+TEST_F(KeysTest, TheStatisticsAreOpenedReadAndLeft) {
+    GoTo("StatisticsBtn");
+    for (const auto& [key, next] : {std::pair{Key::Enter, "BtnPoint"}, {Key::Right, "BtnDamage"},
+                                    {Key::Backspace, "StatisticsBtn"}}) {
+        Press(key);
+        EXPECT_EQ(Focus(), next);
+    }
 }
 
 TEST_F(KeysTest, AHeldCardIsPutDownByWhateverComes) {

@@ -639,4 +639,16 @@ TEST_F(TradeTest, KeysReachAllOfIt) {
     key(Key::Right);
     key(Key::Enter);
     EXPECT_EQ(Remote::Read("UICommonPokerSelectForm/CostDiamondText"), "-30");
+
+    for (const Key toFusion : {Key::Backspace, Key::Right, Key::Enter}) key(toFusion);
+    for (const char* next : {"Btn_ComposeItem2", "Btn_Fusion"}) {
+        Frames(30);  // he looks
+        key(Key::Enter);
+        Frames(30);
+        for (const Key choice : {Key::Right, Key::Enter, Key::Digit1}) key(choice);
+        EXPECT_EQ(selected(), next);
+    }
+    key(Key::Enter);
+    Frames(200);
+    EXPECT_EQ(selected(), "Made") << "he reads what he has got";
 }

@@ -193,6 +193,7 @@ void Card::RefreshTip() {
     const float size = m_Holder->hoverScale;
     hoverTipTrigger->Owner().SetPosition({0, m_HasFocus ? 0 : m_Holder->hoverHeight / m_Home.scale, 0});
     hoverTipTrigger->Owner().SetScale(m_HasFocus ? Vector3{1, 1, 1} : Vector3{size, size, 1});
+    hoverTipTrigger->lowest = m_Holder->lowestTip;
     const game::Poker& card = *Poker();
     const bool isSecret = !cardVisual->m_CardItemBase->IsFaceUp() && card.CampType != game::CampType::Player;
     hoverTipTrigger->SetEnabled(m_Card && !isSecret);
@@ -306,6 +307,7 @@ void Card::BeginDrag(bool isByKeys) {
     m_Holder->BeginDrag(*this);
     Controls().SetIsBanFindKeys(true);
     if (isByKeys) {
+        ShowWays(true);
         runtime::SoundManager::PlaySound(Choose);
         Controls().SwapCardAction = [this](float horizontal, float vertical) {
             if (std::abs(horizontal) > std::max(std::abs(vertical), 0.1f)) m_Holder->Move(horizontal > 0 ? 1 : -1);
@@ -317,11 +319,20 @@ void Card::BeginDrag(bool isByKeys) {
     hoverTipTrigger->OnPointerExit(leaves);
 }
 
+/// To whoever holds it by keys.
+void Card::ShowWays(bool areShown) {
+    using enum toolkit::EHandleKeyType;
+    auto& key = *Owner().Get<toolkit::HandleKey>();
+    key.m_BanShow = !areShown;
+    key.SetHandleKeyType(areShown ? std::vector{DL, DR} : std::vector{A});
+}
+
 void Card::EndDrag() {
     if (!m_IsDragging) return;
     m_From = PlaceNow();
     m_IsDragging = false;
     Controls().SetIsBanFindKeys(false);
+    if (m_IsByKeys) ShowWays(false);
     m_Holder->EndDrag();
     RefreshTouch();
     RefreshLift();

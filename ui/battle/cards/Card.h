@@ -73,6 +73,7 @@ private:
     void OnClick();
     bool MayDrag() const;
     void BeginDrag(bool isByKeys);
+    void ShowWays(bool areShown);
     engine::Vector2 PointerPlace() const;
     void FollowPointer();
 

@@ -8,6 +8,7 @@
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "ui/toolkit/focus/HandleKeysConfigList.h"
+#include "ui/toolkit/tips/HoverTipItem.h"
 
 namespace battle {
 
@@ -63,7 +64,7 @@ void Picker::Open(bool hasPlayers, bool hasEnemys, const std::string& text) {
     PutAt(*enemyLayout, hasBoth ? FromMiddle : 0);
     Mine->SetActive(hasBoth);
     Theirs->SetActive(hasBoth);
-    descrip->SetText(text);
+    descrip->SetText(toolkit::TextOnPaper(text));
     Hint->Owner().SetActive(false);  // until he can
     Ribbon->SetActive(!text.empty());
     uiRoot->Owner().SetActive(true);

@@ -22,7 +22,7 @@ static const engine::Part<Holder> Known("HorizontalCardHolder", [](auto& part) {
     part("cardScale", &Holder::cardScale)("spacing", &Holder::spacing)("fixedWidth", &Holder::fixedWidth);
     part("hoverScale", &Holder::hoverScale)("hoverHeight", &Holder::hoverHeight)("selectionOffset",
                                                                                  &Holder::selectionOffset);
-    part("marksChosen", &Holder::marksChosen)("isFan", &Holder::isFan);
+    part("lowestTip", &Holder::lowestTip)("marksChosen", &Holder::marksChosen)("isFan", &Holder::isFan);
 });
 
 void Holder::Created() {

@@ -39,6 +39,8 @@ public:
     float spacing = 250, fixedWidth = 1000;
     /// How much larger a card gets under the pointer, and how far it rises there, and once it is chosen.
     float hoverScale = 1.08f, hoverHeight = 0, selectionOffset = 0;
+    /// So high over the lower edge of the screen their tips end, to leave free what else is read.
+    float lowestTip = 336;
     /// A chosen card gets a ring.
     bool marksChosen = true;
     /// The cards lie in a fan.

@@ -142,10 +142,9 @@ void SkillItem::OnSkillExecuteDone(const engine::Value&, const std::shared_ptr<g
 
 void SkillItem::OnSkillBtnClick() {
     if (!IsUsed()) return;
-    // Whoever presses once more after a choice shall not draw a card.
+    // After a choice the focus is back where it was.
     auto* keys = Owner().GetInParents<toolkit::HandleKeysConfigList>();
-    const auto* own = Button->Owner().GetInParents<toolkit::HandleKey>();
-    if (keys && own) keys->BeginWith(&own->Owner());
+    if (keys && keys->HasHandleKey()) keys->BeginWith(&keys->GetCurSelect()->Owner());
     Detach(game::Duel().Controls.UseSkill(SkillConfig->Id));
 }
 

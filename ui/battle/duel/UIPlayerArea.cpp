@@ -24,6 +24,7 @@
 #include "ui/battle/bar/PotionItem.h"
 #include "ui/battle/cards/CardVisual.h"
 #include "ui/battle/popups/UIPokerPileForm.h"
+#include "ui/battle/popups/UIStatisticsPanelForm.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
 #include "ui/toolkit/focus/HandleKeysConfigList.h"
 
@@ -177,15 +178,19 @@ void UIPlayerArea::RefreshEffectBtns() {
     for (const SkillItem* skill : {skillItem1.Get(), skillItem2.Get()}) skill->ShowWhetherItSaves(missing < 0);
     if (!StartBtnEffectGo->IsActive()) return;
     // Whoever has drawn his way here, press by press, shall not spill by the next one.
-    LeadOn({hitBtn}, standBtn);
+    LeadOn({hitBtn, PalmingPileBtn}, standBtn);
 }
 
 void UIPlayerArea::LeadOn(std::initializer_list<Button> from, const Button& to) {
     const toolkit::HandleKey* now = Keys().HasHandleKey() ? Keys().GetCurSelect() : nullptr;
     Keys().BeginWith(&to->Owner());
     if (now && std::ranges::find(from, now->GetBtn(), &Button::Get) != from.end()) {
-        Keys().GoTo(*to->Owner().Get<toolkit::HandleKey>());
+        GoTo(*to);
     }
+}
+
+void UIPlayerArea::GoTo(const engine::Button& button) {
+    Keys().GoTo(*button.Owner().Get<toolkit::HandleKey>());
 }
 
 toolkit::HandleKeysConfigList& UIPlayerArea::Keys() const {
@@ -215,11 +220,13 @@ BossSkillItem* UIPlayerArea::GetBossSkillItem() const {
 // What he does ------------------------------------------------------------------------------------------------------
 
 void UIPlayerArea::OnStandBtnClick() {
+    GoTo(*standBtn);
     Duel().OnClickEndTurn();
 }
 
 void UIPlayerArea::OnHitBtnClick() {
     Keys().BeginWith(&hitBtn->Owner());
+    GoTo(*hitBtn);
     Duel().OnClickDrawCard();
     CustomGameEntry::Get<game::CardTable>().Palming.AllDownCard();
 }
@@ -228,8 +235,18 @@ void UIPlayerArea::OnStatisticsBtnClick() {
     if (UIExtension::HasUIForm(EUIFormId::UIStatisticsPanelForm)) {
         UIExtension::GetUI<runtime::UIFixBaseForm>(EUIFormId::UIStatisticsPanelForm)->Close();
     } else {
-        UIExtension::OpenUI(EUIFormId::UIStatisticsPanelForm, runtime::FormData(false));
+        const engine::Scope::Use inside(WhileAwake());
+        Detach(OpenStatistics());
     }
+}
+
+engine::Task<> UIPlayerArea::OpenStatistics() {
+    auto data = runtime::FormData(false);
+    const Ref<UIStatisticsPanelForm> panel =
+        co_await UIExtension::OpenUIAsync<UIStatisticsPanelForm>(EUIFormId::UIStatisticsPanelForm, std::move(data));
+    if (!panel) co_return;
+    Keys().BeginWith(&StatisticsBtn->Owner());  // when it is closed
+    GoTo(*panel->BtnPoint);
 }
 
 // The sleeve
@@ -250,7 +267,7 @@ void UIPlayerArea::SetHitAndPalmingBtnState(bool isHitEnable) {
     // From the sleeve to Palm, and back there.
     const Button& next = palmingBtn->interactable ? palmingBtn : palmingHideBtn;
     Keys().BeginWith(&PalmingPileBtn->Owner());
-    Keys().GoTo(*next->Owner().Get<toolkit::HandleKey>());
+    GoTo(*next);
 }
 
 void UIPlayerArea::OnPalmingPileBtnClick() {

@@ -71,6 +71,7 @@ private:
     toolkit::HandleKeysConfigList& Keys() const;
     /// Keys begin with that from now on, and the focus goes there if it stands on one of those.
     void LeadOn(std::initializer_list<Button> from, const Button& to);
+    void GoTo(const engine::Button& button);
     void RefreshSkills();
     void OnRefreshBossSkills();
     void RefreshPotions();
@@ -80,6 +81,7 @@ private:
     void OnPalmingBtnClick();
     void OnPalmingHideBtnClick();
     void OnStatisticsBtnClick();
+    engine::Task<> OpenStatistics();
     void SlideHand(const Element& to);
     void OnPlayerCycleStart();
     void ReachUpSleeve();

@@ -22,7 +22,8 @@ void UIBattlePokerSelectForm::OnOpen(const engine::Value& userData) {
     const bool canSwap = Question() && Question()->Amount > 0;  // not in the tutorial
     Hint->SetActive(canSwap);
     if (!canSwap) m_TxtM_Name->SetText(runtime::GameEntry::Localization().GetString(YourCards));
-    Owner().Get<toolkit::HandleKeysConfigList>()->BeginWith(canSwap ? nullptr : &m_Btn_Confirm->Owner());
+    // He sees them all first: a card in the focus has its tip beside it, over others.
+    Owner().Get<toolkit::HandleKeysConfigList>()->BeginWith(&m_Btn_Confirm->Owner());
     runtime::CustomGameEntry::Get<game::GuideManager>().TriggerGuide(1);
 }
 

@@ -15,6 +15,7 @@
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "ui/battle/cards/CardItem.h"
+#include "ui/toolkit/focus/HandleKey.h"
 
 namespace battle {
 
@@ -83,6 +84,7 @@ void UIStatisticsPanelForm::RefreshStatisticsPanel() {
 void UIStatisticsPanelForm::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
     m_Btn_Close->Clicked.Add(On(this, [this] { Close(); }));
+    for (auto* key : Owner().GetAllInChildren<toolkit::HandleKey>(true)) key->Back = [this] { Close(); };
     m_Pages = {m_Trans_PointContainer, m_Trans_DamageContainer, m_Trans_KillContainer};
     m_Tabs = {BtnPoint, BtnDamage, BtnKill};
     for (const Page page : {Points, Damage, Kills}) {

@@ -29,8 +29,8 @@ static const engine::Part<Display> Known("RouteDisplay", [](auto& part) {
     part("m_BottomPathPoints", &Display::m_BottomPathPoints)("m_TopRoadLine", &Display::m_TopRoadLine);
     part("m_BottomRoadLine", &Display::m_BottomRoadLine)("back", &Display::back)("front", &Display::front);
     part("m_TopRouteGo", &Display::m_TopRouteGo)("m_BottomRouteGo", &Display::m_BottomRouteGo);
-    part("GoOn", &Display::GoOn)("m_TxtTitle", &Display::m_TxtTitle)("m_Btn_Cover", &Display::m_Btn_Cover);
-    part("Hero", &Display::Hero);
+    part("GoOn", &Display::GoOn)("GoBack", &Display::GoBack)("m_TxtTitle", &Display::m_TxtTitle);
+    part("m_Btn_Cover", &Display::m_Btn_Cover)("Hero", &Display::Hero);
 });
 
 void Display::Created() {
@@ -47,6 +47,7 @@ Task<> Display::Init(bool isInBattle, bool isChoiceRoute) {
     m_TopRouteGo->SetActive(IsTop());
     m_BottomRouteGo->SetActive(!IsTop());
     GoOn->SetActive(!isInBattle);
+    GoBack->SetActive(isInBattle);
     m_HasGoneOn = false;
     UtilExtensionsSetSprite::SetSpriteByPrefix(*back, fmt::format("route_bg_{}", Way().WorldLevel));
     UtilExtensionsSetSprite::SetSpriteByPrefix(*front, fmt::format("route_front_{}", Way().WorldLevel));

@@ -15,7 +15,7 @@ public:
     engine::Ref<toolkit::CommonItemList> m_TopRouteItemList, m_BottomRouteItemList, m_WorldRouteItemList;
     PathPoints::Points m_TopPathPoints, m_BottomPathPoints;
     engine::Ref<engine::Picture> m_TopRoadLine, m_BottomRoadLine, back, front;
-    engine::Ref<engine::Object> m_TopRouteGo, m_BottomRouteGo, GoOn;
+    engine::Ref<engine::Object> m_TopRouteGo, m_BottomRouteGo, GoOn, GoBack;
     engine::Ref<engine::Label> m_TxtTitle;
     engine::Ref<engine::Button> m_Btn_Cover;
     engine::Ref<HeroShow> Hero;

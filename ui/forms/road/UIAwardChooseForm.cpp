@@ -77,7 +77,10 @@ void UIAwardChooseForm::ShowItems(bool isShow) {
         items.push_back(std::move(item));
     }
     ItemList->ApplyData(std::move(items), -1, true, false, [this, isShow] {
-        ReachItems();
+        if (isShow) {
+            ReachItems();
+            CustomGameEntry::Get<toolkit::CustomControlManager>().ResetHandleBorder();  // the next offer begins anew
+        }
         for (const auto& item : ItemList->GetAllItem()) {
             Detach(static_cast<UIAwardChooseItem&>(*item).PlayScaleAnim(isShow));
         }

@@ -87,6 +87,12 @@ void UICardRemoveOrComposeForm::RefreshUI() {
     for (const auto& button : {m_Btn_Compose, m_Btn_ComposeShow}) button->interactable = pins > 0;
     ShowLeft(*m_RemoveCountLabel, cuts, shop->DeleteCardLimit);
     ShowLeft(*m_ComposeCountLabel, pins, shop->UpgradeCardLimit);
+    // Keys begin with what he can have, or else with the way out.
+    const auto& next = Trade::CanCut() == Deal::Done   ? m_Btn_Remove
+                       : Trade::CanPin() == Deal::Done ? m_Btn_Compose
+                       : isInPvp                       ? m_Btn_Close
+                                                       : m_Btn_Next;
+    Owner().Get<toolkit::HandleKeysConfigList>()->BeginWith(&next->Owner());
 }
 
 // Cards go ---------------------------------------------------------------------------------------------------------

@@ -115,7 +115,7 @@ void UIComposeForm::Refresh() {
     const auto& next = selectedLocalizationIdList[0].empty()   ? m_Btn_ComposeItem1
                        : selectedLocalizationIdList[1].empty() ? m_Btn_ComposeItem2
                                                                : m_Btn_Fusion;
-    Owner().Get<toolkit::HandleKeysConfigList>()->BeginWith(&next->Owner());
+    Owner().Get<toolkit::HandleKeysConfigList>()->BeginWith(m_Made ? Made.Get() : &next->Owner());
     Invites1->SetActive(m_Btn_ComposeItem1->interactable && selectedLocalizationIdList[0].empty());
     Invites2->SetActive(m_Btn_ComposeItem2->interactable && selectedLocalizationIdList[1].empty());
     Inherited->SetActive(!composePokerSerData);
@@ -271,6 +271,10 @@ Task<> UIComposeForm::ComposeAnim() {
     composeEffect->SetActive(true);
     co_await Tween::Scale(made, 1, 0.3f).Ease(Ease::OutBack);
     co_await cardItem3->ShinyMarine();
+    // Whoever has pressed with keys reads it.
+    auto& keys = *Owner().Get<toolkit::HandleKeysConfigList>();
+    const toolkit::HandleKey* now = keys.GetCurSelect();
+    if (now && now->GetBtn() == m_Btn_Fusion.Get()) keys.GoTo(*Made->Get<toolkit::HandleKey>());
 }
 
 /// Says of each ability whether it is a surprise.

@@ -203,19 +203,17 @@ void HandleKey::SetRests(bool rests) {
 void HandleKey::ShowPrompts() {
     constexpr float Size = 56;
     if (!m_Total) {
-        m_Total = &engine::Object::Create("Prompts", &Element());
+        engine::Object* place = Element().Find("PromptPlace");  // where its corner tells something
+        m_Total = &engine::Object::Create("Prompts", place ? place : &Element());
         auto& area = RectTransform::On(*m_Total);
         area.SetAnchors({0, 1}, {0, 1});
         area.SetSizeDelta({0, 0});
-        area.SetAnchoredPosition({2, -4});
+        area.SetAnchoredPosition({14, -10});  // rather on it than on its neighbour
         m_Total->Add<engine::LayoutElement>().ignored = true;
         m_Total->Add<engine::SortingGroup>().order = 2;  // above the frame around the focus
     }
     const bool onKeyboard = engine::Find<CustomControlManager>()->Player().UsesKeyboard();
-    const auto& screen = RectTransform::On(engine::Get<engine::Ui>().Root());
-    const float unit = (screen.WorldCorners()[2].x - screen.WorldCorners()[0].x) / screen.Width();
-    const float room = (RectTransform::On(Element()).WorldCorners()[0].x - screen.WorldCorners()[0].x) / unit;
-    float x = std::max(Size / 2 - room, 0.0f);  // beside the edge it comes in
+    float x = 0;
     for (const auto& [type, prompt] : m_HandleKeyDict) {
         if (prompt) prompt->SetActive(false);
     }

@@ -56,7 +56,7 @@ constexpr Prompt Prompts[] = {
     {EHandleKeyType::ZL, "pad.lt", "key.q"},      {EHandleKeyType::ZR, "pad.rt", "key.3"},
     {EHandleKeyType::L, "pad.lb", "key.q"},       {EHandleKeyType::R, "pad.rb", "key.3"},
     {EHandleKeyType::DU, "pad.up", ""},           {EHandleKeyType::DD, "pad.down", ""},
-    {EHandleKeyType::DL, "pad.left", ""},         {EHandleKeyType::DR, "pad.right", ""},
+    {EHandleKeyType::DL, "pad.left", "key.left"}, {EHandleKeyType::DR, "pad.right", "key.right"},
     {EHandleKeyType::LR, "pad.ls", "key.right"},  {EHandleKeyType::LL, "pad.ls", "key.left"},
     {EHandleKeyType::LU, "pad.ls", "key.up"},     {EHandleKeyType::LD, "pad.ls", "key.down"},
     {EHandleKeyType::RR, "pad.rs", ""},           {EHandleKeyType::RL, "pad.rs", ""},

@@ -9,6 +9,7 @@
 #include "engine/core/Application.h"
 #include "engine/core/Flow.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Pointers.h"
 #include "engine/ui/UIComponent.h"
 #include "ui/toolkit/lists/Item.h"
 
@@ -46,7 +47,9 @@ public:
             if (!immediately) SetSeen(*item, false);
         }
         for (int i = 0; i < static_cast<int>(_itemList.size()); ++i) {
-            if (_itemList[i]) _itemList[i]->Owner().SetSiblingIndex(reverse ? target - 1 - i : i);
+            if (!_itemList[i]) continue;
+            _itemList[i]->Owner().SetSiblingIndex(reverse ? target - 1 - i : i);
+            DropClicksOn(*_itemList[i]);
         }
         auto* ui = engine::Find<engine::UIComponent>();
         if (!immediately && target > 0 && ui && ui->IsAwake()) {
@@ -160,6 +163,13 @@ protected:
     virtual void OnItemSelected(const ItemRef& item) = 0;
 
 private:
+    /// Whoever presses it just now has meant its former record.
+    static void DropClicksOn(Item<T>& item) {
+        auto* pointers = engine::Find<engine::Pointers>();
+        const engine::Button* button = item.GetClickButton();
+        if (pointers && button) pointers->DropClicksOn(button->Owner());
+    }
+
     void SelectSlot(int slot, const ItemRef& item) {
         _selectedSlot = slot;
         RefreshSelectState();
