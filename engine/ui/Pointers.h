@@ -45,7 +45,7 @@ public:
     void Cancel();
     /// The player uses something else: nothing is hovered until a pointer moves again. Not while one holds something.
     void LeaveAtRest();
-    /// Told at each press, whoever gets it.
+    /// Told at each press, whoever gets it. Who works the screen by other devices tells it, too.
     Signal<> Pressing;
     /// Told when the window loses (false) or gets the focus.
     Signal<bool> FocusChanged;

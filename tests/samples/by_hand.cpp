@@ -9,6 +9,7 @@
 //   bot UIShopForm    a bot plays until that is shown
 //   bot 20            or for so many seconds
 //   taught            the tutorial is over
+//   heroes            all of them can be chosen
 //   hp 1              of the hero who fights
 //   pace              tells from now on what the player waits for in duels; said again, no more
 //   focus             tells what keys and gamepads stand on
@@ -38,7 +39,9 @@
 #include "engine/window/Input.h"
 #include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
+#include "game/data/DataContainer.h"
 #include "game/duel/GameLogic.h"
+#include "game/util/ConfigBranches.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/saves/GameConfig.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
@@ -166,6 +169,9 @@ Task<> Do(std::string step) {
         co_await MoveFinger(step[7] - '0', step.substr(9));
     } else if (step == "taught") {
         runtime::GameConfig::SettingData::SetIsTutorIsFinished(true);
+    } else if (step == "heroes") {
+        for (const auto* hero : game::Hero_ConfigBranch::Instance().GetHeroList(false))
+            game::Run().HeroData->TryAddHero(hero->Id, true);
     } else if (step.starts_with("hp ")) {
         game::Character* hero = game::Heroes().CharacterEntityLogic();
         if (!hero) throw engine::Error("nobody fights");

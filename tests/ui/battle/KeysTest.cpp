@@ -10,6 +10,7 @@
 #include "ui/battle/cards/HorizontalCardHolder.h"
 #include "ui/battle/popups/UIPokerPileForm.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
+#include "ui/toolkit/tips/HoverTipViewManage.h"
 
 using namespace game;
 using engine::Key;
@@ -99,6 +100,28 @@ TEST_F(KeysTest, WhateverHeUsesTheFocusIsBackWhereItWas) {
     EXPECT_TRUE(Duel().Controls.IsInteractive());
 }
 
+TEST_F(KeysTest, APotionThatAsksLeadsToTheCards) {
+    constexpr int PaperGlue = 3;  // in the pocket of that number
+    const int points = Points();
+    ASSERT_NO_FATAL_FAILURE(GoTo("PotionItem"));
+    for (int pocket = 1; pocket < PaperGlue; ++pocket) Press(Key::Right);
+    Press(Key::Enter);
+    ASSERT_TRUE(Until([&] { return duel.Table().Chooser.Question(); }));
+    Frames(30);
+    Press(Key::Enter);
+    ASSERT_NO_FATAL_FAILURE(Wait());
+    EXPECT_EQ(Points(), points - 4);
+}
+
+TEST_F(KeysTest, APressClosesTheTip) {
+    const auto& tips = CustomGameEntry::Get<toolkit::HoverTipViewManage>();
+    ASSERT_NO_FATAL_FAILURE(GoTo("HealthTransform"));
+    Frames(30);
+    ASSERT_TRUE(tips.HoverTipView()->Owner().IsActive());
+    Press(Key::Enter);
+    EXPECT_FALSE(tips.HoverTipView()->Owner().IsActive());
+}
+
 TEST_F(KeysTest, AnAbilityThatAsksCanBeLeftUnused) {
     Hero().Diamond = 2;
     const int points = Points();
@@ -136,8 +159,8 @@ TEST_F(KeysTest, OpenCardsAreReadAndPutAway) {
 
 TEST_F(KeysTest, TheStatisticsAreOpenedReadAndLeft) {
     GoTo("StatisticsBtn");
-    for (const auto& [key, next] : {std::pair{Key::Enter, "BtnPoint"}, {Key::Right, "BtnDamage"},
-                                    {Key::Backspace, "StatisticsBtn"}}) {
+    for (const auto& [key, next] :
+         {std::pair{Key::Enter, "BtnPoint"}, {Key::Right, "BtnDamage"}, {Key::Backspace, "StatisticsBtn"}}) {
         Press(key);
         EXPECT_EQ(Focus(), next);
     }

@@ -29,6 +29,7 @@
 #include "support/AppTest.h"
 #include "support/LoadedGame.h"
 #include "ui/battle/bar/FlyToOwner.h"
+#include "ui/forms/trade/ShopItems.h"
 #include "ui/forms/trade/UICardRemoveOrComposeForm.h"
 #include "ui/forms/trade/UICommonPokerSelectForm.h"
 #include "ui/forms/trade/UIComposeForm.h"
@@ -622,7 +623,13 @@ TEST_F(TradeTest, KeysReachAllOfIt) {
     key(Key::Right);
     key(Key::Enter);
     EXPECT_EQ(game::Run().PotionData->PotionCount(), 1);
-    for (const char* below : {"ShopCardItem", "Btn_Back"}) {
+    UIExtension::OpenUI(EUIFormId::UISettingForm);
+    Frames(30);
+    UIExtension::CloseUI(EUIFormId::UISettingForm);
+    Frames(30);
+    const auto* ware = control.m_HandleBorder->Owner().Parent()->Get<forms::ShopItem>();
+    EXPECT_TRUE(ware && !ware->SellOut->IsActive()) << "where he has bought there is nothing";
+    for (const char* below : {"ShopRemainsAndPotionItem", "Btn_Back"}) {
         key(Key::Down);
         EXPECT_EQ(selected(), below);
     }

@@ -9,7 +9,9 @@
 #include "engine/ui/Parts.h"
 #include "engine/ui/RectTransform.h"
 #include "game/Game.h"
+#include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/data/DataContainer.h"
+#include "game/duel/GameLogic.h"
 #include "game/flow/SceneManager.h"
 #include "game/flow/forms/CommonPokerSelectFormData.h"
 #include "game/flow/forms/RouteChoiceData.h"
@@ -62,6 +64,13 @@ std::string Lives() {
     return fmt::format("{}/{}", way.GetPvpHeartCount(), way.MaxLoseCount());
 }
 
+/// Those of the run change when a duel is over.
+std::string HitPoints() {
+    const auto* fighter = game::Duel().CheckValid() ? game::Heroes().CharacterEntityLogic() : nullptr;
+    if (fighter && fighter->Data()) return fmt::format("{}/{}", fighter->Data()->CurHp(), fighter->Data()->MaxHp);
+    return fmt::format("{}/{}", Hero().CurrentCurHp(), Hero().MaxHp);
+}
+
 Vector2 PlaceOf(const engine::Component& part) {
     const auto middle = engine::RectTransform::On(part.Owner()).Local().Centre();
     const auto place = part.Owner().World().Point({middle.x, middle.y, 0});
@@ -107,7 +116,7 @@ void Bar::Refresh() {
     if (hero.HasRole) {
         TxtM_World->SetText(fmt::format("{}-{}", way.WorldLevel, way.CurrentMainlLineWorldIndex + 1));
         TxtM_Cup->SetText(fmt::format("{}/{}", way.WinCount, way.MaxWinCount()));
-        TxtM_Health->SetText(isPvp ? Lives() : fmt::format("{}/{}", hero.CurrentCurHp(), hero.MaxHp));
+        TxtM_Health->SetText(isPvp ? Lives() : HitPoints());
     }
     PotionItemList->Owner().SetActive(!isPvp && !IsInBattle);
     Trans_BattleSpeed->SetActive(IsInBattle && isTaught);

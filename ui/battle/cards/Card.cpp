@@ -188,11 +188,24 @@ void Card::SetSelected(bool isSelected) {
 
 // What is known of it -----------------------------------------------------------------------------------------------
 
+/// Beside the card as it is seen under the pointer, or beside its row, at the end where it lies.
+void Card::PlaceTip() {
+    const float size = m_HasFocus ? 1 : m_Holder->hoverScale;
+    Vector3 place{0, m_HasFocus ? 0 : m_Holder->hoverHeight / m_Home.scale, 0}, scale{size, size, 1};
+    if (m_Holder->tipsBesideRow) {
+        const float first = m_Holder->Cards().front()->m_Home.position.x;
+        const float last = m_Holder->Cards().back()->m_Home.position.x;
+        // Tips open towards the middle of the screen: theirs lies a little beyond it.
+        constexpr float Beyond = 1.02f;
+        place.x = ((first + last) / 2 - m_Home.position.x) * Beyond / m_Home.scale;
+        scale.x += (last - first) / m_Home.scale / engine::RectTransform::On(Owner()).Width();
+    }
+    hoverTipTrigger->Owner().SetPosition(place);
+    hoverTipTrigger->Owner().SetScale(scale);
+}
+
 void Card::RefreshTip() {
-    // Beside the card as it is seen under the pointer
-    const float size = m_Holder->hoverScale;
-    hoverTipTrigger->Owner().SetPosition({0, m_HasFocus ? 0 : m_Holder->hoverHeight / m_Home.scale, 0});
-    hoverTipTrigger->Owner().SetScale(m_HasFocus ? Vector3{1, 1, 1} : Vector3{size, size, 1});
+    PlaceTip();
     hoverTipTrigger->lowest = m_Holder->lowestTip;
     const game::Poker& card = *Poker();
     const bool isSecret = !cardVisual->m_CardItemBase->IsFaceUp() && card.CampType != game::CampType::Player;

@@ -67,6 +67,7 @@ public:
 private:
     engine::Tween Fly(float seconds, engine::Ease ease);
     void Move();
+    void PlaceTip();
     void RefreshTip();
     void RefreshTouch();
     void RefreshLift();

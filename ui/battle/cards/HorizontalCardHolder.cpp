@@ -23,6 +23,7 @@ static const engine::Part<Holder> Known("HorizontalCardHolder", [](auto& part) {
     part("hoverScale", &Holder::hoverScale)("hoverHeight", &Holder::hoverHeight)("selectionOffset",
                                                                                  &Holder::selectionOffset);
     part("lowestTip", &Holder::lowestTip)("marksChosen", &Holder::marksChosen)("isFan", &Holder::isFan);
+    part("tipsBesideRow", &Holder::tipsBesideRow);
 });
 
 void Holder::Created() {

@@ -45,6 +45,8 @@ public:
     bool marksChosen = true;
     /// The cards lie in a fan.
     bool isFan = false;
+    /// There are a few that are read at once: their tips stand beside all of them.
+    bool tipsBesideRow = false;
 
     void Created() override;
 

@@ -60,6 +60,7 @@ void ShopItem::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) {
     TextPrice->color = isTooDear ? runtime::BusinessConstants::Color::Red : m_PriceColor;
     TooDear->SetActive(isTooDear);
     SellOut->SetActive(data->HasBuy);
+    if (engine::Button* button = GetClickButton()) button->SetEnabled(!data->HasBuy);
     tipTrigger->SetActive(!data->HasBuy);
     if (!data->HasBuy) game::Util::CreateHover(data->ItemConfig, &Owner());
     ShowWare(*data);

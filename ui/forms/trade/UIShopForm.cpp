@@ -109,9 +109,10 @@ void UIShopForm::SplitCardList() {
     Fill(*m_ItemList_CardList2, cards, CardsInRow, CardsInRow, lower);
     Fill(*m_ItemList_RemainsAndPotionList2, things, ThingsInRow, ThingsInRow, lower);
     Fill(*m_ItemList_CardList3, cards, 2 * CardsInRow, CardsInRow, lower);
-    // New goods lie first in the upper row, but he wants to see these.
-    const std::size_t others = toolkit::KeysBelow(*HandleKeyBtns).size();
-    if (upper.size() > others) m_Keys->BeginWith(&upper[others]->Owner());
+    // New goods lie first in the upper row, but he wants to see what he can still have.
+    const auto shelf = upper.begin() + std::ssize(toolkit::KeysBelow(*HandleKeyBtns));
+    const auto first = std::find_if(shelf, upper.end(), [](const auto& key) { return !key->IsBarred(); });
+    m_Keys->BeginWith(first == upper.end() ? nullptr : &(*first)->Owner());
     m_Keys->AddHandleKeysRow(std::move(upper), 1, 0);
     m_Keys->AddHandleKeysRow(std::move(lower), 2, 0);
     m_Keys->Init(0);

@@ -252,6 +252,7 @@ void CustomControlManager::OnSubmit(EHandleKeyType handleKeyType) {
     if (IsUnseen(handleKeyType) || !keys) return;
     // He puts down what he holds, but for the cross, which moves it.
     const bool isWay = handleKeyType >= EHandleKeyType::DU && handleKeyType <= EHandleKeyType::DR;
+    if (!isWay) engine::Get<Pointers>().Pressing();  // as a click does, it closes the tip
     if (SwapCardAction) {
         if (!isWay) SetIsBanFindKeys(false);
         return;

@@ -196,6 +196,7 @@ bool HandleKeysConfigList::CheckX() {
 
 void HandleKeysConfigList::BeginWith(const engine::Object* element) {
     m_First = element ? element->Get<HandleKey>() : nullptr;
+    m_FirstPage = std::max(_curHandleKeysConfig, 0);
 }
 
 HandleKey* HandleKeysConfigList::FirstSelect() {
@@ -204,7 +205,7 @@ HandleKey* HandleKeysConfigList::FirstSelect() {
         Logger::Error(NoPage);
         return nullptr;
     }
-    if (m_First) {
+    if (m_First && m_FirstPage == _curHandleKeysConfig) {
         SetCursorOn(*m_First);
         if (page->GetHandleKey(_cursorX, _cursorY) == m_First.Get()) return m_First.Get();
     }

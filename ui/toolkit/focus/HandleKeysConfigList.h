@@ -47,8 +47,8 @@ public:
     void GoTo(HandleKey& key);
     /// An element outside of the form that is reached together with it; null for none.
     void SetBeside(engine::Object* element);
-    /// The focus comes to that element first, wherever else it would begin, as long as the page shows it. With
-    /// null it begins there again.
+    /// On the present page the focus comes to that element first, wherever else it would begin, as long as it is shown.
+    /// With null it begins there again.
     void BeginWith(const engine::Object* element);
     /// The first element that isn't global; where `pages` has a place for rows of code, the first one of those.
     HandleKey* FirstSelect();
@@ -74,6 +74,7 @@ private:
     int _curHandleKeysConfig = -1;  // a page of the list
     int _cursorX = 0, _cursorY = 0;
     engine::Ref<HandleKey> m_First;
+    int m_FirstPage = 0;  // on which it is that
     engine::Ref<engine::Object> m_Beside;
     bool m_BeganEarly = false;  // elsewhere, because the rows of code weren't there yet
     std::uint64_t m_SeenTree = 0;
