@@ -3,6 +3,9 @@
 //   sample_by_hand --language en --size 1920x1080 --save-folder DIR
 // Each step is answered with the seconds since the start and those that it took; one that fails says why, and the game
 // goes on. More steps:
+//   tap 960 540       a thumb touches that pixel of a picture, or the middle of an element that is named instead
+//   finger 1 960 540  finger 0, 1 or 2 touches there and stays; said again, it slides there
+//   finger 1 up       and lets go
 //   bot UIShopForm    a bot plays until that is shown
 //   bot 20            or for so many seconds
 //   taught            the tutorial is over
@@ -14,8 +17,10 @@
 //   film NAME 6       from now on a picture of each sixth frame, also while a bot plays; "film" alone ends it
 #include <fmt/format.h>
 
+#include <array>
 #include <cstdio>
 #include <iostream>
+#include <optional>
 #include <sstream>
 #include <string>
 
@@ -24,10 +29,14 @@
 #include "engine/core/Application.h"
 #include "engine/core/Error.h"
 #include "engine/data/Text.h"
+#include "engine/draw/Screen.h"
 #include "engine/sound/SoundComponent.h"
 #include "engine/ui/Pointers.h"
+#include "engine/ui/RectTransform.h"
 #include "engine/ui/Remote.h"
 #include "engine/ui/UIForm.h"
+#include "engine/ui/Ui.h"
+#include "engine/window/Input.h"
 #include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/data/DataContainer.h"
@@ -111,9 +120,53 @@ Task<> LetPlayUntil(std::string place) {
     if (Now() >= end && !seconds) throw engine::Error("the bot never came there");
 }
 
+/// "960 540", from the upper left corner as in pictures, or the path of an element.
+engine::Vector2 PlaceOf(const std::string& words) {
+    float x = 0, y = 0;
+    if (std::sscanf(words.c_str(), "%f %f", &x, &y) == 2) {
+        return {x, static_cast<float>(engine::Get<engine::Screen>().Height()) - y};
+    }
+    engine::Object& element = engine::Remote::Need(words);
+    return engine::Get<engine::Ui>().ToScreen(element, engine::RectTransform::On(element).Local().Centre());
+}
+
+std::array<std::optional<engine::Vector2>, 3> fingers;  // where they touch
+
+Task<> MoveFinger(int number, std::string words) {
+    constexpr int Frames = 10;
+    auto& input = engine::Get<engine::Input>();
+    auto& finger = fingers.at(number);
+    if (words == "up") {
+        if (finger) input.ReleasePointer(*finger, engine::PointerButton::Left, number);
+        finger.reset();
+    } else {
+        const engine::Vector2 to = PlaceOf(words);
+        if (!finger) input.PressPointer(to, engine::PointerButton::Left, number);
+        for (int left = Frames; finger && left > 0; --left) {
+            finger = *finger + (to - *finger) / static_cast<float>(left);
+            input.MovePointer(*finger, number);
+            co_await engine::NextFrame();
+        }
+        finger = to;
+    }
+    co_await engine::NextFrame();
+    co_await engine::NextFrame();
+}
+
+Task<> Tap(std::string words) {
+    constexpr int Frames = 4;
+    co_await MoveFinger(0, std::move(words));
+    for (int i = 0; i < Frames; ++i) co_await engine::NextFrame();
+    co_await MoveFinger(0, "up");
+}
+
 Task<> Do(std::string step) {
     if (step.starts_with("bot ")) {
         co_await LetPlayUntil(step.substr(4));
+    } else if (step.starts_with("tap ")) {
+        co_await Tap(step.substr(4));
+    } else if (step.starts_with("finger ") && step.size() > 9) {
+        co_await MoveFinger(step[7] - '0', step.substr(9));
     } else if (step == "taught") {
         runtime::GameConfig::SettingData::SetIsTutorIsFinished(true);
     } else if (step == "heroes") {

@@ -253,6 +253,18 @@ TEST_F(CardFaceTest, ShowsWhatTheCardHasBecome) {
     EXPECT_FALSE(view.numberUp->Owner().IsActive());
 }
 
+TEST_F(CardFaceTest, IsTheSameWhenItIsToldBeforeItIsFirstSeen) {
+    engine::Object& place = engine::Object::Create("Place", &engine::Get<engine::Ui>().Root());
+    place.SetActive(false);
+    auto& late = *engine::Get<engine::Layouts>().Make("CardItem", &place).Get<battle::CardItem>();
+    late.Init(Make(Kettle));
+    place.SetActive(true);
+    late.Init(Make(Kettle));
+    const battle::CardItem& other = Show(Make(Kettle));
+    EXPECT_EQ(late.numberText->color, other.numberText->color);
+    EXPECT_EQ(late.attackText->color, other.attackText->color);
+}
+
 TEST_F(CardFaceTest, AllWhoShowAnAceHearOfItsValue) {
     const auto ace = Make(Matchstick);
     battle::CardItem& hand = Show(ace);

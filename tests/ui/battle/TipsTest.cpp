@@ -167,3 +167,17 @@ TEST_F(TipsTest, AnyPressClosesThemUntilTheMouseComesBack) {
         }
     }
 }
+
+TEST_F(TipsTest, AFingerThatScrollsTakesThemAway) {
+    Object& list = Make(R"(<scroll pos="0,0" size="400,300" layout="column">
+        <image name="Thing" size="400,900" parts="HoverTipTrigger"/></scroll>)");
+    HoverTipTrigger::Create(&list, {{.Title = "A thing"}});
+    app.FrameUntil([&] { return tips().HoverTipView(); }, 100);
+    const Vector2 place = OnScreen(list).Centre();
+    Get<Input>().PressPointer(place, PointerButton::Left, 0);
+    Frames(40);
+    EXPECT_TRUE(IsOpen());
+    Get<Input>().MovePointer(place + Vector2{0, 60}, 0);
+    Frames(3);
+    EXPECT_FALSE(IsOpen());
+}

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include <fmt/format.h>
 
@@ -84,6 +85,12 @@ engine::CanvasGroup& OpacityOf(engine::Object& object) {
 }  // namespace
 
 void CardItem::Created() {
+    KeepLook();
+}
+
+/// Whoever shows a card for the first time may tell it which one it is before.
+void CardItem::KeepLook() {
+    if (std::exchange(m_HasLook, true)) return;
     numberTextInitColor = numberText->color;
     attackTextInitColor = attackText->color;
     hpTextInitColor = hpText->color;
@@ -101,6 +108,7 @@ void CardItem::Init(std::shared_ptr<game::Poker> poker) {
         m_Poker = std::move(poker);
         m_Poker->CardDataConfigChangedEvent.Add(changed);
     }
+    KeepLook();
     Idle();
     Draw(false);
 }

@@ -78,13 +78,14 @@ public:
 private:
     static engine::Task<> AsyncRefresh(engine::Ref<CardItem> view, bool withAnim);
     void CardChanged() { Refresh(true); }
+    void KeepLook();
     void Draw(bool withAnim);
     void DrawCreature();
 
     std::shared_ptr<game::Poker> m_Poker;
     engine::Color numberTextInitColor, attackTextInitColor, hpTextInitColor;
     engine::Vector3 m_Scale;
-    bool m_IsFaceUp = true;
+    bool m_HasLook = false, m_IsFaceUp = true;
 };
 
 }  // namespace battle

@@ -177,7 +177,8 @@ Task<> UIBattleForm::PlayBossWinAnim() {
         BossSkillItem* place = m_PlayerArea->GetBossSkillItem();  // before it is taken
         co_await award->FlyItem();
         co_await engine::Delay(500);
-        if (place->Owner().IsActive()) place->ShowFlip(true);
+        if (!place->Owner().IsActive()) co_return;  // it was no skill: nothing more is seen here
+        place->ShowFlip(true);
     }
     co_await engine::Delay(2000);
 }

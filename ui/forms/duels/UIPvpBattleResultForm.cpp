@@ -1,12 +1,16 @@
 #include "ui/forms/duels/UIPvpBattleResultForm.h"
 
+#include <utility>
+
 #include "boot/log/Logger.h"
 #include "engine/motion/Tween.h"
+#include "engine/text/LocalizationComponent.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/flow/SceneManager.h"
 #include "game/road/Belongings.h"
 #include "game/road/Runs.h"
+#include "runtime/entry/GameEntry.h"
 
 namespace forms {
 
@@ -24,6 +28,7 @@ static const runtime::FormPart<UIPvpBattleResultForm> Known([](auto& part) {
     part("m_TxtM_Gold", &Form::m_TxtM_Gold)("m_TxtM_Diamond", &Form::m_TxtM_Diamond);
     part("m_CupParent", &Form::m_CupParent)("_cupList", &Form::_cupList)("_hpList", &Form::_hpList);
     part("GoOn", &Form::GoOn)("_cupProgress", &Form::_cupProgress)("Hero", &Form::Hero);
+    part("m_TxtM_Lost", &Form::m_TxtM_Lost);
     part.Calls("Btn_MaskEvent", &Form::Btn_MaskEvent);
 });
 
@@ -62,6 +67,7 @@ void UIPvpBattleResultForm::OnOpen(const engine::Value& userData) {
     _cupList->SetAnimation(way.MaxWinCount(), result->IsWin ? cups - 1 : cups, cups, CupComes);
     ShowAward(result->PvpMainLineConfig);
     _cupProgress->Owner().SetActive(false);
+    m_TxtM_Lost->Owner().SetActive(false);
     _cupProgress->Init(Run().HeroData->PvpCups);
 
     _isAnimating = true;
@@ -70,7 +76,7 @@ void UIPvpBattleResultForm::OnOpen(const engine::Value& userData) {
     std::optional<int> total;
     if (status == Status::TotalWin || status == Status::TotalLose) total = game::Runs::EndDuels();
     const engine::Scope::Use inside(WhileAwake());
-    Detach(Tell(total));
+    Detach(Tell(cups, total));
 }
 
 void UIPvpBattleResultForm::ShowAward(const config::PvpMainLine_Config* match) {
@@ -81,16 +87,17 @@ void UIPvpBattleResultForm::ShowAward(const config::PvpMainLine_Config* match) {
     game::TakePurse(match->GoldDrop, match->DiamondDrop);
 }
 
-Task<> UIPvpBattleResultForm::Tell(std::optional<int> cups) {
+Task<> UIPvpBattleResultForm::Tell(int won, std::optional<int> total) {
     constexpr int Seen = 2700;  // milliseconds
     co_await engine::Delay(Seen);
-    if (cups) co_await PlayTotalResultAnimation(*cups);
+    if (total) co_await PlayTotalResultAnimation(won, *total);
     _isAnimating = false;
     GoOn->SetActive(true);
 }
 
-/// The cups of this run fly to the ladder.
-Task<> UIPvpBattleResultForm::PlayTotalResultAnimation(int cups) {
+/// The cups of this run fly to the ladder. Lost duels cost some of them, which is said, or the sum would look wrong.
+Task<> UIPvpBattleResultForm::PlayTotalResultAnimation(int won, int cups) {
+    constexpr const char* LostAgain = "93705";
     constexpr float Flight = 2, Between = 0.1f, BeforeTheyCount = 1;
     _cupProgress->Owner().SetActive(true);
     float delay = 0;
@@ -104,12 +111,25 @@ Task<> UIPvpBattleResultForm::PlayTotalResultAnimation(int cups) {
     }
     m_CupParent->SetActive(false);
     _hpList->Owner().SetActive(false);
+    m_TxtM_Lost->Owner().SetActive(cups < won);
+    m_TxtM_Lost->SetText(runtime::GameEntry::Localization().GetFormatStr(
+        LostAgain, {std::to_string(won), std::to_string(won - cups)}));
     boot::Logger::Debug("最终获取的奖杯数: " + std::to_string(cups));
     co_await _cupProgress->AddCups(cups, BeforeTheyCount);
 }
 
 void UIPvpBattleResultForm::Btn_MaskEvent() {
-    if (!_isAnimating) Close();
+    if (std::exchange(_isAnimating, true)) return;
+    const engine::Scope::Use inside(WhileAwake());
+    Detach(MakeWay());
+}
+
+/// What follows begins first. If it is a shop, that takes the place of this screen, and the stage doesn't flash up.
+Task<> UIPvpBattleResultForm::MakeWay() {
+    constexpr int UntilItHasBegun = 2;  // frames
+    game::Scenes().SetPlayerSelectAwardComplete(true);
+    for (int i = 0; i < UntilItHasBegun; ++i) co_await engine::NextFrame();
+    Close();
 }
 
 void UIPvpBattleResultForm::OnClose(bool isShutdown, const engine::Value& userData) {

@@ -23,7 +23,7 @@ public:
     engine::Ref<engine::Button> m_Btn_Mask;
     engine::Ref<engine::Object> m_Trans_Victor, m_Trans_Lose, m_Trans_PassAll, m_Trans_LoseAll, m_Trans_Award;
     engine::Ref<engine::Object> m_CupParent, GoOn;
-    engine::Ref<engine::Label> m_TxtM_Gold, m_TxtM_Diamond;
+    engine::Ref<engine::Label> m_TxtM_Gold, m_TxtM_Diamond, m_TxtM_Lost;
     engine::Ref<AddAndReduceList> _cupList, _hpList;
     engine::Ref<CupProgress> _cupProgress;
     engine::Ref<HeroShow> Hero;
@@ -36,9 +36,10 @@ public:
 private:
     EPVPBattleResultStatus GetStatus(bool isWin) const;
     void ShowAward(const config::PvpMainLine_Config* match);
-    /// At the end of the run, by how many cups he has more.
-    engine::Task<> Tell(std::optional<int> cups);
-    engine::Task<> PlayTotalResultAnimation(int cups);
+    /// How many cups he has won, and at the end of the run, by how many the ladder grows.
+    engine::Task<> Tell(int won, std::optional<int> total);
+    engine::Task<> PlayTotalResultAnimation(int won, int cups);
+    engine::Task<> MakeWay();
 
     bool _isAnimating = false;
 };

@@ -40,6 +40,8 @@ static const engine::Part<PvpPokerSelectItem> KnownCard("PvpPokerSelectItem", []
     using Item = PvpPokerSelectItem;
     part("Icon", &Item::Icon)("TextItemTypeName", &Item::TextItemTypeName)("TextItemName", &Item::TextItemName);
     part("CardItem", &Item::CardItem)("Goods", &Item::Goods);
+    part("Board", &Item::Board).Optional();
+    part("Words", &Item::Words).Optional();
 });
 static const runtime::FormPart<UIPvpPokerSelectForm> Known([](auto& part) {
     using Form = UIPvpPokerSelectForm;
@@ -259,7 +261,7 @@ void UIPvpPokerSelectForm::ShowRow(toolkit::CommonItemList& list,
 
 /// It flies to the middle, so that he sees it, and on to its place, which stays free for it. It is his before.
 Task<> UIPvpPokerSelectForm::PlayBuyAnimation(Ref<PvpPokerSelectItem> entry, const Item* item) {
-    constexpr float Step = 0.3f, Pause = 0.2f, AsOffered = 1.6f, Large = 2;
+    constexpr float Step = 0.3f, Pause = 0.2f, AsOffered = 1.39f, Large = 2;
     const bool isCard = item->ItemType == ItemType::Card;
     const config::Tables& tables = Tables();
     const auto* relic = isCard ? nullptr : tables.TbRemains->GetOrDefault(item->ReferenceId1);

@@ -147,7 +147,7 @@ void UIPvpSkinSelectForm::ShowLuggage(const config::IHeroConfig& hero) {
     constexpr float Strip = 87, Whole = 173;
     const float room = engine::RectTransform::On(*m_InitCardList).Width() - Whole;
     const float each = room / std::max(1.0f, static_cast<float>(cards.size()) - 1);
-    m_InitCardList->Get<engine::HorizontalGroup>()->spacing = std::min(0.0f, each - Strip);
+    m_InitCardList->Get<engine::HorizontalGroup>()->spacing = std::min(Strip, each) - Whole;
     m_InitCardList->MarkChanged();
     auto& keys = *Owner().GetInChildren<toolkit::HandleKeysConfigList>(true);
     keys.AddHandleKeysRow(toolkit::KeysBelow(*m_InitCardList), CardRow, Page);

@@ -89,6 +89,16 @@ void HoverTipTrigger::Open() {
     if (playEnterSound) runtime::SoundManager::PlaySound(HoverSound);
     s_Open = this;
     View().CreateHoverTip(std::move(entries), Owner(), lowest);
+    if (m_Pointer < 0) return;
+    const engine::Scope::Use inside(WhileAwake());
+    Detach(CloseWhenDragged());
+}
+
+/// A finger that holds an element may go on to scroll the list in which it lies.
+engine::Task<> HoverTipTrigger::CloseWhenDragged() {
+    const auto& pointers = engine::Get<Pointers>();
+    while (IsOpen() && !pointers.Dragged(m_Pointer)) co_await engine::NextFrame();
+    Close();
 }
 
 void HoverTipTrigger::Close() {

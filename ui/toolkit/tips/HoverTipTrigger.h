@@ -45,6 +45,7 @@ public:
 private:
     void Open();
     void Close();
+    engine::Task<> CloseWhenDragged();
     bool IsOpen() const;
 
     static inline engine::Ref<HoverTipTrigger> s_Open;  // whose tip is shown
