@@ -21,8 +21,8 @@ class WebApi : public engine::FrameworkComponent {
 public:
     using Callback = Outcome::Callback;
 
-    /// What a failure tells the player, by what the callback was given: one sentence of the game's own. What came isn't for
-    /// his eyes, and may hold secrets.
+    /// What a failure tells the player, by what the callback was given: one sentence of the game's own. What came isn't
+    /// for his eyes, and may hold secrets.
     static std::string TextOf(const engine::Json& failure);
 
     // Of the control server: who he is, by what the store knows of him; and what went wrong with the game

@@ -112,9 +112,9 @@ engine::Task<> ProcedureCheckVersion::Download(ResourcesType type, std::string p
         co_await GameEntryMain::Download().DownloadAsync(local, address, tag, std::move(rules));
     } catch (const engine::NetworkError& why) {
         Log::Write(LogLevel::Warning, fmt::format("'{}' can't be had: {}", address, why.what()));
-        throw engine::NetworkError(why.outcome,
-                                   LaunchTexts::Say("下载失败！请检查网络并重启游戏！！ ErrorMessage: '{}'",
-                                                    LaunchTexts::Tell(why.outcome)));
+        throw engine::NetworkError(
+            why.outcome,
+            LaunchTexts::Say("下载失败！请检查网络并重启游戏！！ ErrorMessage: '{}'", LaunchTexts::Tell(why.outcome)));
     }
 }
 

@@ -81,10 +81,12 @@ public:
     Option<PixelSize> size{this, "--size 1920x1080", "of the window or the picture", {1280, 720}};
     Option<std::uint64_t> seed{this, "--seed N", "the chance of this run; else another one each time"};
     Option<std::string> language{this, "--language en|zh", "the language of this run, whatever the settings say"};
-    Option<std::string> saveFolder{this, "--save-folder DIR", "where saves and settings are kept; another folder is another player"};
+    Option<std::string> saveFolder{this, "--save-folder DIR",
+                                   "where saves and settings are kept; another folder is another player"};
     Option<std::string> updates{this, "--updates ADDRESS", "first fetches what is newer on that server"};
     Option<bool> duels{this, "--duels", "lets the menu offer duels with other players"};
-    Option<std::string> server{this, "--server ADDRESS", "by which they meet; without one, all that come with the game"};
+    Option<std::string> server{this, "--server ADDRESS",
+                               "by which they meet; without one, all that come with the game"};
     Option<std::string> script{this, "--script FILE",
                                "plays the steps in that file, then ends; 1 if one of them fails"};
     Option<std::string> log{this, "--log FILE", "writes the log to this file too, with all its details"};

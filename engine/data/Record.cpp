@@ -131,7 +131,8 @@ void FromJson(const Json& json, const Type& type, void* value) {
 
 void Salvage(const Json& json, const Type& type, void* value, std::vector<std::string>& lost) {
     Read(json, type, value, Path{.lost = &lost});
-    if (!lost.empty() && lost.front().empty()) throw Error(std::string(json.KindName()) + " where a record is expected");
+    if (!lost.empty() && lost.front().empty())
+        throw Error(std::string(json.KindName()) + " where a record is expected");
 }
 
 Json ToJson(const Type& type, const void* value) {

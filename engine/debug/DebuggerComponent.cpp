@@ -205,7 +205,7 @@ void DebuggerComponent::DrawSafely(const Page& page) {
         Log::Failure("The page '" + page.name + "' of the console failed");
         while (ImGui::GetCurrentWindow() != place) {
             ImGui::ErrorCheckEndWindowRecover(nullptr);
-            ImGui::GetCurrentWindow()->Flags & ImGuiWindowFlags_ChildWindow ? ImGui::EndChild() : ImGui::End();
+            ImGui::GetCurrentWindow()->Flags& ImGuiWindowFlags_ChildWindow ? ImGui::EndChild() : ImGui::End();
         }
         ImGui::ErrorCheckEndWindowRecover(nullptr);
     }

@@ -19,9 +19,7 @@ struct Clip {
 
     Clip();
     ~Clip();
-    double Seconds() const {
-        return m_Measured ? m_Measured : static_cast<double>(samples.size()) / 2 / SampleRate;
-    }
+    double Seconds() const { return m_Measured ? m_Measured : static_cast<double>(samples.size()) / 2 / SampleRate; }
     /// How many samples can be heard by now. Whoever asks will want the others, too. For one thread.
     std::size_t Ready() const;
     /// Decodes the bytes of a file of any common kind. Null when they are none.

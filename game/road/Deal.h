@@ -2,7 +2,8 @@
 
 #include "engine/data/Enum.h"
 
-/// game/road/ holds what the player does between duels: he begins a run, buys, cuts, pins, takes awards, answers events.
+/// game/road/ holds what the player does between duels: he begins a run, buys, cuts, pins, takes awards, answers
+/// events.
 ///
 /// Each operation there is a check and an effect. It answers `Deal::Done` when all of it has happened: what it costs is
 /// gone, what it brings is his, before any picture of it flies. Any other answer says why not, and nothing has changed.

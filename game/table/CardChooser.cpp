@@ -49,9 +49,7 @@ struct CardChooser::Open {
     explicit Open(CardChoice question) : Question(std::move(question)) {}
 
     bool IsInPicker() const { return Question.Place == EChoicePlace::Picker || Question.Place == EChoicePlace::Peek; }
-    bool IsOver() const {
-        return IsWithdrawn || IsTakenBack || IsConfirmed || (IsInPicker() && Question.IsComplete());
-    }
+    bool IsOver() const { return IsWithdrawn || IsTakenBack || IsConfirmed || (IsInPicker() && Question.IsComplete()); }
 
     CardChoice Question;
     bool IsAsked = false, IsConfirmed = false, IsWithdrawn = false, IsTakenBack = false;

@@ -68,8 +68,8 @@ bool CanDrop(const Item_Config& item, std::set<int>& acesTaken) {
     switch (item.ItemType) {
         case ItemType::Skill: {
             const auto& skill = Tables().TbSkill->Get(item.ReferenceId1);
-            return skill.SkillTypeEnums == config::SkillType::BossActiveSkill &&
-                   !Run().BossSkillData->IsFull() && !Run().BossSkillData->HasSkill(skill.Id);
+            return skill.SkillTypeEnums == config::SkillType::BossActiveSkill && !Run().BossSkillData->IsFull() &&
+                   !Run().BossSkillData->HasSkill(skill.Id);
         }
         case ItemType::Remains:
             return !Run().RemainsData->HasRemains(item.ReferenceId1);

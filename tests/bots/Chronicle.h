@@ -10,8 +10,8 @@ namespace tests {
 class Chronicle {
 public:
     void Add(Runs::Outcome run) { m_Runs.push_back(std::move(run)); }
-    /// How many were won, who ended the others, who spills glasses before one can choose, how often winners have each thing that they could have had, and which
-    /// two cards together win most.
+    /// How many were won, who ended the others, who spills glasses before one can choose, how often winners have each
+    /// thing that they could have had, and which two cards together win most.
     void Print() const;
 
 private:

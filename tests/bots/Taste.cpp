@@ -52,7 +52,8 @@ bool IsSpecial(const config::CardData_Config& card) {
                        soldier->HolyShield > 0 || soldier->HitCombo > 0 || soldier->DamageReduce > 0);
 }
 
-/// How much more a card brings than any of its points, for the room that it takes. Pins and points make abilities larger.
+/// How much more a card brings than any of its points, for the room that it takes. Pins and points make abilities
+/// larger.
 float PerPoint(int more, const config::CardData_Config& card, int points) {
     constexpr int Ace = 11;
     constexpr float Ability = 0.25f, AlwaysFits = 1;

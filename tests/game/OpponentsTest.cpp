@@ -61,7 +61,8 @@ protected:
         GameBuffLocalizationData buff{.CampType = CampType::Player, .BuffId = lasting, .BuffUniqueId = "his"};
         buff.BuffObserverUniqueID = "Player+Poker+1005_-1";
         buff.SkillObserverUniqueID = "Player+Character+7";
-        run->GameBuffPersistenceData.GameBuffLocalizationDatas = {buff, {.BuffId = other, .BuffUniqueId = "none of his"}};
+        run->GameBuffPersistenceData.GameBuffLocalizationDatas = {buff,
+                                                                  {.BuffId = other, .BuffUniqueId = "none of his"}};
         return {.UUID = -Sender, .WinCount = 1, .LoseCount = 0, .UserInfo = "Somebody", .GameData = run};
     }
     static std::string Name() { return std::to_string(Merged) + "_-3"; }

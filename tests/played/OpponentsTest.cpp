@@ -202,7 +202,8 @@ TEST_F(OpponentsTest, WithoutAServerTheGamesOwnTakeTheirPlace) {
 TEST_F(OpponentsTest, AClosedDoorIsToldInTheGamesOwnWords) {
     GameServer server;
     const auto with = [](const char* data) {
-        return GameServer::Trouble{.change = [=](engine::Json& answer) { answer.Set("data", engine::Json::Parse(data)); }};
+        return GameServer::Trouble{
+            .change = [=](engine::Json& answer) { answer.Set("data", engine::Json::Parse(data)); }};
     };
     const std::pair<GameServer::Trouble, const char*> cases[] = {
         {GameServer::Never(), "服务器半天没有回应"},

@@ -29,9 +29,15 @@ using runtime::UIExtension;
 namespace {
 
 // Forms as they lie one over the other, each with what it shows
-constexpr const char* OverMenu[] = {
-    "UIHeroSelectForm", "UIHandbookForm", "UIHandbookForm UIHandbookDetailForm=1", "UISettingForm=0",
-    "UISettingForm=0 UIServiceForm", "UIHelpForm:11031", "UIAdviceScreenForm", "UIAdviceDetailForm", "UIDialogForm=0"};
+constexpr const char* OverMenu[] = {"UIHeroSelectForm",
+                                    "UIHandbookForm",
+                                    "UIHandbookForm UIHandbookDetailForm=1",
+                                    "UISettingForm=0",
+                                    "UISettingForm=0 UIServiceForm",
+                                    "UIHelpForm:11031",
+                                    "UIAdviceScreenForm",
+                                    "UIAdviceDetailForm",
+                                    "UIDialogForm=0"};
 constexpr const char* InRun[] = {"UISettingForm=1",
                                  "UICommonPokerSelectForm=0",
                                  "UIRouteChoiceForm",
@@ -138,8 +144,8 @@ TEST_F(ScreensTest, TakesWhatLiesOnItAndNothingElse) {
     StartRun();
     Look(EUIFormId::UIDomainForm);
     for (const char* forms : OverMenu) Look(forms);
-    for (const char* forms : {"UILoginForm", "UISelfAntiAddictionLoginForm", "UITestToolsForm", "UITestHandBookForm",
-                              "UIPokerDemoForm"}) {
+    for (const char* forms :
+         {"UILoginForm", "UISelfAntiAddictionLoginForm", "UITestToolsForm", "UITestHandBookForm", "UIPokerDemoForm"}) {
         Look(forms);
     }
     // On the stage of the duels with others there is no menu.

@@ -65,8 +65,7 @@ bool HasOtherWay(const engine::Selectable& control) {
     constexpr const char* Doubles[] = {"Btn_RemoveShow", "Btn_ComposeShow", "ItemList_PokerPileList"};
     const auto* field = dynamic_cast<const engine::InputField*>(&control);
     return dynamic_cast<const engine::Scrollbar*>(&control) || (field && field->readOnly) ||
-           HandleKey::IsWholeScreen(control.Owner()) ||
-           std::ranges::count(Doubles, control.Owner().Name()) > 0;
+           HandleKey::IsWholeScreen(control.Owner()) || std::ranges::count(Doubles, control.Owner().Name()) > 0;
 }
 
 Found ByMouse() {

@@ -181,7 +181,8 @@ TEST_F(FocusTest, ItBeginsInTheRowsOfCodeWhereTheLayoutHasAPlaceForThem) {
 }
 
 TEST_F(FocusTest, ARowFollowsWhatComesAndGoesInAnElement) {
-    Object& form = Open("Shop", "Bar* | Buy", "Panel", R"(<row name="Bar"><button name="Deck" size="9,9" parts="HandleKey"/>
+    Object& form =
+        Open("Shop", "Bar* | Buy", "Panel", R"(<row name="Bar"><button name="Deck" size="9,9" parts="HandleKey"/>
                         <box name="Relic" size="9,9" parts="HandleKey" IsOnlyShow="true"/></row>)");
     const auto walk = [&] {
         std::string way;
@@ -199,7 +200,8 @@ TEST_F(FocusTest, ARowFollowsWhatComesAndGoesInAnElement) {
 }
 
 TEST_F(FocusTest, ItBeginsWithWhatCanBePressed) {
-    Object& form = Open("Event", "Deck | ...", "Panel", R"(<button name="Pay" size="9,9" barred="true" parts="HandleKey"/>
+    Object& form =
+        Open("Event", "Deck | ...", "Panel", R"(<button name="Pay" size="9,9" barred="true" parts="HandleKey"/>
                         <button name="Leave" size="9,9" parts="HandleKey"/>)");
     auto& keys = *form.Get<HandleKeysConfigList>();
     int row = 0;

@@ -110,8 +110,7 @@ void Points::Listen(Listening to) {
     to(AZorvEventName::EVENT_ON_BATTLE_STATE_BOOM, On<&Points::OnBattleBoom>(this));
 }
 
-// Counting
-// ----------------------------------------------------------------------------------------------------------
+// Counting ----------------------------------------------------------------------------------------------------------
 
 void Points::RefreshPoint() {
     // Once the soldiers are there, the points stand as they were compared.
@@ -191,8 +190,7 @@ Task<> Points::SayTied(float after) {
     Say(Between, Tied, 5);
 }
 
-// What befalls a side
-// -----------------------------------------------------------------------------------------------
+// What befalls a side -----------------------------------------------------------------------------------------------
 
 void Points::HideProgress() {
     PointProgress->SetActive(false);
@@ -238,8 +236,7 @@ Task<> Points::Burst() {
     game::Scenes().PlayShockWaveScreen();
 }
 
-// Duels against other players
-// ---------------------------------------------------------------------------------------
+// Duels against other players ---------------------------------------------------------------------------------------
 
 void PvpMathTips::Init() {
     Content->SetActive(false);

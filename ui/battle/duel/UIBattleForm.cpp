@@ -91,8 +91,7 @@ void UIBattleForm::Listen(Listening to) {
     }
 }
 
-// The duel begins
-// ---------------------------------------------------------------------------------------------------
+// The duel begins ---------------------------------------------------------------------------------------------------
 
 Task<> UIBattleForm::InitLogic() {
     const game::DataContainer& run = game::Run();
@@ -147,8 +146,7 @@ Task<> UIBattleForm::UseTestTools() {
     if (tools) co_await engine::Until([] { return !UIExtension::HasUIForm(EUIFormId::UITestToolsForm); });
 }
 
-// A boss is beaten
-// --------------------------------------------------------------------------------------------------
+// A boss is beaten --------------------------------------------------------------------------------------------------
 
 Task<> UIBattleForm::FadeTable(bool isShown) {
     constexpr float Seconds = 0.5f;
@@ -183,8 +181,7 @@ Task<> UIBattleForm::PlayBossWinAnim() {
     co_await engine::Delay(2000);
 }
 
-// Keys
-// --------------------------------------------------------------------------------------------------------------
+// Keys --------------------------------------------------------------------------------------------------------------
 
 /// Whoever stands on the stage.
 void UIBattleForm::AddKeys() {
@@ -202,8 +199,7 @@ void UIBattleForm::GoToOpenCards() {
     if (first) Owner().Get<toolkit::HandleKeysConfigList>()->GoTo(*first);
 }
 
-// Where gains fly
-// ---------------------------------------------------------------------------------------------------
+// Where gains fly ---------------------------------------------------------------------------------------------------
 
 Vector2 UIBattleForm::GetBossSkillSlotPos() const {
     const BossSkillItem& place = *m_PlayerArea->GetBossSkillItem();

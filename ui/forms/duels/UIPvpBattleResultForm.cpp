@@ -112,8 +112,8 @@ Task<> UIPvpBattleResultForm::PlayTotalResultAnimation(int won, int cups) {
     m_CupParent->SetActive(false);
     _hpList->Owner().SetActive(false);
     m_TxtM_Lost->Owner().SetActive(cups < won);
-    m_TxtM_Lost->SetText(runtime::GameEntry::Localization().GetFormatStr(
-        LostAgain, {std::to_string(won), std::to_string(won - cups)}));
+    m_TxtM_Lost->SetText(
+        runtime::GameEntry::Localization().GetFormatStr(LostAgain, {std::to_string(won), std::to_string(won - cups)}));
     boot::Logger::Debug("最终获取的奖杯数: " + std::to_string(cups));
     co_await _cupProgress->AddCups(cups, BeforeTheyCount);
 }

@@ -100,9 +100,8 @@ void RouteChoiceItem::BindData(int currentIndex, toolkit::CommonItemDataPtr item
     ShowTitle();
     ShowStatus();
     if (const auto* look = LookOf(*_data->MainlineConfig)) {
-        toolkit::HoverTipTrigger::Create(m_HoverTipTriggerTf.Get(), [stop = _data->MainlineConfig, look] {
-            return TellOf(*stop, *look);
-        });
+        toolkit::HoverTipTrigger::Create(m_HoverTipTriggerTf.Get(),
+                                         [stop = _data->MainlineConfig, look] { return TellOf(*stop, *look); });
     }
     const engine::Scope::Use inside(WhileAlive());
     Detach(ShowResource(_data));

@@ -28,7 +28,7 @@ using game::Util::Items;
 using runtime::GameEntry;
 
 static const engine::Part<AwardDropItem> KnownAward("AwardDropItem",
-                                                   [](auto& part) { part("Icon", &AwardDropItem::Icon); });
+                                                    [](auto& part) { part("Icon", &AwardDropItem::Icon); });
 static const runtime::FormPart<UIBattleResultForm> Known([](auto& part) {
     using Form = UIBattleResultForm;
     part("m_Btn_Bg", &Form::m_Btn_Bg)("m_IMG_En", &Form::m_IMG_En)("m_IMG_Cn", &Form::m_IMG_Cn);

@@ -19,7 +19,7 @@ void HoverEventComponent::SetHoverExitCallback(Callback callback, engine::Value 
 }
 
 void HoverEventComponent::OnPointerEnter(engine::PointerEvent&) {
-    Leave();  // another pointer may rest here already
+    Leave();                   // another pointer may rest here already
     if (!IsEnabled()) return;  // keys point at whatever has the focus
     const engine::Scope::Use alive(WhileAwake());
     m_Waiting = engine::Scope();

@@ -10,8 +10,8 @@ namespace toolkit {
 /// An element with a tip. It opens when the pointer rests on the element, when a finger is held on it, and when keys or
 /// a gamepad bring the focus there. It stands beside the element, towards the middle of the screen.
 ///
-/// The layout says which element has one, and code what it tells. One that never changes stands in the layout, too, with
-/// the numbers of its title and its text:
+/// The layout says which element has one, and code what it tells. One that never changes stands in the layout, too,
+/// with the numbers of its title and its text:
 ///
 ///     <image name="Icon" parts="HoverTipTrigger"/>
 ///     <image name="Coins" parts="HoverTipTrigger" tip="20037,20062"/>
