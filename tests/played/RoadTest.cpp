@@ -474,6 +474,9 @@ TEST_F(RoadTest, KeysAloneLeadThroughIt) {
     Until("UIAwardChooseForm");
     Choose("UIAwardChooseItem");
     Until("UIRouteChoiceForm");
+    Frames(60);
+    PressKey(engine::Key::Up);
+    EXPECT_EQ(Focus(), "HoverTipTriggerTf") << "the next stop stands above the button";
     Choose("GoOn");
     Frames(60);
     EXPECT_FALSE(Remote::Find("UIRouteChoiceForm")) << "the second stop has begun";
