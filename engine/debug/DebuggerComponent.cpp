@@ -205,7 +205,8 @@ void DebuggerComponent::DrawSafely(const Page& page) {
         Log::Failure("The page '" + page.name + "' of the console failed");
         while (ImGui::GetCurrentWindow() != place) {
             ImGui::ErrorCheckEndWindowRecover(nullptr);
-            ImGui::GetCurrentWindow()->Flags& ImGuiWindowFlags_ChildWindow ? ImGui::EndChild() : ImGui::End();
+            const bool isChild = ImGui::GetCurrentWindow()->Flags & ImGuiWindowFlags_ChildWindow;
+            isChild ? ImGui::EndChild() : ImGui::End();
         }
         ImGui::ErrorCheckEndWindowRecover(nullptr);
     }
