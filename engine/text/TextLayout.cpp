@@ -61,7 +61,8 @@ std::vector<RichCharacter> WithLatinDots(const std::vector<RichCharacter>& text)
 TextLayout::TextLayout(std::string_view text, const TextStyle& style, Vector2 box)
     : m_Style(style), m_Font(Font::Named(style.font)), m_FontSize(style.size) {
     auto characters = ParseRichText(text, style.tags, style.size);
-    if (style.tags) characters = WithLatinDots(characters);  // what somebody types stays as it is
+    const bool hasDots = text.find("…") != text.npos;
+    if (hasDots && style.tags) characters = WithLatinDots(characters);  // what somebody types stays as it is
     Arrange(characters, 1, box);
     if (style.fit != TextFit::Overflow && !FitsInto(box) && !ShrinkTo(box, characters)) CutTo(box);
     Place(box);

@@ -3,8 +3,8 @@
 
     texts.py TABLES FOLDER...      prints file:line: complaint, and fails when there is one
 
-In layouts these are the numbers in text=, hint=, tip= and options=; those below 10000 are digits that code replaces. In C++
-it is a number given to something whose name speaks of a text: `Localization_Lock = "20068"`,
+In layouts these are the numbers in text=, hint=, tip= and options=; those below 10000 are digits that code replaces. In
+C++ it is a number given to something whose name speaks of a text: `Localization_Lock = "20068"`,
 `OpenTipsLocalization(20025`, `GetString("20142"`, `TitleId = 90001`.
 """
 import re

@@ -71,6 +71,7 @@ void UIPvpBattleResultForm::OnOpen(const engine::Value& userData) {
     _cupProgress->Init(Run().HeroData->PvpCups);
 
     _isAnimating = true;
+    m_HasGoneOn = false;
     GoOn->SetActive(false);
     // Whoever leaves now has had his run, and once only.
     std::optional<int> total;
@@ -127,14 +128,19 @@ void UIPvpBattleResultForm::Btn_MaskEvent() {
 /// What follows begins first. If it is a shop, that takes the place of this screen, and the stage doesn't flash up.
 Task<> UIPvpBattleResultForm::MakeWay() {
     constexpr int UntilItHasBegun = 2;  // frames
-    game::Scenes().SetPlayerSelectAwardComplete(true);
+    LetRunGoOn();
     for (int i = 0; i < UntilItHasBegun; ++i) co_await engine::NextFrame();
     Close();
 }
 
 void UIPvpBattleResultForm::OnClose(bool isShutdown, const engine::Value& userData) {
     UIFixBaseForm::OnClose(isShutdown, userData);
-    game::Scenes().SetPlayerSelectAwardComplete(true);
+    LetRunGoOn();
+}
+
+/// Once: by the time that this has closed, the run may wait for the next answer.
+void UIPvpBattleResultForm::LetRunGoOn() {
+    if (!std::exchange(m_HasGoneOn, true)) game::Scenes().SetPlayerSelectAwardComplete(true);
 }
 
 }  // namespace forms

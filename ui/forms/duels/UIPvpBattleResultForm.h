@@ -40,8 +40,9 @@ private:
     engine::Task<> Tell(int won, std::optional<int> total);
     engine::Task<> PlayTotalResultAnimation(int won, int cups);
     engine::Task<> MakeWay();
+    void LetRunGoOn();
 
-    bool _isAnimating = false;
+    bool _isAnimating = false, m_HasGoneOn = false;
 };
 
 }  // namespace forms

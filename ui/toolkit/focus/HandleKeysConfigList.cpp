@@ -219,14 +219,14 @@ HandleKey* HandleKeysConfigList::FirstSelect() {
     if (first && first->IsGlobalKey) first = MoveCursor(true, true);
     m_BeganEarly = added < 0;
     // Of what code offers, rather something that he can have.
-    for (int y = std::max(added, 0); added >= 0 && page->BeginsInAdded && page->GetXListByY(y)->CustomRow > 0; ++y) {
+    if (added < 0 || !page->BeginsInAdded) return first;
+    for (int y = added; y < page->GetYCount() && page->GetXListByY(y)->CustomRow > 0; ++y) {
         for (int x = 0; x < page->GetXCount(y); ++x) {
             HandleKey* key = page->GetHandleKey(x, y);
             if (!key || key->IsGlobalKey || key->IsBarred()) continue;
             SetCursor(x, y);
             return key;
         }
-        if (y + 1 >= page->GetYCount()) break;
     }
     return first;
 }
