@@ -19,8 +19,6 @@ if(BRIMTAL_SANITIZE)
   add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer
     -fno-sanitize=null,alignment,object-size,pointer-overflow,vptr)
   add_link_options(-fsanitize=address,undefined)
-  # Checks are calls instead of code in place, which the tests hardly feel and the build does.
-  add_compile_options("SHELL:--param asan-instrumentation-with-call-threshold=0")
   # With the sanitizers this compiler takes the unused members of a std::variant for read ones.
   add_compile_options(-Wno-maybe-uninitialized)
 endif()

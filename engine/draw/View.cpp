@@ -65,9 +65,13 @@ Vector2 View::ToViewport(Vector3 world) const {
     return {screen.x / pixels.x, screen.y / pixels.y};
 }
 
-std::optional<Vector2> View::OnPlane(Vector2 screen, const Affine& plane) const {
-    const Vector3 start = ToWorld({screen.x, screen.y, 0}), next = ToWorld({screen.x, screen.y, 1});
-    const Vector3 direction = next - start, normal = plane.x.Cross(plane.y);
+Ray View::Behind(Vector2 screen) const {
+    const Vector3 start = ToWorld({screen.x, screen.y, 0});
+    return {start, ToWorld({screen.x, screen.y, 1}) - start};
+}
+
+std::optional<Vector2> Ray::OnPlane(const Affine& plane) const {
+    const Vector3 normal = plane.x.Cross(plane.y);
     const float slope = normal.Dot(direction);
     if (std::abs(slope) < 1e-5f * normal.Length() || normal.Length() == 0) return {};
     const float distance = normal.Dot(plane.place - start) / slope;

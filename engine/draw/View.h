@@ -11,6 +11,14 @@ namespace engine {
 /// UI units in a world unit.
 constexpr float UnitsPerWorld = 100;
 
+/// What lies behind a point of the screen: a line into the world.
+struct Ray {
+    Vector3 start, direction;
+
+    /// Where it meets the plane of a rectangle, in the rectangle's own units; nothing when it looks past it.
+    std::optional<Vector2> OnPlane(const Affine& plane) const;
+};
+
 /// How a part of the world is seen on a screen or a texture: pure arithmetic, valid with and without a window.
 ///
 /// It looks along its own z axis, so smaller z is nearer. Screen points are pixels from the lower left corner; their z
@@ -37,9 +45,8 @@ struct View {
     Vector3 ToWorld(Vector3 screen) const;
     /// 0, 0 at the lower left, 1, 1 at the upper right.
     Vector2 ToViewport(Vector3 world) const;
-    /// Where a screen point meets the plane of a rectangle, in the rectangle's own units; nothing when it looks past
-    /// it.
-    std::optional<Vector2> OnPlane(Vector2 screen, const Affine& plane) const;
+    Ray Behind(Vector2 screen) const;
+    std::optional<Vector2> OnPlane(Vector2 screen, const Affine& plane) const { return Behind(screen).OnPlane(plane); }
 
     /// The distance at which a perspective view shows that half height.
     static float DistanceFor(float size, float fieldOfView);

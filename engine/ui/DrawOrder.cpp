@@ -154,26 +154,26 @@ void DrawOrder::Draw(DrawList& list) {
     list.SetOrder(before);
 }
 
-bool DrawOrder::Inside(int clip, Vector2 screen, const View& view) const {
+bool DrawOrder::Inside(int clip, const Ray& ray) const {
     for (; clip >= 0; clip = m_Clips[clip].outer) {
         const Component& mask = *m_Clips[clip].mask;
-        const auto point = view.OnPlane(screen, mask.Owner().World());
+        const auto point = ray.OnPlane(mask.Owner().World());
         const auto* rect = CastTo<const RectMask>(&mask);
         if (!point || !(rect ? rect->Inside() : RectTransform::On(mask.Owner()).Local()).Contains(*point)) return false;
     }
     return true;
 }
 
-bool DrawOrder::Test(const Entry& entry, Vector2 screen, const View& view, Hit& hit) const {
+bool DrawOrder::Test(const Entry& entry, Vector2 screen, const Ray& ray, Hit& hit) const {
     if (!entry.graphic->catchesPointer || !entry.canvas->catchesPointer) return false;
     if (entry.group >= 0 && !m_Groups[entry.group].catches) return false;
-    const auto point = view.OnPlane(screen, entry.graphic->Owner().World());
-    if (!point || !entry.graphic->Covers(*point) || !Inside(entry.clip, screen, view)) return false;
+    const auto point = ray.OnPlane(entry.graphic->Owner().World());
+    if (!point || !entry.graphic->Covers(*point) || !Inside(entry.clip, ray)) return false;
     for (const Object* at = &entry.graphic->Owner(); at; at = at->Parent()) {
         for (const auto& component : at->Components()) {
             const auto* filter = CastTo<const PointerFilter>(component.get());
             if (!filter || !component->IsAwake()) continue;
-            const auto local = view.OnPlane(screen, at->World());
+            const auto local = ray.OnPlane(at->World());
             if (!local || !filter->Accepts(screen, *local)) return false;
         }
         if (at == &entry.canvas->Owner()) break;
@@ -185,10 +185,11 @@ bool DrawOrder::Test(const Entry& entry, Vector2 screen, const View& view, Hit& 
 std::vector<DrawOrder::Hit> DrawOrder::At(Vector2 screen, const View& view) {
     Refresh();
     SumGroups();
+    const Ray ray = view.Behind(screen);
     std::vector<Hit> hits;
     Hit hit{};
     for (auto entry = m_Entries.rbegin(); entry != m_Entries.rend(); ++entry) {
-        if (Test(*entry, screen, view, hit)) hits.push_back(hit);
+        if (Test(*entry, screen, ray, hit)) hits.push_back(hit);
     }
     return hits;
 }
@@ -196,8 +197,9 @@ std::vector<DrawOrder::Hit> DrawOrder::At(Vector2 screen, const View& view) {
 const DrawOrder::Hit* DrawOrder::TopAt(Vector2 screen, const View& view) {
     Refresh();
     SumGroups();
+    const Ray ray = view.Behind(screen);
     for (auto entry = m_Entries.rbegin(); entry != m_Entries.rend(); ++entry) {
-        if (Test(*entry, screen, view, m_Top)) return &m_Top;
+        if (Test(*entry, screen, ray, m_Top)) return &m_Top;
     }
     return nullptr;
 }

@@ -57,8 +57,8 @@ private:
     void SumGroups();
     void SetClip(DrawList& list, int from, int to) const;
     void Begin(DrawList& list, int clip) const;
-    bool Inside(int clip, Vector2 screen, const View& view) const;
-    bool Test(const Entry& entry, Vector2 screen, const View& view, Hit& hit) const;
+    bool Inside(int clip, const Ray& ray) const;
+    bool Test(const Entry& entry, Vector2 screen, const Ray& ray, Hit& hit) const;
 
     const bool m_InWorld;
     std::uint64_t m_Seen = 0;

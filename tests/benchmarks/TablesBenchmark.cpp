@@ -39,7 +39,7 @@ static void ReadTables(benchmark::State& state) {
     std::vector<ByteBuf> files;
     for (const auto& table : Tables::All()) files.push_back(MakeFile(table, 300));
     for (auto _ : state) {
-        Tables tables;
+        config::Tables tables;  // not game::Tables()
         for (std::size_t i = 0; i < files.size(); ++i) tables.Read(Tables::All()[i].name, files[i]);
         benchmark::DoNotOptimize(tables.TbCard);
     }

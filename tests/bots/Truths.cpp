@@ -62,6 +62,7 @@ void Truths::Look() {
 
 void Truths::LookAtPiles() {
     std::vector<const Poker*> all;
+    all.reserve(m_Lying.size() + 1);
     for (const CampType side : Sides) {
         for (const PokerPile* pile : Cards().GetPokerPileInfo(side)->Piles()) {
             for (const auto& card : pile->GetPokers()) {
@@ -72,6 +73,8 @@ void Truths::LookAtPiles() {
             }
         }
     }
+    if (all == m_Lying) return;
+    m_Lying = all;
     std::ranges::sort(all);
     Claim(std::ranges::adjacent_find(all) == all.end(), "a card lies in one pile");
 }

@@ -26,8 +26,9 @@ private:
     void Claim(bool holds, const char* what);
 
     std::vector<const char*> m_Broken;
-    bool m_HasAlarm = false;  ///< he has been told that he has spilled
-    int m_SpilledFor = 0;     ///< frames in which he could have pressed something, without a break
+    std::vector<const game::Poker*> m_Lying;  ///< pile by pile, when that last changed
+    bool m_HasAlarm = false;                  ///< he has been told that he has spilled
+    int m_SpilledFor = 0;                     ///< frames in which he could have pressed something, without a break
     std::shared_ptr<void> m_Looking;
 };
 

@@ -100,16 +100,23 @@ protected:
     Log log, errors;
 };
 
+/// In parts that can be played side by side.
+class ManyDuelsTest : public BotTest, public testing::WithParamInterface<int> {
+public:
+    static constexpr int Parts = 6;
+};
+
 /// The wild ones are held to the `Truths`, too.
-TEST_F(BotTest, EveryDuelFindsItsEnd) {
+TEST_P(ManyDuelsTest, FindTheirEnd) {
     engine::Log::SetLevel(engine::LogLevel::Error);  // all that they say takes longer than the duels
     for (const auto& [isWild, count] : {std::pair{false, 2 * static_cast<int>(duels.EnemyCount())}, {true, 300}}) {
-        for (int number = 0; number < count; ++number) {
+        for (int number = GetParam(); number < count; number += Parts) {
             EXPECT_TRUE(duels.Play(number, isWild).isOver) << duels.NameOf(number);
             EXPECT_THAT(std::exchange(errors, {}), IsEmpty()) << duels.NameOf(number);
         }
     }
 }
+INSTANTIATE_TEST_SUITE_P(Part, ManyDuelsTest, testing::Range(0, ManyDuelsTest::Parts));
 
 TEST_F(BotTest, TheSameChanceGivesTheSameDuelWithAndWithoutAScreen) {
     constexpr int frames = 20'000;

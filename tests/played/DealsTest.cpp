@@ -11,13 +11,13 @@
 
 using engine::Remote;
 using runtime::LocalDataSaveUtil;
+using namespace tests::stops;
 
 namespace {
 
-constexpr int FirstStage = 11, Shop = 1141, Workshop = 1142;
 const char* const Save = runtime::BusinessConstants::Common::GamePersistenceData;
 
-enum class Leaves { Killed, ByMenu, ByClosing };
+enum class Exit { Killed, ByMenu, ByClosing };
 
 class DealsTest : public tests::PlayedGame {
 protected:
@@ -49,14 +49,14 @@ protected:
         game::Scenes().GoToMainlineHandle();
         Until(FormOf(stop));
     }
-    void ComeBack(Leaves way, int stop) {
-        if (way == Leaves::ByMenu) {
+    void ComeBack(Exit way, int stop) {
+        if (way == Exit::ByMenu) {
             game::Scenes().SettingGotoMainScene();
             PlayTo("ProcedureMainScene");
         } else {
             const auto saved = LocalDataSaveUtil::GetData<game::PersistenceData>(Save);
             End();
-            if (way == Leaves::Killed) LocalDataSaveUtil::SetDataByPlatform(Save, *saved);
+            if (way == Exit::Killed) LocalDataSaveUtil::SetDataByPlatform(Save, *saved);
             StartToMenu();
         }
         Until("UIDomainForm/Btn_Continue");
@@ -108,7 +108,7 @@ TEST_F(DealsTest, PriceAndPrizeStayTogether) {
     constexpr int PressTakes = 2;  // frames
     std::size_t life = 0;
     for (const int frames : {0, 1, 2, 3, 12, 60}) {
-        for (const Leaves way : {Leaves::Killed, Leaves::ByMenu, Leaves::ByClosing}) {
+        for (const Exit way : {Exit::Killed, Exit::ByMenu, Exit::ByClosing}) {
             const std::size_t which = (life + life / std::size(deals)) % std::size(deals);
             ++life;
             SCOPED_TRACE(fmt::format("deal {}, {} frames, way {}", which, frames, static_cast<int>(way)));

@@ -16,10 +16,9 @@
 
 using engine::Remote;
 using runtime::CustomGameEntry;
+using namespace tests::stops;
 
 namespace {
-
-constexpr int FirstStage = 11, Fight = 1103, Surprise = 1121, Shop = 1141, Workshop = 1142;
 
 /// Where he stands, and what he presses there.
 struct Moment {

@@ -23,6 +23,11 @@
 
 namespace tests {
 
+/// Rows of the game: where Marlow begins, and one stop of each kind
+namespace stops {
+constexpr int FirstStage = 11, Fight = 1103, Surprise = 1121, Shop = 1141, Workshop = 1142;
+}
+
 /// The game as a player starts it, without a window. Each test begins without saves, and reads all that it sees.
 class PlayedGame : public testing::Test {
 protected:

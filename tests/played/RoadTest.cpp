@@ -30,12 +30,12 @@ using runtime::GameConfig;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using namespace game;
+using namespace tests::stops;
 
 namespace {
 
-// Rows of the game: where Marlow begins, and where he may end
-constexpr int FirstStage = 11, SecondStage = 12, LastStage = 32;
-constexpr int Fight = 1103, Surprise = 1121, Shop = 1141, Boss = 1216;
+// Rows of the game: where a run goes on, and where it may end
+constexpr int SecondStage = 12, LastStage = 32, Boss = 1216;
 
 struct Saved {
     bool hasRun;

@@ -152,7 +152,7 @@ TEST_F(ScreensTest, TakesWhatLiesOnItAndNothingElse) {
     UIExtension::CloseUI(EUIFormId::UIDomainForm);
     for (const char* forms : {"UIPvpSkinSelectForm", "UIPvpPokerSelectForm", "UIPvpBattleResultForm=1"}) Look(forms);
 
-    constexpr int FirstStage = 11, Fight = 1103, Shop = 1141;
+    using namespace tests::stops;
     game::Way().CurrentMainLinePoolId = FirstStage;
     game::Way().SelectMainLineIds({Fight, Shop}, 0);
     ASSERT_TRUE(game::Scenes().GoToMainlineHandle());

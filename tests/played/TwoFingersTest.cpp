@@ -11,10 +11,11 @@
 using engine::Remote;
 using runtime::EUIFormId;
 using runtime::UIExtension;
+using namespace tests::stops;
 
 namespace {
 
-constexpr int FirstStage = 11, Surprise = 1121, Shop = 1141, Workshop = 1142, Cards = 21, Relics = 30;
+constexpr int CardPool = 21, RelicPool = 30;
 
 class TwoFingersTest : public tests::PlayedGame {
 protected:
@@ -90,9 +91,9 @@ TEST_F(TwoFingersTest, WhatIsHeldIsNothingThatComesInItsPlace) {
 
         UIExtension::CloseUI(EUIFormId::UIShopForm);
         std::queue<game::Util::Items> relics;
-        relics.push(game::Util::GetItemsByPoolId(Relics, 3));
+        relics.push(game::Util::GetItemsByPoolId(RelicPool, 3));
         const auto offers =
-            std::make_shared<game::AwardChooseFormParams>(game::Util::GetItemsByPoolId(Cards, 3), 1, relics);
+            std::make_shared<game::AwardChooseFormParams>(game::Util::GetItemsByPoolId(CardPool, 3), 1, relics);
         UIExtension::OpenUI(EUIFormId::UIAwardChooseForm, runtime::FormData(offers));
         Frames(60);
         const int owned = game::Run().RemainsData->RemainsCount();
