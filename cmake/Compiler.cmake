@@ -33,6 +33,9 @@ if(CMAKE_UNITY_BUILD)
   # A source that is compiled together with others counts as a header.
   add_compile_options(-Wno-subobject-linkage)
 
+  # In a large source the compiler takes fewer functions in at their call: a batch may grow as much as its sources would.
+  add_compile_options("SHELL:--param large-unit-insns=160000")
+
   # The compiler would spend a tenth of its time on tidying its memory. It takes up to 2 GB instead, mostly less than
   # half of that; a small machine runs fewer compilers at once.
   add_compile_options("SHELL:--param ggc-min-heapsize=1000000")

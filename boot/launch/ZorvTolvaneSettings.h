@@ -26,7 +26,7 @@ struct ZorvTolvaneSettings : engine::Shared {
     FIELD(std::vector<HotUpdateAssemblie>, HotUpdateAssemblies);
     FIELD(std::vector<std::string>, AOTMetaAssemblies);
     FIELD(std::string, CompressionHelperTypeName);
-    FIELD(std::string, LogicMainDllName, std::string("HotfixFramework.Runtime") + ModuleExtension);
+    FIELD(std::string, LogicMainDllName, "HotfixFramework.Runtime.dll");
     FIELD(std::string, AssemblyAssetExtension, ".bytes");
     FIELD(std::string, TolvaneDataPath, "TolvaneData");
     FIELD(std::string, TolvaneAssemblyPath, "TolvaneAssemblies");

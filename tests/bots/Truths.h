@@ -6,6 +6,10 @@
 #include "engine/core/Handle.h"
 #include "game/duel/GameLogic.h"
 
+namespace game {
+class Poker;
+}
+
 namespace tests {
 
 /// What holds in each frame of a duel, whoever plays it and however: it looks for as long as it lives. What isn't true

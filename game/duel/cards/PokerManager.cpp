@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <iterator>
 
 #include "boot/events/MessengerInfo.h"
 #include "boot/log/Logger.h"
@@ -300,7 +301,9 @@ void PokerManager::ValueAces() {
     const bool isDuel = Duel().CheckValid();
     if (isDuel && Duel().GameInBattle()) return;
     const auto raise = [](const Pokers& cards) {
-        for (const auto& card : Pokers(cards)) card->SetAceConfig(High);
+        Pokers aces;  // of their own: who hears of a changed ace may move cards
+        std::ranges::copy_if(cards, std::back_inserter(aces), &Poker::HasTwin);
+        for (const auto& ace : aces) ace->SetAceConfig(High);
     };
     for (const CampType side : {CampType::Player, CampType::Enemy}) {
         const PokerPileInfo* piles = GetPokerPileInfo(side);
