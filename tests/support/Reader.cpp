@@ -31,13 +31,11 @@ std::string MisprintIn(const std::string& text) {
 
 Reader::Reader()
     : m_Reading(engine::Application::The().During(engine::Phase::End, [this] {
-          // Frames; numbers that float by are seen for some 50, and a tip takes a while to open.
-          constexpr int Glance = 12, Rest = 48;
-          if (++m_Frames % Glance == 0) LookAtLabels();
-          if (m_Frames % Rest == 0) LookAtTips();
+          constexpr int Glance = 12;  // frames; numbers that float by are seen for some 50
+          if (++m_Frames % Glance == 0) Look();
       })) {}
 
-void Reader::LookAtLabels() {
+void Reader::Look() {
     engine::Object& root = engine::Application::The().Root();
     const int width = engine::Get<engine::Screen>().Width();
     if (std::exchange(m_Width, width) != width) m_Known.clear();  // what had room may be cut now
@@ -49,10 +47,7 @@ void Reader::LookAtLabels() {
         Read(label->Text(), where);
         if (label->Layout().WasCut()) m_Misprints.insert(PathOf(where) + " is cut: " + label->Text());
     }
-}
-
-void Reader::LookAtTips() {
-    for (const auto* trigger : engine::Application::The().Root().GetAllInChildren<toolkit::HoverTipTrigger>()) {
+    for (const auto* trigger : root.GetAllInChildren<toolkit::HoverTipTrigger>()) {
         for (const auto& entry : trigger->Entries()) {
             for (const auto* text : {&entry.Title, &entry.Content, &entry.ExtraCardDes}) Read(*text, trigger->Owner());
         }
