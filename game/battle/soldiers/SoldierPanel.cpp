@@ -72,7 +72,7 @@ void SoldierPanel::Show(const Soldier& soldier, bool isHidden, bool pulses) {
     }
     ReduceDamage->SetActive(!isHidden && soldier.ExportDamageReduce() != 0);
     AttackComb->SetActive(!isHidden && soldier.ExportHitCombo() > 0);
-    buff_holyshield->SetActive(soldier.ExportHolyShield());
+    buff_holyshield->Owner().SetActive(soldier.ExportHolyShield());
     namespace words = runtime::BusinessConstants::SpriteNames;
     const std::string attackIcon = soldier.ExportAttackFirst() ? words::FirstAttackIcon : words::NormalAttackIcon;
     if (attackIcon != m_AttackIcon) UtilExtensionsSetSprite::SetSpriteByPrefix(*AttackIcon, attackIcon);
@@ -111,16 +111,20 @@ void SoldierPanel::ShowBuffs(const ObserverRef& who) {
 void SoldierPanel::Hide() {
     Buff_Container->ApplyData({}, -1);
     AlphaGroup->opacity = 0;
+    buff_holyshield->Owner().SetActive(false);
     m_Fades.Kill();
-    Owner().Get<engine::CanvasGroup>()->opacity = 1;
+    Fade(1);
+}
+
+void SoldierPanel::Fade(float opacity) {
+    Owner().Get<engine::CanvasGroup>()->opacity = buff_holyshield->opacity = opacity;
 }
 
 void SoldierPanel::FadeTo(float opacity, float seconds, float after) {
-    const engine::Ref<engine::CanvasGroup> all(Owner().Get<engine::CanvasGroup>());
     m_Fades.Kill();
-    m_Fades = Tween::Value(all, 1 - opacity, opacity, seconds, [all](float now) { all->opacity = now; });
+    m_Fades = Tween::Value(this, 1 - opacity, opacity, seconds, [this](float now) { Fade(now); });
     m_Fades.Delay(after).ForShow();
-    all->opacity = 1 - opacity;
+    Fade(1 - opacity);
 }
 
 void SoldierPanel::Appear() {

@@ -34,11 +34,12 @@ private:
     using Element = engine::Ref<engine::Object>;
     using Number = engine::Ref<engine::RichLabel>;
 
+    void Fade(float opacity);
     void FadeTo(float opacity, float seconds, float after);
     void Write(Number& label, int number, engine::Object& jumps, bool pulses);
 
-    engine::Ref<engine::CanvasGroup> AlphaGroup;
-    Element HP, Attack, ReduceDamage, AttackComb, buff_holyshield;
+    engine::Ref<engine::CanvasGroup> AlphaGroup, buff_holyshield;  // the latter hangs on the soldier himself
+    Element HP, Attack, ReduceDamage, AttackComb;
     Number TxtM_HP, TxtM_Attack, TxtM_ReduceDamage, TxtM_Combo;
     engine::Ref<engine::Picture> HPIcon, AttackIcon;
     engine::Ref<toolkit::CommonItemList> Buff_Container;
