@@ -59,9 +59,11 @@ engine::Task<> CommonBattleBehaviour::PlayAnimation(std::string animationName, f
 engine::Task<> CommonBattleBehaviour::Hit(bool, bool buffHit, bool hitBack, float speed, float backDuration) {
     CustomEntityLogicBase* entity = EntityLogic();
     if (!entity) co_return;
-    if (auto* feedback = entity->Find<FeedbackPlayerBehaviour>()) Detach(feedback->PlaySoldierHitEffect(speed));
+    entity->OnceLanded([entity, speed] {
+        if (auto* feedback = entity->Find<FeedbackPlayerBehaviour>()) Detach(feedback->PlaySoldierHitEffect(speed));
+        if (auto* battle = entity->Find<CommonBattleBehaviour>()) Detach(battle->PlayAnimation("hit", 0, true, 1));
+    });
     engine::Object& object = entity->Owner();
-    Detach(PlayAnimation("hit", 0, true, 1));
     if (!hitBack || buffHit) co_return;
     const float to = object.WorldPosition().x + HitBack * Backwards(object);
     const engine::Tween back = engine::Tween::MoveWorldX(object, to, backDuration);
@@ -71,7 +73,14 @@ engine::Task<> CommonBattleBehaviour::Hit(bool, bool buffHit, bool hitBack, floa
 engine::Task<> CommonBattleBehaviour::SoldierDieEffect() {
     CustomEntityLogicBase* entity = EntityLogic();
     if (!entity) co_return;
-    engine::Object& object = entity->Owner();
+    entity->OnceLanded([entity] {
+        if (auto* battle = entity->Find<CommonBattleBehaviour>()) battle->Scatter(*entity);
+    });
+    co_await engine::Delay(1000);
+}
+
+void CommonBattleBehaviour::Scatter(CustomEntityLogicBase& entity) {
+    engine::Object& object = entity.Owner();
     const float way = Backwards(object);
     const engine::Vector3 here = object.WorldPosition();
     engine::Random& random = engine::RandomOf(engine::RandomStream::Pictures);
@@ -84,8 +93,7 @@ engine::Task<> CommonBattleBehaviour::SoldierDieEffect() {
             _flights.push_back(engine::Tween::Spin(part->Owner(), turn, 1).Relative());
         }
     }
-    SpawnHitEffect(1.4f, entity);
-    co_await engine::Delay(1000);
+    SpawnHitEffect(1.4f, &entity);
 }
 
 void CommonBattleBehaviour::Clear() {

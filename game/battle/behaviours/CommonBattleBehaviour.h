@@ -35,6 +35,8 @@ public:
     void Clear() override;
 
 private:
+    void Scatter(CustomEntityLogicBase& entity);
+
     std::vector<engine::Tween> _flights;
 };
 

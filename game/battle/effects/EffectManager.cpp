@@ -74,6 +74,8 @@ void EffectManager::SpawnEffect(int entityId, float lifeTime, Vector3 pos, Quate
     const engine::Scope::Use inside(m_Scene);  // it comes whatever becomes of its caller
     if (row->DelayOffset > 0) {
         Detach(ShowLater(std::move(effect)));
+    } else if (parentEntity) {
+        parentEntity->OnceLanded([this, effect] { Show(effect); });
     } else {
         Show(std::move(effect));
     }

@@ -87,7 +87,7 @@ private:
     engine::Task<> SpawnPhantomFigure();
     bool CanShowFuel() const;
 
-    void ShowNumber(int number, const char* sign, const engine::Color& color) const;
+    void ShowNumber(int number, const char* sign, const engine::Color& color);
     engine::Task<> ShowBlow(int damage, float speed);
     engine::Task<> Fall();
     engine::Task<> MoveGold(int amount);

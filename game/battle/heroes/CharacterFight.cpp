@@ -25,10 +25,12 @@ using runtime::CustomGameEntry;
 
 static constexpr int Healing = 30011;  // sound
 
-void Character::ShowNumber(int number, const char* sign, const engine::Color& color) const {
-    Detach(CustomGameEntry::Get<DamageNumberManager>().Spawn(static_cast<float>(number),
-                                                             m_Panel->HPSlider->Owner().WorldPosition(), sign, color,
-                                                             nullptr, EDamageNumberType::Heal));
+void Character::ShowNumber(int number, const char* sign, const engine::Color& color) {
+    OnceLanded([=, this] {
+        Detach(CustomGameEntry::Get<DamageNumberManager>().Spawn(static_cast<float>(number),
+                                                                 m_Panel->HPSlider->Owner().WorldPosition(), sign,
+                                                                 color, nullptr, EDamageNumberType::Heal));
+    });
 }
 
 /// He feels a blow whose damage is done already.

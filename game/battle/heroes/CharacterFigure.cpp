@@ -167,8 +167,10 @@ bool Character::CanShowFuel() const {
 void Character::UpdateCharacter() {
     if (!m_Data) return;
     const int most = m_Data->ExportMaxHp(), left = std::max(0, m_Data->CurHp());
-    m_Panel->HPText->SetText(fmt::format("{}/{}", left, most));
-    m_Panel->HPSlider->Set(static_cast<float>(left) / static_cast<float>(most));
+    OnceLanded([=, this] {
+        m_Panel->HPText->SetText(fmt::format("{}/{}", left, most));
+        m_Panel->HPSlider->Set(static_cast<float>(left) / static_cast<float>(most));
+    });
     const LogicEntityBase* side = Duel().GetEntityBase(CampType());
     if (side && CampType() != game::CampType::Npc) {
         m_Panel->damageReduceObj->SetActive(side->CurrentDamageReduce() != 0);

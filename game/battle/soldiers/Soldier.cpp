@@ -188,7 +188,7 @@ Task<> Soldier::DoDie(bool showDieEffect) {
         BattleReportUtil::AddBattleReport(fmt::format("士兵({}){} 死亡", m_Data->Id(), SoldierName()));
     }
     CustomGameEntry::Get<SoldierManager>().RemoveFromListBySoldier(this);
-    m_Panel->Hide();
+    OnceLanded([this] { m_Panel->Hide(); });
     auto& stage = runtime::GameEntry::Entity();
     for (const engine::Entity* effect : stage.GetChildEntities(Id())) stage.HideEntity(effect->Id());
     m_Buffs = {};

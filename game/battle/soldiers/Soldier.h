@@ -99,7 +99,7 @@ private:
     void GiveFigureToBehaviours();
     /// The stage trembles when his last blow has landed.
     void ShakeStage();
-    void ShowNumber(int number, const char* sign, const engine::Color& color) const;
+    void ShowNumber(int number, const char* sign, const engine::Color& color);
     /// His card lies face down, and the fight hasn't begun.
     bool IsHidden() const;
     void ChangeFlags(const AttributeAmounts& amounts);

@@ -41,9 +41,11 @@ Task<> Tremble() {
 
 }  // namespace
 
-void Soldier::ShowNumber(int number, const char* sign, const engine::Color& color) const {
-    Detach(CustomGameEntry::Get<DamageNumberManager>().Spawn(static_cast<float>(number), m_Panel->NumberPlace(), sign,
-                                                             color, nullptr, EDamageNumberType::Heal));
+void Soldier::ShowNumber(int number, const char* sign, const engine::Color& color) {
+    OnceLanded([=, this] {
+        Detach(CustomGameEntry::Get<DamageNumberManager>().Spawn(static_cast<float>(number), m_Panel->NumberPlace(),
+                                                                 sign, color, nullptr, EDamageNumberType::Heal));
+    });
 }
 
 void Soldier::ShakeStage() {

@@ -75,7 +75,7 @@ Task<> Soldier::UpdateByData(bool buffChange) {
     const float way = CampType() == game::CampType::Player ? -1.0f : 1.0f;
     Owner().SetScale({way, 1, 1});
     m_Panel->Owner().SetScale({way, 1, 1});
-    m_Panel->Show(*this, IsHidden(), buffChange);
+    OnceLanded([this, buffChange] { m_Panel->Show(*this, IsHidden(), buffChange); });
     RefreshBuff();
     if (ExportHolyShield()) co_await engine::Delay(500);
     if (self && (!m_Figure || m_FigureName != FigureName())) co_await LoadSoldierResource();
@@ -142,17 +142,20 @@ Task<> Soldier::OnSkillOwnerBuffPlay(std::shared_ptr<BuffStartExcuteEventArgs> a
         const Vector3 place = object.WorldPosition();
         return Vector3{place.x, place.y + 1.2f, 0};
     };
+    constexpr float FlightTime = 0.4f;
     const Vector3 from = above(*GetTransform(true));
     const ObserverSet effecters = args->Effecters;
     for (const ObserverRef& who : effecters) {
         if (!who || who->GetTriggerObserverType() == TriggerObserverType::Poker) continue;
         const Object* target = who->GetTransform(true);
         if (!target) continue;
+        auto* entity = who.As<CustomEntityLogicBase>();
         const Vector3 to = above(*target);
         for (const EBuffCustomType kind : buff->BuffCustomTypes()) {
             const std::string effect = Util::GetSoldierFlyEffectAssetName(&buff->BuffDataConfig(), kind);
             if (effect.empty()) continue;
-            co_await CustomGameEntry::Get<UIEffectManager>().SpawnBezierCurveEffect(effect, from, to, 0.4f);
+            co_await CustomGameEntry::Get<UIEffectManager>().SpawnBezierCurveEffect(effect, from, to, FlightTime);
+            if (entity && who) entity->Expect(FlightTime);
         }
     }
 }

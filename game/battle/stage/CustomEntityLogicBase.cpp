@@ -1,14 +1,21 @@
 #include "game/battle/stage/CustomEntityLogicBase.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/art/Puppet.h"
 #include "engine/core/Application.h"
+#include "engine/draw/Screen.h"
 #include "engine/motion/Tween.h"
 #include "game/battle/behaviours/LifeTimeBehaviour.h"
 #include "game/battle/behaviours/MoveToPointBehaviour.h"
 
 namespace game {
+
+static engine::Task<> After(double seconds, std::function<void()> act) {
+    co_await engine::Delay(std::lround(seconds * 1000));
+    act();
+}
 
 void AbstractBehaviourBase::Run(CustomEntityLogicBase& entityLogic, const game::BehaviourDataBase& baseData,
                                 const engine::Value&) {
@@ -49,6 +56,17 @@ void CustomEntityLogicBase::FixedStep() {
     UpdateBehaviour(app.FixedDelta(), static_cast<float>(app.FixedTime()));
 }
 
+void CustomEntityLogicBase::Expect(float seconds) {
+    if (engine::Screen::IsSeen()) m_Landing = engine::Application::The().Clock().Time() + seconds;
+}
+
+void CustomEntityLogicBase::ShowLater(std::function<void()> show) {
+    const double rest = m_Landing - engine::Application::The().Clock().Time();
+    if (rest <= 0) return show();
+    const engine::Scope::Use inside(WhileShown());
+    Detach(After(rest, std::move(show)));
+}
+
 void CustomEntityLogicBase::IsOpenCollider(bool isOpen) {
     if (_collider2D) _collider2D->SetEnabled(isOpen);
 }
@@ -66,6 +84,7 @@ void CustomEntityLogicBase::OnInit(const engine::Value& userData) {
 void CustomEntityLogicBase::OnShow(const engine::Value& userData) {
     EntityLogicBase::OnShow(userData);
     IsDie = false;
+    m_Landing = 0;
     IsOpenCollider(true);
     RestFigures();
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <typeinfo>
 #include <vector>
@@ -69,6 +70,15 @@ public:
     void ClearBehaviour();
     void UpdateBehaviour(float fixedDeltaTime, float fixedTime);
 
+    /// Something flies to it and lands after that many seconds. What it brings is done meanwhile, and seen then.
+    void Expect(float seconds);
+    /// Shows something that befalls it: now, or when that has landed.
+    template <class Act>
+    void OnceLanded(Act show) {
+        if (m_Landing == 0) return show();
+        ShowLater(std::move(show));
+    }
+
     /// Whether the pointer finds it.
     void IsOpenCollider(bool isOpen);
     /// Hides it, with all that hangs on it.
@@ -91,11 +101,13 @@ private:
         bool steps;  // its class does something in fixed steps
     };
 
+    void ShowLater(std::function<void()> show);
     AbstractBehaviourBase* FindBehaviour(const std::type_info* type) const;
     void RemoveBehaviour(const std::type_info* type);
 
     std::vector<Held> _behaviours;  // in the order in which they take their steps; idle while none does any
     engine::Ref<engine::TouchArea> _collider2D;
+    double m_Landing = 0;  // when; 0 as long as nothing has flown to it in this show
 };
 
 /// An entity for as long as its present show lasts.
