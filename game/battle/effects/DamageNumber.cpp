@@ -56,9 +56,8 @@ DamageNumber& DamageNumber::Spawn(engine::Vector3 place, const std::string& text
     if (parent) {
         copy.Owner().SetPosition(place);
     } else {
-        if (std::abs(place.x) < reach) {
-            place = place + engine::Vector3{place.x > 0 ? -beside.x : beside.x, beside.y};
-        }
+        const engine::Vector2& away = std::abs(place.x) < reach ? beside : aloft;
+        place = place + engine::Vector3{place.x > 0 ? -away.x : away.x, away.y};
         copy.Owner().SetWorldPosition(place);
     }
     copy.m_Place = copy.Owner().Position();
@@ -95,9 +94,9 @@ void DamageNumber::LateStep() {
 
 static const engine::Part<DamageNumber> Known("DamageNumber", [](engine::Part<DamageNumber>& part) {
     part("life", &DamageNumber::life)("rise", &DamageNumber::rise)("spread", &DamageNumber::spread)(
-        "beside", &DamageNumber::beside)("reach", &DamageNumber::reach)("pop", &DamageNumber::pop)(
-        "fold", &DamageNumber::fold)("burstFor", &DamageNumber::burstFor)("Text", &DamageNumber::Text)(
-        "Burst", &DamageNumber::Burst)
+        "beside", &DamageNumber::beside)("reach", &DamageNumber::reach)("aloft", &DamageNumber::aloft)(
+        "pop", &DamageNumber::pop)("fold", &DamageNumber::fold)("burstFor", &DamageNumber::burstFor)(
+        "Text", &DamageNumber::Text)("Burst", &DamageNumber::Burst)
         .Optional();
 });
 

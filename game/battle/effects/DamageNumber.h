@@ -20,6 +20,8 @@ public:
     /// stands, so that they hide no face. Only for those who stand so near to the middle; others have neighbours there.
     engine::Vector2 beside;
     float reach = 1.6f;
+    /// The same for those who stand further out: the heroes, whose hit points would be below it.
+    engine::Vector2 aloft;
     float pop = 0.12f;   ///< how long it takes to stand there
     float fold = 0.12f;  ///< how long it takes to go
     /// Begins with this text: `burst` is shown behind it.
