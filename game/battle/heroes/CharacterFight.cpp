@@ -112,6 +112,9 @@ Task<> Character::Fall() {
     if (std::exchange(m_HasFallen, true)) co_return;
     if (auto* battle = Find<CommonBattleBehaviour>()) co_await battle->CharacterDieAnim();
     if (Way().IsBossFight()) co_return;
+    for (engine::Object* part : {&m_Panel->Owner(), m_Panel->PlayerCircle.Get(), m_Panel->EnemyCircle.Get()}) {
+        part->SetActive(false);  // nobody is left to have hit points
+    }
     if (auto* battle = Find<CommonBattleBehaviour>()) co_await battle->CharacterDieEffect();
     co_await engine::Delay(200);
     Heroes().RemoveEntity(CampType());
