@@ -19,8 +19,8 @@ namespace {
 /// World units that one unit of a drawing measures on a figure of scale 1.
 constexpr float Unit = 1 / 118.0f;
 /// How long a new movement takes over from the one before; after a blow, which ends on its strike, the way back is part
-/// of the movement.
-constexpr float TakeOver = 0.06f, WayBack = 0.2f;
+/// of the movement. Whoever lies in a heap takes his time to get up.
+constexpr float TakeOver = 0.06f, WayBack = 0.2f, GettingUp = 0.6f;
 
 constexpr std::string_view FigureFolder = "Assets/Resources/Figures/";
 constexpr std::array<PartKind, Puppet::SourceCount> SourceKinds{PartKind::Head, PartKind::Hair, PartKind::Body,
@@ -235,7 +235,8 @@ void Puppet::Show(std::string_view clip, float time) {
             return known && known->period > 0;
         };
         m_Before = m_Seen;
-        m_TakesOver = !m_WasSeen ? 0 : !m_Clip.empty() && !isLoop(m_Clip) && isLoop(clip) ? WayBack : TakeOver;
+        const bool isWayBack = !m_Clip.empty() && !isLoop(m_Clip) && isLoop(clip);
+        m_TakesOver = !m_WasSeen ? 0 : m_Before.pile > 0 ? GettingUp : isWayBack ? WayBack : TakeOver;
         m_Begun = time;
     }
     m_Clip = clip;

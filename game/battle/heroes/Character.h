@@ -46,6 +46,8 @@ public:
     engine::Task<> OnAttack();
     /// He waves his soldiers into the field.
     engine::Task<> CallSoldier();
+    /// He hops for joy.
+    void Cheer();
     /// Another figure; an empty name gives him back his own.
     engine::Task<> SetNewResource(std::string resource);
     /// Shows his numbers anew, and tells the screen.

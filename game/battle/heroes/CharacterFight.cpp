@@ -14,6 +14,7 @@
 #include "game/duel/GameLogic.h"
 #include "game/duel/events/GameTaskManager.h"
 #include "game/duel/events/TriggerManager.h"
+#include "game/util/TargetSelection.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/sound/SoundManager.h"
 
@@ -115,6 +116,7 @@ Task<> Character::Fall() {
     for (engine::Object* part : {&m_Panel->Owner(), m_Panel->PlayerCircle.Get(), m_Panel->EnemyCircle.Get()}) {
         part->SetActive(false);  // nobody is left to have hit points
     }
+    if (Character* winner = Heroes().GetPlayerRole(Util::GetOpponentCamp(CampType()))) winner->Cheer();
     if (auto* battle = Find<CommonBattleBehaviour>()) co_await battle->CharacterDieEffect();
     co_await engine::Delay(200);
     Heroes().RemoveEntity(CampType());
@@ -131,6 +133,10 @@ Task<> Character::OnAttack() {
 
 Task<> Character::CallSoldier() {
     if (auto* battle = Find<CommonBattleBehaviour>()) co_await battle->CharacterCallSoldier();
+}
+
+void Character::Cheer() {
+    if (m_Figure && !CheckDead()) engine::Tween::Jump(m_Figure, {}, 0.5f, 4, 1.3f).ForShow();
 }
 
 }  // namespace game
