@@ -152,7 +152,7 @@ Task<> PhantomFigure::PlayBoomAnim() {
 
 Task<> PhantomFigure::Bust() {
     if (std::exchange(m_IsBust, true)) co_return;
-    co_await Break();
+    if (!std::exchange(m_IsBroken, true)) co_await Play("spill");
     Owner().SetActive(false);
 }
 
