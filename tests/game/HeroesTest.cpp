@@ -224,7 +224,7 @@ TEST_F(HeroesTest, GlassesClashAndTheLosersBreaks) {
                             {{Anvil}, {Anvil, Imp}, 2.1, "Enemy 3, Player 0"},
                             {{Anvil}, {Anvil}, 2.1, "Enemy 0, Player 0"},
                             {{Anvil, Anvil, Soot}, {Anvil, Anvil, Soot}, 2.6, "Enemy 0, Player 0"},
-                            {{Anvil, Anvil, Anvil}, {Anvil}, 0.7, ""}}) {
+                            {{Anvil, Anvil, Anvil}, {Anvil}, 1.6, ""}}) {
         SCOPED_TRACE(one.counts);
         duel.Begin();
         duel.Await(Phantoms::Birth());

@@ -208,7 +208,7 @@ Task<> PhantomFigure::Clash(bool isDraw, bool isWinner, float progress, bool isP
     if (isWinner) {
         Detach(Win());
     } else {
-        Detach(Lose());
+        Detach(Lose(isDraw));
     }
 }
 
@@ -229,10 +229,12 @@ Task<> PhantomFigure::Return() {
     ComeToFront(false);
 }
 
-/// It breaks and flies off; the enemy's throws itself forward once more.
-Task<> PhantomFigure::Lose() {
+/// It breaks and flies off; the enemy's throws itself forward once more, unless the player's has thrown it back.
+Task<> PhantomFigure::Lose(bool isDraw) {
+    constexpr float Recoil = 3;
     const bool isPlayer = m_Camp == CampType::Player;
-    if (!isPlayer) co_await Play("vsend");
+    if (!isPlayer && isDraw) Tween::MoveX(m_Pos, -Recoil, 0.5f).Relative().Ease(Ease::OutCubic).ForShow();
+    if (!isPlayer) co_await Play(isDraw ? "recoil" : "vsend");
     const Vector3 away = m_Pos->WorldPosition() + Vector3{isPlayer ? -15.0f : 15.0f, 0, 0};
     Tween::JumpWorld(m_Pos, away, 3, 1, 1).Ease(Ease::Linear).ForShow();
     co_await Break();

@@ -67,7 +67,7 @@ private:
     engine::Task<> Touch() const;
     engine::Task<> Win();
     engine::Task<> Return();
-    engine::Task<> Lose();
+    engine::Task<> Lose(bool isDraw);
     engine::Task<> StrikeSoldiers();
     engine::Task<> StrikeHero();
     engine::Task<> SwingAndReturn();
