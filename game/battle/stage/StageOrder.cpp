@@ -16,12 +16,14 @@ void StageOrder::ToFront(float seconds) {
 
 void StageOrder::LateStep() {
     constexpr int front = 20;
+    constexpr float hero = 6.2f;  // from here on outwards
     auto* group = Owner().Get<engine::SortingGroup>();
     if (!group) return;
     const float x = Owner().WorldPosition().x;
     const bool isAbroad = x * Owner().Scale().x < 0;  // soldiers of the left side are mirrored
     const bool isFirst = isAbroad || engine::Application::The().Clock().Time() < m_InFrontUntil;
-    group->order = 1 + (isFirst ? front : std::min(static_cast<int>(std::abs(x)), front - 2));
+    const bool isBehindHero = std::abs(x) > hero;
+    group->order = isFirst ? front + 1 : isBehindHero ? 0 : 1 + static_cast<int>(std::abs(x));
 }
 
 static const engine::PlainParts<StageOrder> Known;
