@@ -59,9 +59,9 @@ engine::Task<> CommonBattleBehaviour::PlayAnimation(std::string animationName, f
 engine::Task<> CommonBattleBehaviour::Hit(bool, bool buffHit, bool hitBack, float speed, float backDuration) {
     CustomEntityLogicBase* entity = EntityLogic();
     if (!entity) co_return;
-    entity->OnceLanded([entity, speed] {
+    entity->OnceLanded([this, entity, speed] {
         if (auto* feedback = entity->Find<FeedbackPlayerBehaviour>()) Detach(feedback->PlaySoldierHitEffect(speed));
-        if (auto* battle = entity->Find<CommonBattleBehaviour>()) Detach(battle->PlayAnimation("hit", 0, true, 1));
+        Detach(PlayAnimation("hit", 0, true, 1));
     });
     engine::Object& object = entity->Owner();
     if (!hitBack || buffHit) co_return;
@@ -73,9 +73,7 @@ engine::Task<> CommonBattleBehaviour::Hit(bool, bool buffHit, bool hitBack, floa
 engine::Task<> CommonBattleBehaviour::SoldierDieEffect() {
     CustomEntityLogicBase* entity = EntityLogic();
     if (!entity) co_return;
-    entity->OnceLanded([entity] {
-        if (auto* battle = entity->Find<CommonBattleBehaviour>()) battle->Scatter(*entity);
-    });
+    entity->OnceLanded([this, entity] { Scatter(*entity); });
     co_await engine::Delay(1000);
 }
 

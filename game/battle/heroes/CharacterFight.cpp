@@ -1,6 +1,7 @@
 // What happens to a hero in a duel: he is struck and healed, he falls and comes back.
 #include <cmath>
 
+#include "engine/draw/Screen.h"
 #include "game/Game.h"
 #include "game/battle/behaviours/CommonBattleBehaviour.h"
 #include "game/battle/effects/DamageNumberManager.h"
@@ -113,9 +114,7 @@ Task<> Character::Fall() {
     if (std::exchange(m_HasFallen, true)) co_return;
     if (auto* battle = Find<CommonBattleBehaviour>()) co_await battle->CharacterDieAnim();
     if (Way().IsBossFight()) co_return;
-    for (engine::Object* part : {&m_Panel->Owner(), m_Panel->PlayerCircle.Get(), m_Panel->EnemyCircle.Get()}) {
-        part->SetActive(false);  // nobody is left to have hit points
-    }
+    m_Panel->Owner().Get<engine::CanvasGroup>()->opacity = 0;  // nobody is left to have hit points
     if (Character* winner = Heroes().GetPlayerRole(Util::GetOpponentCamp(CampType()))) winner->Cheer();
     if (auto* battle = Find<CommonBattleBehaviour>()) co_await battle->CharacterDieEffect();
     co_await engine::Delay(200);
@@ -136,7 +135,7 @@ Task<> Character::CallSoldier() {
 }
 
 void Character::Cheer() {
-    if (m_Figure && !CheckDead()) engine::Tween::Jump(m_Figure, {}, 0.5f, 4, 1.3f).ForShow();
+    if (engine::Screen::IsSeen() && m_Figure && !CheckDead()) engine::Tween::Jump(m_Figure, {}, 0.5f, 4, 1.3f);
 }
 
 }  // namespace game

@@ -48,7 +48,7 @@ void Character::OnShow(const Value& userData) {
     InitSkill(false);
 
     const bool isPlayer = CampType() == game::CampType::Player, isEnemy = CampType() == game::CampType::Enemy;
-    m_Panel->Owner().SetActive(true);
+    m_Panel->Owner().Get<engine::CanvasGroup>()->opacity = 1;
     m_Panel->Health->SetActive(isPlayer || isEnemy);
     m_Panel->characterGold->Owner().SetActive(isPlayer || isEnemy);
     m_Panel->PlayerCircle->SetActive(isPlayer);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/draw/Screen.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Parts.h"
 #include "game/battle/soldiers/Soldier.h"
@@ -122,8 +123,9 @@ void SoldierPanel::Fade(float opacity) {
 
 void SoldierPanel::FadeTo(float opacity, float seconds, float after) {
     m_Fades.Kill();
+    if (!engine::Screen::IsSeen()) return Fade(opacity);
     m_Fades = Tween::Value(this, 1 - opacity, opacity, seconds, [this](float now) { Fade(now); });
-    m_Fades.Delay(after).ForShow();
+    m_Fades.Delay(after);
     Fade(1 - opacity);
 }
 
