@@ -114,7 +114,9 @@ Task<> Character::Fall() {
     if (std::exchange(m_HasFallen, true)) co_return;
     if (auto* battle = Find<CommonBattleBehaviour>()) co_await battle->CharacterDieAnim();
     if (Way().IsBossFight()) co_return;
-    m_Panel->Owner().Get<engine::CanvasGroup>()->opacity = 0;  // nobody is left to have hit points
+    // Nobody is left to have hit points.
+    m_Panel->Owner().Get<engine::CanvasGroup>()->opacity = 0;
+    (CampType() == game::CampType::Player ? m_Panel->PlayerCircle : m_Panel->EnemyCircle)->SetActive(false);
     if (Character* winner = Heroes().GetPlayerRole(Util::GetOpponentCamp(CampType()))) winner->Cheer();
     if (auto* battle = Find<CommonBattleBehaviour>()) co_await battle->CharacterDieEffect();
     co_await engine::Delay(200);
