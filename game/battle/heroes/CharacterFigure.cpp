@@ -113,7 +113,7 @@ void Character::RefreshCharacterRoleEntity(Object& figure) {
     figure.SetPosition({});
     figure.SetRotation({});
     figure.SetScale({isPlayer ? -2.0f : 2.0f, 2, 2});
-    figure.GetOrAdd<engine::SortingGroup>().order = 1;  // before soldiers for whom there is no room before him
+    figure.GetOrAdd<engine::SortingGroup>().order = 1;  // before soldiers who wait behind him
     figure.SetActive(true);
 
     // Art that is no figure is higher.

@@ -6,8 +6,8 @@
 namespace game {
 
 /// On a soldier, which has a sorting group: who stands further out covers who stands in the middle, so that nobody's
-/// weapon hides his neighbour's face. Those who fight, or run through the other side's line, cover all others. For whom
-/// a long line has no room before its hero, he waits behind him.
+/// weapon hides his neighbour's face. Those who fight, or run through the other side's line, cover all others. A long
+/// line has no room for everybody before its hero: the last ones wait behind him.
 class StageOrder : public engine::Component {
 public:
     /// Before all others for that many seconds of the game.
