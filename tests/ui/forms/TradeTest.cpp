@@ -633,7 +633,7 @@ TEST_F(TradeTest, KeysReachAllOfIt) {
         key(Key::Down);
         EXPECT_EQ(selected(), below);
     }
-    key(Key::Backspace);
+    key(Key::Digit2);
     Frames(30);
     EXPECT_FALSE(UIExtension::HasUIForm(EUIFormId::UIShopForm));
 

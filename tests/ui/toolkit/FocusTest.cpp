@@ -399,7 +399,7 @@ TEST_F(FocusTest, AKeyPressedTwicePressesNothingThatItHasBrought) {
         Frames(frames);
         press(1);
         EXPECT_EQ(pressed, "Start") << "nobody has seen the question";
-        Frames(30);
+        Frames(40);
         press(2);
         EXPECT_EQ(pressed, "StartNo");
         press(2);
