@@ -155,18 +155,25 @@ TEST_P(DoubleClickTest, DoesWhatAClickDoes) {
 TEST_P(DoubleClickTest, AfterTheMouseAKeyOnlyChangesOver) {
     using engine::Key;
     Come();
+    const auto press = [this](Key key, int frames) {
+        engine::Get<engine::Input>().PressKey(key);
+        Frames(frames);
+    };
     const std::string before = Stand();
     for (const Key key : {Key::Enter, Key::Backspace}) {
         for (const int frames : {3, 18, 36}) {
             if (key == Key::Enter && IsMenu()) continue;
             SCOPED_TRACE(testing::Message() << "key " << int(key) << ", " << frames);
             CustomGameEntry::Get<toolkit::CustomControlManager>().SetIsUseHandle(false);
-            for (int times = 0; times < 2; ++times) {
-                engine::Get<engine::Input>().PressKey(key);
-                Frames(frames);
-            }
-            Frames(60);
+            press(key, frames);
+            press(key, 60);
             EXPECT_EQ(Stand(), before);
         }
     }
+    // From here on it leads back, as far as there is a way. That costs nothing, and brings nothing new.
+    const std::string belongings = Belongings();
+    const std::set<std::string> open = Forms();
+    for (int times = 0; times < 3; ++times) press(Key::Backspace, 60);
+    EXPECT_EQ(Belongings(), belongings);
+    EXPECT_THAT(Forms(), testing::IsSubsetOf(open));
 }

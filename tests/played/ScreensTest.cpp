@@ -96,24 +96,7 @@ protected:
         EXPECT_THAT(tests::OutOfReach(), testing::IsEmpty());
         const auto* logic = UIExtension::GetUI<runtime::UIFixBaseForm>(form);
         EXPECT_NE(logic->AniNode, &logic->Owner()) << "what fills the screen would grow and shrink with its board";
-        GoBack(form);
         seen.insert(form);
-    }
-
-    /// That costs nothing, however often he does it, and brings nothing new.
-    void GoBack(EUIFormId form) {
-        if (form == EUIFormId::UIPvpSkinSelectForm) return;  // the menu has a scene of its own
-        runtime::CustomGameEntry::Get<toolkit::CustomControlManager>().SetIsUseHandle(true);
-        const std::string before = Belongings();
-        const std::set<std::string> open = Forms();
-        for (int times = 0; times < 3; ++times) {
-            Frames(60);
-            Remote::PressKey(engine::Key::Backspace);
-        }
-        Frames(60);
-        EXPECT_EQ(Belongings(), before);
-        EXPECT_THAT(Forms(), testing::IsSubsetOf(open));
-        runtime::CustomGameEntry::Get<toolkit::CustomControlManager>().SetIsUseHandle(false);
     }
 
     /// In each state that the player sees it in.

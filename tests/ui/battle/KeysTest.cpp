@@ -29,7 +29,7 @@ protected:
         duel.Open();
         ASSERT_TRUE(Until([] { return Duel().Controls.IsInteractive(); }));
         Frames(60);
-        Press(Key::Enter);  // it takes over from the mouse
+        Press(Key::Enter, 40);  // it takes over from the mouse
         ASSERT_EQ(Focus(), "hitBtn");
     }
 

@@ -655,6 +655,7 @@ TEST_F(TradeTest, KeysReachAllOfIt) {
         for (const Key choice : {Key::Right, Key::Enter, Key::Digit1}) key(choice);
         EXPECT_EQ(selected(), next);
     }
+    Frames(30);
     key(Key::Enter);
     Frames(200);
     EXPECT_EQ(selected(), "Made") << "he reads what he has got";

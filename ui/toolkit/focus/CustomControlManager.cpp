@@ -128,12 +128,7 @@ void CustomControlManager::DropMove() {
 }
 
 void CustomControlManager::SetIsUseHandle(bool value) {
-    const bool wasInUse = std::exchange(_isUseHandle, value);
-    if (value && !wasInUse) {
-        // Nobody has seen the focus and the prompts yet, whichever key comes next.
-        for (const auto& [type, action] : HandleActions) Press(type);
-        HasNews();
-    }
+    if (!std::exchange(_isUseHandle, value) && value) m_Begun = Now();
     if (!value) NonHandleMode();
     GameEntry::Messenger().SendEvent(value ? AZorvEventName::EVENT_ON_ACTIVE_HANDLE
                                            : AZorvEventName::EVENT_ON_UNACTIVE_HANDLE);
@@ -184,6 +179,8 @@ void CustomControlManager::GetAnyKey(const std::function<bool(EHandleKeyType)>& 
     for (const auto& [type, action] : HandleActions) {
         if (!_player.GetButtonDown(action)) continue;
         if (!_isUseHandle) {
+            Press(type);
+            HasNews();  // the focus, and the prompts
             SetIsUseHandle(true);
             DropMove();  // the cross of a gamepad is buttons and a way at once
             return;
@@ -225,7 +222,7 @@ void CustomControlManager::FindHandleKeys(float horizontal, float vertical) {
             return;
         }
         next = keys->MoveCursor(isHorizontal, isAdd);
-        m_Pressed.clear();  // he looks where he goes
+        m_Pressed.clear(), m_Begun = -1;  // he looks where he goes
         if (next && next != now.Get()) runtime::SoundManager::PlaySound(PointedAt);
     } else {
         next = keys->FirstSelect();
@@ -255,7 +252,7 @@ bool CustomControlManager::IsUnseen(EHandleKeyType key) {
     if (_isUseHandle && !IsSelectedOne()) FindHandleKeys(1, 0);  // it comes in this frame
     Watch();
     Press(key);
-    return m_Pressed[key].IsNeeded();
+    return m_Pressed[key].IsNeeded() || Now() - m_Begun < engine::Glance::Least;
 }
 
 void CustomControlManager::HasNews() {

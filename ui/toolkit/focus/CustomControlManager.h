@@ -105,7 +105,7 @@ private:
 
     InputPlayer _player;
     float _repeatDelay = 0.2f;
-    double _nextRepeatTime = 0;
+    double _nextRepeatTime = 0, m_Begun = -1;
     bool _isUseHandle = false, _isBanFindKeys = false, m_SkipsMove = false;
     engine::Ref<HandleKey> _lastFocusHandleKey;
     Sight m_Sight;
