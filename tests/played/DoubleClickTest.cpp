@@ -135,7 +135,7 @@ TEST_P(DoubleClickTest, DoesWhatAClickDoes) {
     constexpr int Settled = 400;
     for (const Device device : {Device::Mouse, Device::Finger, Device::Key}) {
         std::string once;
-        for (const int frames : {0, 2, 9, 18, 36}) {  // between the two, 0: only one
+        for (const int frames : {0, 2, 9, 18, 36}) {             // between the two, 0: only one
             if (frames > 18 && device != Device::Key) continue;  // by then he has seen it
             SCOPED_TRACE(testing::Message() << "device " << int(device) << ", " << frames);
             Come();
