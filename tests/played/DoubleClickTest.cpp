@@ -135,8 +135,9 @@ TEST_P(DoubleClickTest, DoesWhatAClickDoes) {
     constexpr int Settled = 400;
     for (const Device device : {Device::Mouse, Device::Finger, Device::Key}) {
         std::string once;
-        for (const int frames : {0, 2, 9, 18, 36}) {             // between the two, 0: only one
-            if (frames > 18 && device != Device::Key) continue;  // by then he has seen it
+        // Between the two, 0: only one. Who comes back to his key looks for the focus first.
+        for (const int frames : {0, 2, 9, 18, 36}) {
+            if (frames > 18 && device != Device::Key) continue;
             SCOPED_TRACE(testing::Message() << "device " << int(device) << ", " << frames);
             Come();
             Aim(device);

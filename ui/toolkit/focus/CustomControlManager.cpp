@@ -222,7 +222,8 @@ void CustomControlManager::FindHandleKeys(float horizontal, float vertical) {
             return;
         }
         next = keys->MoveCursor(isHorizontal, isAdd);
-        m_Pressed.clear(), m_Begun = -1;  // he looks where he goes
+        m_Pressed.clear();  // he looks where he goes
+        m_Begun = LongAgo;
         if (next && next != now.Get()) runtime::SoundManager::PlaySound(PointedAt);
     } else {
         next = keys->FirstSelect();

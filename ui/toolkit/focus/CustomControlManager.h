@@ -105,7 +105,9 @@ private:
 
     InputPlayer _player;
     float _repeatDelay = 0.2f;
-    double _nextRepeatTime = 0, m_Begun = -1;
+    static constexpr double LongAgo = -1;
+    double _nextRepeatTime = 0;
+    double m_Begun = LongAgo;  // when keys took over from the pointer
     bool _isUseHandle = false, _isBanFindKeys = false, m_SkipsMove = false;
     engine::Ref<HandleKey> _lastFocusHandleKey;
     Sight m_Sight;
