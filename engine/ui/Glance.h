@@ -16,29 +16,34 @@ public:
     /// Seconds: nobody reads faster.
     static constexpr double Least = 0.35;
 
-    /// After the release he goes on pressing for so many seconds, or may.
-    void Press(double patience = Least) {
+    /// Two presses within so many seconds are a double press, however long ago it changed between them.
+    explicit Glance(double twice = 0) : m_Twice(twice) {}
+
+    void Press() {
+        m_Pressed = Now();
         m_Released = Held;
-        m_Patience = patience;
+        m_Patience = UntilHeGivesUp;
     }
     void Release() { m_Released = std::min(m_Released, Now()); }
     /// He does something else by now: only the second half of a double press still comes.
     void LookUp() { m_Patience = Least; }
     /// Something else would get the next press.
     void Change() {
-        if (Now() - m_Released < m_Patience) m_Changed = Now();
+        if (Now() - m_Released < m_Patience) m_Seen = std::max(Now() + Least, m_Pressed + m_Twice);
     }
 
-    bool IsNeeded() const { return Now() - m_Changed < Least; }
+    bool IsNeeded() const { return Now() < m_Seen; }
     /// The press is so long ago that nothing goes on with it.
     bool IsOver() const { return !IsNeeded() && Now() - m_Released >= m_Patience; }
 
 private:
+    /// After the release he goes on pressing for so many seconds, or may.
+    static constexpr double UntilHeGivesUp = 1.5;
     static constexpr double Held = 1e9, LongAgo = -1;
 
     static double Now() { return Application::The().Clock().Time(TimeKind::Unscaled); }
 
-    double m_Released = LongAgo, m_Changed = LongAgo, m_Patience = Least;
+    double m_Twice, m_Pressed = LongAgo, m_Released = LongAgo, m_Seen = LongAgo, m_Patience = Least;
 };
 
 }  // namespace engine

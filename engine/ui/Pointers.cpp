@@ -229,11 +229,10 @@ void Pointers::Down(One& one, const InputEvent& input) {
     Look(one, true);
     Pressing();
     Object* hit = one.hit.Get();
-    constexpr double UntilHeGivesUp = 1.5;
     for (Spot& other : m_Spots) other.glance.LookUp();
     Spot& spot = SpotOf(input);
     spot = {input.pointer, input.place, TakerOf(hit), spot.glance};
-    spot.glance.Press(UntilHeGivesUp);
+    spot.glance.Press();
     if (spot.glance.IsNeeded()) return;
     if (Object* keeps = HandlerOf<SelectHandler>(hit); m_Selected && m_Selected != keeps) Select(nullptr);
 

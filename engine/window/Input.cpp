@@ -70,14 +70,8 @@ void Input::Apply(const InputEvent& event) {
         case Kind::PadMove:
             m_Axes[int(event.padAxis)] = event.value;
             break;
-        case Kind::PadConnected:
-            ++m_Pads;
-            break;
         case Kind::PadGone:
-            m_Pads = std::max(0, m_Pads - 1);
-            if (m_Pads == 0) {
-                ReleasePad();
-            }
+            ReleasePad();  // whichever of them held it
             break;
         case Kind::FocusLost:
             m_Focus = false;

@@ -50,7 +50,7 @@ struct InputEvent {
         Composing,    ///< `text` is being put together by an input method; empty when that ended
         PointerDown, PointerMove, PointerUp,
         Wheel,        ///< `delta`: lines, y up
-        PadDown, PadUp, PadMove, PadConnected, PadGone,
+        PadDown, PadUp, PadMove, PadGone,
         Resized,      ///< the window has another size
         FocusLost, FocusGained,
         Quit,         ///< the player closes the window
@@ -154,7 +154,6 @@ private:
     std::array<float, PadAxisCount> m_Axes{};
     Vector2 m_Pointer, m_PointerDelta;
     float m_Wheel = 0;
-    int m_Pads = 0;
     bool m_Focus = true, m_TakesText = false;
     std::string m_Clipboard;
     Devices* m_Devices = nullptr;

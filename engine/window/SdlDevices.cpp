@@ -129,7 +129,7 @@ void SdlDevices::Take(const SDL_Event& event, Input& input) {
         case SDL_CONTROLLERDEVICEADDED:
             if (auto* pad = SDL_GameControllerOpen(event.cdevice.which)) {
                 const auto id = SDL_JoystickInstanceID(SDL_GameControllerGetJoystick(pad));
-                if (m_Pads.emplace(id, pad).second) input.Feed(InputEvent(Kind::PadConnected));
+                m_Pads.emplace(id, pad);
             }
             break;
         case SDL_CONTROLLERDEVICEREMOVED:

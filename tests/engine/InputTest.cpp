@@ -40,6 +40,21 @@ TEST(InputTest, LosingTheFocusLetsEverythingGo) {
     EXPECT_EQ(input.Axis(PadAxis::LeftX), 0);
 }
 
+TEST(InputTest, AGamepadThatLeavesHoldsNothing) {
+    Application application({});
+    auto& input = Get<Input>();
+    InputEvent button(InputEvent::Kind::PadDown);
+    button.padButton = PadButton::Down;
+    input.Feed(button);
+    input.MovePad(PadAxis::LeftX, 1);
+    application.Frame();
+    input.Feed(InputEvent(InputEvent::Kind::PadGone));  // another one may still be there
+    application.Frame();
+    EXPECT_TRUE(input.WentUp(PadButton::Down));
+    EXPECT_FALSE(input.IsDown(PadButton::Down));
+    EXPECT_EQ(input.Axis(PadAxis::LeftX), 0);
+}
+
 TEST(InputTest, TextComesOnlyWhileAFieldTakesIt) {
     Application application({});
     auto& input = Get<Input>();

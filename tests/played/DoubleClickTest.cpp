@@ -1,5 +1,5 @@
 // Who clicks twice, or presses a key twice, gets what one press does: nothing is taken that he hasn't seen.
-#include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include <set>
 
@@ -60,10 +60,12 @@ protected:
         Frames(2);
         input.ReleasePointer(m_Place, engine::PointerButton::Left, pointer);
     }
+    /// There Enter needs no focus.
+    static bool IsMenu() { return GetParam().steps.empty(); }
     void Aim(Device device) {
         engine::Object& button = Remote::Need(GetParam().button);
         m_Place = engine::Get<engine::Ui>().ToScreen(button, engine::RectTransform::On(button).Local().Centre());
-        if (device != Device::Key) return;
+        if (device != Device::Key || IsMenu()) return;
         auto& control = CustomGameEntry::Get<toolkit::CustomControlManager>();
         control.SetIsUseHandle(true);
         Frames(5);
@@ -77,18 +79,11 @@ protected:
         Frames(60);
     }
     static std::string Stand() {
-        const auto& run = game::Run();
-        const game::BattleRoleData& hero = game::Hero();
-        std::string forms;
-        for (const auto* form : runtime::GameEntry::UI().GetAllLoadedUIForms()) forms += form->Owner().Name() + " ";
         std::string page;
         for (const char* text : {"UIGameEventForm/TxtM_Content", "UIDialogueForm/TxtM_Content"}) {
             if (Remote::Find(text)) page += Remote::Read(text);
         }
-        return fmt::format("{}stop {}, {}/{} hp, {} gold, {} cards, {} relics, {} potions {}", forms,
-                           game::Way().CurrentMainLineIdIndex, hero.CurrentHp, hero.MaxHp, hero.Gold,
-                           run.PokerDeckData->PokerIds().size(), run.RemainsData->RemainsCount(),
-                           run.PotionData->PotionCount(), page);
+        return fmt::format("{}, {} {}", Belongings(), fmt::join(Forms(), " "), page);
     }
 
     engine::Vector2 m_Place;
@@ -140,7 +135,9 @@ TEST_P(DoubleClickTest, DoesWhatAClickDoes) {
     constexpr int Settled = 400;
     for (const Device device : {Device::Mouse, Device::Finger, Device::Key}) {
         std::string once;
-        for (const int frames : {0, 2, 9, 18}) {  // between the two, 0: only one
+        // Between the two, 0: only one. Who comes back to his key looks for the focus first.
+        for (const int frames : {0, 2, 9, 18, 36}) {
+            if (frames > 18 && device != Device::Key) continue;
             SCOPED_TRACE(testing::Message() << "device " << int(device) << ", " << frames);
             Come();
             Aim(device);
@@ -154,4 +151,30 @@ TEST_P(DoubleClickTest, DoesWhatAClickDoes) {
             EXPECT_NE(Stand(), before);
         }
     }
+}
+
+TEST_P(DoubleClickTest, AfterTheMouseAKeyOnlyChangesOver) {
+    using engine::Key;
+    Come();
+    const auto press = [this](Key key, int frames) {
+        engine::Get<engine::Input>().PressKey(key);
+        Frames(frames);
+    };
+    const std::string before = Stand();
+    for (const Key key : {Key::Enter, Key::Backspace}) {
+        for (const int frames : {3, 18, 36}) {
+            if (key == Key::Enter && IsMenu()) continue;
+            SCOPED_TRACE(testing::Message() << "key " << int(key) << ", " << frames);
+            CustomGameEntry::Get<toolkit::CustomControlManager>().SetIsUseHandle(false);
+            press(key, frames);
+            press(key, 60);
+            EXPECT_EQ(Stand(), before);
+        }
+    }
+    // From here on it leads back, as far as there is a way. That costs nothing, and brings nothing new.
+    const std::string belongings = Belongings();
+    const std::set<std::string> open = Forms();
+    for (int times = 0; times < 3; ++times) press(Key::Backspace, 60);
+    EXPECT_EQ(Belongings(), belongings);
+    EXPECT_THAT(Forms(), testing::IsSubsetOf(open));
 }

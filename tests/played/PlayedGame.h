@@ -1,10 +1,12 @@
 #pragma once
 
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include <algorithm>
 #include <memory>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -14,6 +16,8 @@
 #include "engine/core/TypeName.h"
 #include "engine/fsm/ProcedureComponent.h"
 #include "engine/ui/Remote.h"
+#include "engine/ui/UIComponent.h"
+#include "engine/ui/UIForm.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "runtime/entry/GameEntry.h"
@@ -84,6 +88,20 @@ protected:
     }
     void Frames(int count) {
         while (count--) app->Frame();
+    }
+    static std::set<std::string> Forms() {
+        std::set<std::string> names;
+        for (const auto* form : runtime::GameEntry::UI().GetAllLoadedUIForms()) names.insert(form->Owner().Name());
+        return names;
+    }
+    /// What a press could cost him.
+    static std::string Belongings() {
+        const auto& run = game::Run();
+        const game::BattleRoleData& hero = game::Hero();
+        return fmt::format("stop {}, {}/{} hp, {} gold, {} cards, {} relics, {} potions",
+                           game::Way().CurrentMainLineIdIndex, hero.CurrentHp, hero.MaxHp, hero.Gold,
+                           run.PokerDeckData->PokerIds().size(), run.RemainsData->RemainsCount(),
+                           run.PotionData->PotionCount());
     }
 
     std::unique_ptr<engine::Application> app;

@@ -461,7 +461,7 @@ TEST_F(RoadTest, KeysAloneLeadThroughIt) {
     Until("UIHeroSelectForm");
     Choose("Btn_Start");
     Until("UITransitionSceneSkipForm");
-    PressKey(engine::Key::Backspace);
+    PressKey(engine::Key::Digit2);
     Until("UIDialogueForm");
     for (int i = 0; i < 9 && Remote::Find("UIDialogueForm"); ++i) PressKey(engine::Key::Enter);
     Until("UIRouteChoiceForm");

@@ -7,6 +7,7 @@
 #include "boot/forms/UIExtension.h"
 #include "engine/core/Application.h"
 #include "engine/ui/Layouts.h"
+#include "engine/ui/Picture.h"
 #include "engine/ui/Slider.h"
 #include "ui/toolkit/focus/HandleKeysConfigList.h"
 
@@ -62,7 +63,33 @@ void CheckPage(HandleKeysConfigList& list, const HandleKeysConfig& page) {
     EXPECT_EQ(Reached(list, {Up}).size(), all.size()) << "up alone leaves a row out";
 }
 
+/// It says "Go on", or "Skip".
+bool GoesOn(Object& element) {
+    const auto pictures = element.GetAllInChildren<engine::Picture>(true);
+    return std::ranges::any_of(pictures, [](const engine::Picture* picture) {
+        return picture->Key() == "icon.next" || picture->Key() == "icon.skip";
+    });
+}
+
 }  // namespace
+
+TEST(LayoutKeysTest, OnlyYGoesOn) {
+    engine::Application app{{}};
+    auto& layouts = engine::Get<engine::Layouts>();
+    int keys = 0;
+    for (const std::string& name : layouts.Names()) {
+        if (layouts.IsClips(name)) continue;
+        Object& form = layouts.Make(name, &boot::UIExtension::GetInstanceRoot());
+        for (const HandleKey* key : form.GetAllInChildren<HandleKey>(true)) {
+            if (!key->IsGlobalKey) continue;
+            ++keys;
+            EXPECT_TRUE(key->AnswersTo(EHandleKeyType::Y) || !GoesOn(key->Element()))
+                << name << ": " << key->Element().Name() << "; content/ui/README.md tells what a key may do";
+        }
+        form.Destroy();
+    }
+    EXPECT_GT(keys, 10) << "the game's layouts aren't found";
+}
 
 TEST(LayoutKeysTest, KeysReachAllThatIsShown) {
     engine::Application app{{}};

@@ -106,7 +106,7 @@ TEST_F(CardsTest, ADragEndsWithWhatAllowedIt) {
     ASSERT_EQ(Pile(), before) << "the rules hear of it in the end";
 
     Remote::PressKey(Key::Digit2);  // Stand; the first key only takes over from the mouse
-    Frames(2);
+    Frames(40);
     Remote::PressKey(Key::Digit2);
     Frames(3);
     EXPECT_FALSE(hand->SelectedCard());
@@ -165,6 +165,7 @@ TEST_F(CardsTest, KeysSortAndChoose) {
     ASSERT_TRUE(Until([&] { return duel.Table().Chooser.Question(); }));
     Press(Key::Right);
     EXPECT_TRUE(isIn(*Remote::Need("playerLayout").Get<battle::HorizontalCardHolder>()));
+    Frames(20);
     const auto points = Cards().GetCurrentCardPointByCamp(CampType::Player);
     Press(Key::Enter);
     ASSERT_TRUE(Until([&] { return Duel().Controls.IsInteractive(); }));

@@ -125,6 +125,7 @@ TEST_F(DuelFormTest, KeysReachEachCardUpTheSleeve) {
         return engine::Get<engine::Pointers>().Selected() == Remote::Find("palmingCardDeck/" + std::string(card));
     };
     press(engine::Key::Digit3);  // the first key only takes over from the mouse
+    Frames(20);
     press(engine::Key::Digit3);
     EXPECT_TRUE(isOn("0"));
     press(engine::Key::Digit3);

@@ -1,6 +1,8 @@
 // Whoever plays with keys stands where he would look next, and one press more does no harm.
 #include <gmock/gmock.h>
 
+#include <set>
+
 #include "engine/ui/Pointers.h"
 #include "engine/ui/Remote.h"
 #include "game/Game.h"
@@ -29,7 +31,7 @@ protected:
         duel.Open();
         ASSERT_TRUE(Until([] { return Duel().Controls.IsInteractive(); }));
         Frames(60);
-        Press(Key::Enter);  // it takes over from the mouse
+        Press(Key::Enter, 40);  // it takes over from the mouse
         ASSERT_EQ(Focus(), "hitBtn");
     }
 
@@ -164,6 +166,21 @@ TEST_F(KeysTest, TheStatisticsAreOpenedReadAndLeft) {
         Press(key);
         EXPECT_EQ(Focus(), next);
     }
+}
+
+TEST_F(KeysTest, TheyWalkOverWhatIsSeen) {
+    Press(Key::Left);
+    EXPECT_TRUE(engine::Get<engine::Pointers>().Selected()->IsInside(Remote::Need("playerCardDeck")))
+        << "the hand lies beside Draw";
+    Press(Key::Right);
+    EXPECT_EQ(Focus(), "hitBtn");
+    std::set<std::string> seen;
+    for (int i = 0; i < 100; ++i) {
+        seen.insert(Focus());
+        Press(Key::Right, 4);
+    }
+    EXPECT_TRUE(seen.contains("HoverTipTrigger")) << "the heroes can be read";
+    EXPECT_FALSE(seen.contains("Body")) << "soldiers wait behind the camera, also those of hidden cards";
 }
 
 TEST_F(KeysTest, AHeldCardIsPutDownByWhateverComes) {

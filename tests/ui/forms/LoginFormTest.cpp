@@ -69,7 +69,7 @@ TEST_F(LoginFormTest, MouseKeysAndPadLeadIntoTheGame) {
         ASSERT_TRUE(Remote::Find("UILoginForm/Btn_Login"));
         for (int presses = 0; presses < 3 && IsOpen(); ++presses) {  // the first press of a key shows the focus
             way();
-            Frames(30);
+            Frames(45);
         }
         EXPECT_FALSE(IsOpen());
         EXPECT_EQ(listener->heard, ++entered);

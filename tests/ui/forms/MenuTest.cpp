@@ -196,6 +196,7 @@ TEST_F(MenuTest, EscapeAndBLeadOutOfWhatLiesAbove) {
     const auto escape = [this] { PressKey(Key::Escape); };
     const auto b = [this] {
         CustomGameEntry::Get<toolkit::CustomControlManager>().SetIsUseHandle(true);
+        Frames(45);  // he looks
         engine::Get<engine::Input>().PressPad(engine::PadButton::B);
         Frames(20);
     };

@@ -633,7 +633,7 @@ TEST_F(TradeTest, KeysReachAllOfIt) {
         key(Key::Down);
         EXPECT_EQ(selected(), below);
     }
-    key(Key::Backspace);
+    key(Key::Digit2);
     Frames(30);
     EXPECT_FALSE(UIExtension::HasUIForm(EUIFormId::UIShopForm));
 
@@ -655,6 +655,7 @@ TEST_F(TradeTest, KeysReachAllOfIt) {
         for (const Key choice : {Key::Right, Key::Enter, Key::Digit1}) key(choice);
         EXPECT_EQ(selected(), next);
     }
+    Frames(30);
     key(Key::Enter);
     Frames(200);
     EXPECT_EQ(selected(), "Made") << "he reads what he has got";

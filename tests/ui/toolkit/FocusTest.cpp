@@ -238,6 +238,7 @@ TEST_F(FocusTest, KeysTakeOverFromThePointerAndGiveBack) {
         EXPECT_EQ(pressed, "");
         if (first != PadButton::A) input.PressPointer({5, 5});
     }
+    Frames(30);
     Press(PadButton::A);
     Press(PadButton::Down);
     EXPECT_EQ(Focus(), "Cards");
@@ -392,14 +393,14 @@ TEST_F(FocusTest, AKeyPressedTwicePressesNothingThatItHasBrought) {
             input.PressPad(PadButton::A);
             Frames(wait);
         };
-        Frames(30);
+        Frames(45);
         press(3);
         const std::string question = "Question" + std::to_string(frames);
         Open(question, "No Yes", "Dialog");
         Frames(frames);
         press(1);
         EXPECT_EQ(pressed, "Start") << "nobody has seen the question";
-        Frames(30);
+        Frames(40);
         press(2);
         EXPECT_EQ(pressed, "StartNo");
         press(2);
@@ -408,7 +409,7 @@ TEST_F(FocusTest, AKeyPressedTwicePressesNothingThatItHasBrought) {
     }
     // Whoever goes somewhere has looked.
     pressed.clear();
-    Frames(30);
+    Frames(45);
     Press(PadButton::A);
     for (int i = 0; i < 3; ++i) {
         input.PressPad(PadButton::Right);

@@ -199,7 +199,9 @@ TEST_P(SampleFormTest, IsWorkedByTouch) {
 }
 
 TEST_P(SampleFormTest, IsWorkedByKeyboardAlone) {
-    PressAll({Key::Enter, Key::Enter});
+    Press(Key::Enter);  // the focus comes
+    Frames(40);
+    Press(Key::Enter);
     ASSERT_TRUE(input.TakesText());
     Type("Marlow 林");
     PressAll({Key::Enter, Key::Down, Key::Right, Key::Down, Key::Enter, Key::Down, Key::Right, Key::Enter});

@@ -33,8 +33,9 @@ void UITransitionSceneSkipForm::OnUpdate(float elapseSeconds, float realElapseSe
     const bool isFree = !top || dynamic_cast<game::PlotDialogue*>(&top->Logic());
     Group().catchesPointer = isFree;  // the settings lie below it
     Group().opacity = isFree ? 1 : 0;
-    if (!isFree || !control.IsUseHandle() || !control.Player().GetButtonDown(toolkit::EHandleAction::UIBack)) return;
-    m_Keys->TriggerGlobalKey(toolkit::EHandleKeyType::B);
+    using toolkit::EHandleKeyType;
+    const bool isPressed = control.IsUseHandle() && control.Player().GetButtonDown(toolkit::EHandleAction::UIY);
+    if (isFree && isPressed && !control.IsUnseen(EHandleKeyType::Y)) m_Keys->TriggerGlobalKey(EHandleKeyType::Y);
 }
 
 void UITransitionSceneSkipForm::Btn_SkipEvent() {

@@ -111,6 +111,8 @@ void CustomControlManager::Step() {
     if (std::exchange(m_SkipsMove, false) || isCovered) DropMove();
     CheckRecycleHandleBorder();
     if (IsSelectedOne()) GetCurHandleKeysConfig();
+    std::erase_if(m_Pressed, [](const auto& pressed) { return pressed.second.IsOver(); });
+    Watch();
     MeasureBorder();
     if (!isCovered) {
         GetInput();
@@ -126,7 +128,7 @@ void CustomControlManager::DropMove() {
 }
 
 void CustomControlManager::SetIsUseHandle(bool value) {
-    _isUseHandle = value;
+    if (!std::exchange(_isUseHandle, value) && value) m_Begun = Now();
     if (!value) NonHandleMode();
     GameEntry::Messenger().SendEvent(value ? AZorvEventName::EVENT_ON_ACTIVE_HANDLE
                                            : AZorvEventName::EVENT_ON_UNACTIVE_HANDLE);
@@ -177,6 +179,8 @@ void CustomControlManager::GetAnyKey(const std::function<bool(EHandleKeyType)>& 
     for (const auto& [type, action] : HandleActions) {
         if (!_player.GetButtonDown(action)) continue;
         if (!_isUseHandle) {
+            Press(type);
+            HasNews();  // the focus, and the prompts
             SetIsUseHandle(true);
             DropMove();  // the cross of a gamepad is buttons and a way at once
             return;
@@ -219,6 +223,7 @@ void CustomControlManager::FindHandleKeys(float horizontal, float vertical) {
         }
         next = keys->MoveCursor(isHorizontal, isAdd);
         m_Pressed.clear();  // he looks where he goes
+        m_Begun = LongAgo;
         if (next && next != now.Get()) runtime::SoundManager::PlaySound(PointedAt);
     } else {
         next = keys->FirstSelect();
@@ -226,26 +231,41 @@ void CustomControlManager::FindHandleKeys(float horizontal, float vertical) {
     if (next) SetFocus(*next);
 }
 
-/// Whether that key goes on with a press that was meant for something else: since then the focus has come elsewhere by
-/// itself, or its entry of a list shows another record.
-bool CustomControlManager::IsUnseen(EHandleKeyType key) {
-    auto& [glance, record] = m_Pressed[key];
+CustomControlManager::Sight CustomControlManager::Sees() const {
     const auto* entry = _lastFocusHandleKey ? _lastFocusHandleKey->Element().Get<CommonItem>() : nullptr;
-    const CommonItemDataPtr now = entry ? entry->GetData() : nullptr;
-    if (!IsSelectedOne() || std::exchange(record, now) != now) glance.Change();
-    glance.Press();
-    glance.Release();
-    return glance.IsNeeded();
+    return {TopForm(), _lastFocusHandleKey, entry ? entry->GetData() : nullptr};
+}
+
+void CustomControlManager::Watch() {
+    if (m_Pressed.empty()) return;
+    Sight now = Sees();
+    if (now != m_Sight) HasNews();
+    m_Sight = std::move(now);
+}
+
+void CustomControlManager::Press(EHandleKeyType key) {
+    if (m_Pressed.empty()) m_Sight = Sees();
+    m_Pressed[key].Press();
+    m_Pressed[key].Release();
+}
+
+bool CustomControlManager::IsUnseen(EHandleKeyType key) {
+    if (_isUseHandle && !IsSelectedOne()) FindHandleKeys(1, 0);  // it comes in this frame
+    Watch();
+    Press(key);
+    return m_Pressed[key].IsNeeded() || Now() - m_Begun < engine::Glance::Least;
 }
 
 void CustomControlManager::HasNews() {
-    for (auto& [type, press] : m_Pressed) press.glance.Change();
+    for (auto& [key, look] : m_Pressed) look.Change();
 }
 
 void CustomControlManager::OnSubmit(EHandleKeyType handleKeyType) {
     // The way back leads out of an open list first.
     if (auto* list = engine::Dropdown::Opened(); list && handleKeyType == EHandleKeyType::B) {
         list->Close();
+        Press(handleKeyType);
+        HasNews();
         return;
     }
     const engine::Ref<HandleKeysConfigList> keys(GetCurHandleKeysConfig());
@@ -262,7 +282,7 @@ void CustomControlManager::OnSubmit(EHandleKeyType handleKeyType) {
     if (!keys) return;
     const engine::Ref<HandleKey> focus = _lastFocusHandleKey;
     keys->TriggerGlobalKey(handleKeyType);
-    if (focus != _lastFocusHandleKey) m_Pressed.clear();  // a key by which he goes there
+    if (_lastFocusHandleKey && focus != _lastFocusHandleKey) m_Pressed.clear();  // a key by which he goes there
 }
 
 engine::UIForm* CustomControlManager::TopForm() {
@@ -311,10 +331,7 @@ Object* CustomControlManager::Beside() {
 void CustomControlManager::SetFocus(HandleKey& handleKey) {
     const engine::Ref<HandleKey> key(&handleKey);
     engine::Get<Pointers>().LeaveAtRest();  // its tip would lie over that of the focus
-    if (_lastFocusHandleKey != key) {
-        HasNews();
-        if (_lastFocusHandleKey) _lastFocusHandleKey->OnHoverExit();
-    }
+    if (_lastFocusHandleKey && _lastFocusHandleKey != key) _lastFocusHandleKey->OnHoverExit();
     _lastFocusHandleKey = key;
     handleKey.OnHoverEnter();
     if (!key) return;

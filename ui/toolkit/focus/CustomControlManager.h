@@ -23,6 +23,9 @@ class HandleBorderCursor : public engine::Component {};
 ///
 /// Either the pointer is in use, or keys and gamepads are. The first press of a key or a button changes over and gives
 /// the focus to the first element of the topmost form; a click or a touch changes back.
+///
+/// A key that is pressed twice presses nothing that the first press has brought, such as another form or the focus
+/// itself (see Glance.h). Whoever moves the focus knows where it is.
 class CustomControlManager : public engine::FrameworkComponent {
 public:
     /// The frame around the focus. It lies on the element, or hidden below this manager.
@@ -50,6 +53,8 @@ public:
     void SetFocus(HandleKey& handleKey);
     /// A press has changed what he decides about. The same key, pressed twice, does nothing until he has seen it.
     void HasNews();
+    /// For forms that read a key themselves, while it goes down: it presses what he hasn't seen, so it does nothing.
+    bool IsUnseen(EHandleKeyType key);
     void SetHandleBorder(engine::Object& parent);
     void ResetHandleBorder();
     void CheckRecycleHandleBorder();
@@ -78,22 +83,35 @@ public:
     void Step() override;
 
 private:
-    struct Pressed {
-        engine::Glance glance;
-        CommonItemDataPtr record;  // of the list's entry that had the focus
+    /// A double press of a key is slower than one of the mouse: the eye has to find the focus, too.
+    struct Look : engine::Glance {
+        Look() : Glance(0.65) {}
     };
 
-    bool IsUnseen(EHandleKeyType key);
+    /// What a key would press.
+    struct Sight {
+        engine::Ref<engine::UIForm> form;
+        engine::Ref<HandleKey> focus;
+        CommonItemDataPtr record;  // of the list's entry that has it
+        bool operator==(const Sight&) const = default;
+    };
+
+    Sight Sees() const;
+    void Watch();
+    void Press(EHandleKeyType key);
     engine::Object* Border();
     void MeasureBorder();
     void DropMove();
 
     InputPlayer _player;
     float _repeatDelay = 0.2f;
+    static constexpr double LongAgo = -1;
     double _nextRepeatTime = 0;
+    double m_Begun = LongAgo;  // when keys took over from the pointer
     bool _isUseHandle = false, _isBanFindKeys = false, m_SkipsMove = false;
     engine::Ref<HandleKey> _lastFocusHandleKey;
-    std::map<EHandleKeyType, Pressed> m_Pressed;
+    Sight m_Sight;
+    std::map<EHandleKeyType, Look> m_Pressed;  // lately
 };
 
 }  // namespace toolkit

@@ -5,6 +5,7 @@
 
 #include "boot/forms/UIButtonSuper.h"
 #include "boot/log/Logger.h"
+#include "engine/draw/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/InputField.h"
@@ -109,6 +110,13 @@ bool HandleKey::OnSubmit(EHandleKeyType handleKeyType) {
     }
     pressed->OnSubmit();  // toggles and drop-downs do more than tell
     return true;
+}
+
+bool HandleKey::TakesFocus() const {
+    const engine::Object& element = Element();
+    if (IsGlobalKey || !engine::CanvasGroup::Above(element).catchesPointer) return false;
+    const engine::Camera* camera = engine::Get<engine::Ui>().CameraOf(element);
+    return !camera || camera->ToScreen(element.WorldPosition()).z > 0;
 }
 
 bool HandleKey::IsBarred() const {

@@ -36,7 +36,9 @@ public:
     engine::Ref<engine::Button> m_Btn;
     /// Holds the prompts; made when the first one is needed.
     engine::Ref<engine::Object> m_Total;
-    bool m_BanShow = false, IsGlobalKey = false;
+    /// No prompts: the focus shows what A presses.
+    bool m_BanShow = true;
+    bool IsGlobalKey = false;
     /// Shows its prompts and never presses anything.
     bool IsOnlyShow = false;
     /// When the focus comes and goes. The element shows its tip meanwhile, if it has one.
@@ -46,6 +48,8 @@ public:
 
     /// True when it pressed its button.
     bool OnSubmit(EHandleKeyType handleKeyType);
+    /// The focus may come to it: it is no global one, has not slid out, and stands in front of the camera.
+    bool TakesFocus() const;
     /// It has a button that can't be used now.
     bool IsBarred() const;
     /// True when that was the way back from it.

@@ -36,9 +36,13 @@ void HandleKeysRow::TriggerGlobalKey(EHandleKeyType handleKeyType) const {
     }
 }
 
-int HandleKeysRow::FirstOrdinary() const {
-    const auto found = std::ranges::find_if(_curHandleKeys, [](const auto& key) { return key && !key->IsGlobalKey; });
+int HandleKeysRow::FirstInSight() const {
+    const auto found = std::ranges::find_if(_curHandleKeys, [](const auto& key) { return key && key->TakesFocus(); });
     return found == _curHandleKeys.end() ? -1 : static_cast<int>(found - _curHandleKeys.begin());
+}
+
+bool HandleKeysRow::IsAllGlobalKey() const {
+    return std::ranges::all_of(_curHandleKeys, [](const auto& key) { return !key || key->IsGlobalKey; });
 }
 
 void HandleKeysRow::ClearAllCustomRow() {

@@ -26,9 +26,9 @@ public:
     HandleKey* GetHandleKey(int x) const;
     const Keys& Active() const { return _curHandleKeys; }
     void TriggerGlobalKey(EHandleKeyType handleKeyType) const;
-    /// The column of the first key that can have the focus; -1 when all are global.
-    int FirstOrdinary() const;
-    bool IsAllGlobalKey() const { return FirstOrdinary() < 0; }
+    /// The column of the first key that takes the focus now; -1 when none does.
+    int FirstInSight() const;
+    bool IsAllGlobalKey() const;
     void ClearAllCustomRow();
 
 private:

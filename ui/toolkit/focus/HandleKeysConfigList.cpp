@@ -49,7 +49,6 @@ HandleKey* KeyOf(const std::string& word, FieldSource& source) {
     if (mark == std::string::npos) {
         if (auto* own = found.Get<HandleKey>(); own && !own->IsGlobalKey) return own;
         auto& key = found.Add<HandleKey>();
-        key.m_BanShow = true;  // the focus shows it
         key.IsOnlyShow = !found.GetInParents<engine::Selectable>() && !found.Get<engine::LoopView>();
         return &key;
     }
@@ -57,6 +56,7 @@ HandleKey* KeyOf(const std::string& word, FieldSource& source) {
     if (!type) source.read.Fail("pages: there is no key \"" + word.substr(mark + 1) + "\"");
     auto& key = found.Add<HandleKey>();
     key.IsGlobalKey = true;
+    key.m_BanShow = false;
     key.m_HandleKeyTypes = {*type};
     return &key;
 }
@@ -254,7 +254,7 @@ HandleKey* HandleKeysConfigList::MoveCursor(bool isHorizontal, bool isAdd) {
             return nullptr;
         }
         HandleKey* key = page->GetHandleKey(_cursorX, _cursorY);
-        if (!key || (!key->IsGlobalKey && engine::CanvasGroup::Above(key->Element()).catchesPointer)) return key;
+        if (!key || key->TakesFocus()) return key;
     }
     return nullptr;
 }
@@ -280,7 +280,7 @@ void HandleKeysConfigList::GoOne(bool isHorizontal, bool isAdd) {
         const bool wentRound = isAdd ? _cursorY > before : _cursorY < before;
         if (wentRound || _cursorX >= page.GetXCount(_cursorY)) _cursorX = 0;
         const HandleKey* key = page.GetHandleKey(_cursorX, _cursorY);
-        if (key && key->IsGlobalKey) _cursorX = std::max(page.GetXListByY(_cursorY)->FirstOrdinary(), 0);
+        if (key && !key->TakesFocus()) _cursorX = std::max(page.GetXListByY(_cursorY)->FirstInSight(), 0);
     }
 }
 

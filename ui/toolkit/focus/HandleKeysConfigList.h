@@ -53,7 +53,7 @@ public:
     /// The first element that isn't global; where `pages` has a place for rows of code, the first one of those.
     HandleKey* FirstSelect();
     /// To the right or up, else to the left or down, with a way round at the ends. Null when there is nowhere to go.
-    /// Global elements are left out: up and down come to the first other one of their row.
+    /// Global elements and those out of sight are left out: up and down come to the first other one of their row.
     HandleKey* MoveCursor(bool isHorizontal, bool isAdd);
     void TriggerGlobalKey(EHandleKeyType handleKeyType);
 
