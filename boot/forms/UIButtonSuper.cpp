@@ -144,9 +144,10 @@ void UIButtonSuper::Fire(ClickEvent& both, ClickEvent& left, ClickEvent& right) 
 
 void UIButtonSuper::Step() {
     ShowGrayLayer();
-    // Two fingers click two buttons at once, and the first one has led to another screen.
-    if (clickTimes > 0 && m_Screen != engine::Get<engine::Pointers>().ScreensLeft()) clickTimes = 0;
-    if (clickTimes < 1 || !CanAct() || (IsInCoolDown() && clickTimes > 1)) return;
+    if (clickTimes < 1) return;
+    // Two fingers click two buttons at once, and the first one bars the second or has led to another screen.
+    if (!CanAct() || m_Screen != engine::Get<engine::Pointers>().ScreensLeft()) return Forget();
+    if (IsInCoolDown() && clickTimes > 1) return;
     if (!m_CanLongPress && !m_CanDoubleClick && m_CanClick) {
         clickTimes = 0;
         Fire(Clicked, onClickLeft, onClickRight);
@@ -167,7 +168,10 @@ void UIButtonSuper::Disabled() {
     Button::Disabled();
     _btnAnimTweener.Kill();
     Owner().SetScale({1, 1, 1});
-    // A click that nobody has answered yet must not act when the button is shown again.
+    Forget();
+}
+
+void UIButtonSuper::Forget() {
     clickTimes = 0;
     clickIntervalTime = 0;
 }

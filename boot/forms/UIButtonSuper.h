@@ -12,8 +12,8 @@ namespace boot {
 /// The button of all forms: with sounds, a cool-down, double clicks, and events of their own for the left and the right
 /// pointer button. `Clicked` is its click event, for any pointer button.
 ///
-/// A click is counted when it happens and answered in the next frame, unless another screen comes first. All times are
-/// unscaled, so buttons also work while the game is paused.
+/// A click is counted when it happens and answered in the next frame; never, if the button is barred or hidden first,
+/// or another screen comes. All times are unscaled, so buttons also work while the game is paused.
 class UIButtonSuper : public engine::Button {
 public:
     using ClickEvent = engine::Signal<>;
@@ -67,6 +67,7 @@ private:
 
     void ScaleTo(float scale);
     void ShowGrayLayer();
+    void Forget();
     void Fire(ClickEvent& both, ClickEvent& left, ClickEvent& right);
 
     float m_LastClickTime = 0, m_lastBtnDownTime = 0, m_lastBtnUpTime = 0;

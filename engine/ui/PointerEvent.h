@@ -22,7 +22,7 @@ struct PointerEvent {
     Ref<Object> pressed;
     /// Who is dragged. A handler that clears it when the drag begins refuses the drag.
     Ref<Object> dragged;
-    /// It didn't end by a release: the element was switched off, or the window lost the focus.
+    /// Nothing is meant by it: the element was switched off, the window lost the focus, or the press was no click.
     bool cancelled = false;
 };
 

@@ -155,6 +155,7 @@ void Pointers::Handle(const InputEvent& event) {
         }
         case Kind::FocusLost:
             Cancel();
+            std::erase_if(m_All, [](const One& one) { return one.pointer >= 0; });  // nobody tells when they are lifted
             m_Away = true;
             FocusChanged(false);
             break;
@@ -227,6 +228,7 @@ Pointers::Spot& Pointers::SpotOf(const InputEvent& press) {
 void Pointers::Down(One& one, const InputEvent& input) {
     Move(one, input.place);
     Look(one, true);
+    m_IsByFinger = input.pointer >= 0;
     Pressing();
     Object* hit = one.hit.Get();
     for (Spot& other : m_Spots) other.glance.LookUp();
@@ -244,7 +246,9 @@ void Pointers::Down(One& one, const InputEvent& input) {
     Object* down = HandlerOf<PointerDownHandler>(hit);
     press.down = down ? down : press.click.Get();
 
-    const double now = Application::The().Clock().Time(TimeKind::Unscaled);
+    const Clock& clock = Application::The().Clock();
+    press.since = clock.Now(TimeKind::Unscaled);
+    const double now = clock.Time(TimeKind::Unscaled);
     const bool again = press.down && one.lastClicked == press.down && now - one.lastClick < doubleClickTime;
     one.clicks = press.clicks = again ? one.clicks + 1 : 1;
     one.lastClicked = press.down;
@@ -283,19 +287,24 @@ void Pointers::Drag(One& one, Press& press, Vector2 delta) {
             still->drag = nullptr;
             return;
         }
-        // What is dragged takes the press over: the button inside a list is let go without a click.
-        if (still->drag != still->down) {
-            const Ref<Object> down = std::exchange(still->down, nullptr);
-            still->mayClick = false;
-            event.cancelled = true;
-            if (down) Call(*down, true, &PointerUpHandler::OnPointerUp, event);
-        }
+        // What is dragged takes the press over from the button inside a list.
+        if (still->drag != still->down) LetGo(one, *still);
     }
     const auto still = std::ranges::find(one.presses, button, &Press::button);
     if (still == one.presses.end() || !still->drag) return;
     PointerEvent event = EventOf(one, &*still);
     event.delta = delta;
     Raise(*still->drag, &DragHandler::OnDrag, event);
+}
+
+/// There will be no click. Only what it can drag is still held.
+void Pointers::LetGo(One& one, Press& press) {
+    press.mayClick = false;
+    if (press.down == press.drag) return;
+    PointerEvent event = EventOf(one, &press);
+    event.cancelled = true;
+    const Ref<Object> down = std::exchange(press.down, nullptr);
+    if (down) Call(*down, true, &PointerUpHandler::OnPointerUp, event);
 }
 
 void Pointers::Up(One& one, PointerButton button) {
@@ -312,7 +321,7 @@ void Pointers::Up(One& one, PointerButton button) {
 /// The release first, then the click or the drop, the end of the drag last.
 void Pointers::End(One& one, Press press, bool cancelled) {
     PointerEvent event = EventOf(one, &press);
-    event.cancelled = cancelled;
+    event.cancelled = cancelled || !(press.mayClick || press.dragging);
     if (press.down) Call(*press.down, true, &PointerUpHandler::OnPointerUp, event);
     if (!cancelled) {
         Object* click = HandlerOf<PointerClickHandler>(event.hit.Get());
@@ -325,13 +334,17 @@ void Pointers::End(One& one, Press press, bool cancelled) {
     if (press.dragging && press.drag) Call(*press.drag, true, &DragHandler::OnEndDrag, event);
 }
 
-/// Ends what has lost its owner since the last frame.
+/// Ends what has lost its owner since the last frame, and what a finger only reads.
 void Pointers::Check(One& one) {
-    const auto rests = [](const Ref<Object>& object) { return !object || !object->IsActiveInTree(); };
+    const auto isGone = [](const Ref<Object>& object) { return !object || !object->IsActiveInTree(); };
     const auto isTaken = [&](const Press& press) {
-        if (!press.dragging) return press.down && rests(press.down);
-        return rests(press.drag) || press.drag->Parent() != press.home ||
+        if (!press.dragging) return press.down && isGone(press.down);
+        return isGone(press.drag) || press.drag->Parent() != press.home ||
                HandlerOf<DragHandler>(press.drag.Get()) != press.drag;
+    };
+    const Clock::Nanoseconds now = Application::The().Clock().Now(TimeKind::Unscaled);
+    const auto rests = [&](const Press& press) {
+        return one.pointer >= 0 && press.mayClick && !press.dragging && now - press.since >= RestingTime * 1'000'000LL;
     };
     for (std::size_t i = 0; i < one.presses.size();) {
         const Press press = one.presses[i];
@@ -339,14 +352,11 @@ void Pointers::Check(One& one) {
             one.presses.erase(one.presses.begin() + static_cast<std::ptrdiff_t>(i));
             End(one, press, true);
         } else {
+            if (rests(press)) LetGo(one, one.presses[i]);
             ++i;
         }
     }
-    if (!one.hovered.empty() && rests(one.hit)) Look(one, false);
-}
-
-void Pointers::DropClick(int pointer) {
-    for (Press& press : Find(pointer).presses) press.mayClick = false;
+    if (!one.hovered.empty() && isGone(one.hit)) Look(one, false);
 }
 
 void Pointers::DropClicksOn(const Object& object) {

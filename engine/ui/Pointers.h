@@ -21,6 +21,8 @@ namespace engine {
 ///
 /// The second half of a double click presses nothing that the first one has brought, nor does somebody who goes on
 /// clicking while he waits (see Glance.h).
+///
+/// A finger that rests reads: it has let go of what it pressed, which is no click, and may still drag it.
 class Pointers : public FrameworkComponent {
 public:
     /// The topmost element under a pointer; null when there is none or that pointer is not there.
@@ -33,9 +35,7 @@ public:
     Object* Selected() const { return m_Selected.Get(); }
     void Select(Object* object);
 
-    /// What that pointer holds down has done something else by now: letting it go is no click.
-    void DropClick(int pointer);
-    /// The same for whatever is pressed on that object, which is about to show something else.
+    /// That object is about to show something else: to let go of it is no click.
     void DropClicksOn(const Object& object);
     /// The same for all: what they press was meant for a screen that gives way to another.
     void DropClicks();
@@ -45,6 +45,8 @@ public:
     void Cancel();
     /// The player uses something else: nothing is hovered until a pointer moves again. Not while one holds something.
     void LeaveAtRest();
+    /// The last press was that of a finger.
+    bool IsByFinger() const { return m_IsByFinger; }
     /// Told at each press, whoever gets it. Who works the screen by other devices tells it, too.
     Signal<> Pressing;
     /// Told when the window loses (false) or gets the focus.
@@ -54,6 +56,8 @@ public:
     bool enterSubmits = true;
     /// How far a pointer moves before it drags, in UI units.
     float dragDistance = 10;
+    /// After so many milliseconds a finger rests. Its tip opens then.
+    static constexpr int RestingTime = 500;
     /// Two clicks within that time count as a double click, in seconds.
     float doubleClickTime = 0.3f;
     /// Whoever presses next knows what lies there, as those do who press an element by its name.
@@ -84,6 +88,7 @@ private:
         Ref<Object> down, click, drag;
         bool mayClick = true, dragging = false;
         Vector2 at;
+        Clock::Nanoseconds since = 0;
         int clicks = 1;
         Ref<Object> home;  // where the dragged object hangs
     };
@@ -136,6 +141,7 @@ private:
     void Down(One& one, const InputEvent& event);
     void Up(One& one, PointerButton button);
     void Drag(One& one, Press& press, Vector2 delta);
+    void LetGo(One& one, Press& press);
     void End(One& one, Press press, bool cancelled);
     void Check(One& one);
     void WatchSpots();
@@ -145,6 +151,7 @@ private:
     std::vector<One> m_All;
     std::vector<Spot> m_Spots;
     Ref<Object> m_Selected;
+    bool m_IsByFinger = false;
     bool m_Away = false;  // the window has lost the focus, so the pointer is elsewhere
     std::uint64_t m_Seen = 0;
     int m_ScreensLeft = 0;

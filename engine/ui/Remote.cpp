@@ -106,7 +106,6 @@ Vector2 Remote::MiddleOf(Object& element) {
     return Get<Ui>().ToScreen(element, RectTransform::On(element).Local().Centre());
 }
 
-/// The middle of an element, or the middle of a side when only that can be reached, as of cards in a hand.
 Vector2 Remote::PlaceOf(Object& element) {
     const Rect area = RectTransform::On(element).Local();
     for (const Vector2 part : {Vector2{0.5f, 0.5f}, {0.1f, 0.5f}, {0.9f, 0.5f}, {0.5f, 0.1f}, {0.5f, 0.9f}}) {

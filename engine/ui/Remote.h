@@ -35,6 +35,8 @@ public:
     static void Press(Object& button);
     /// All buttons of the screen that can be pressed now.
     static std::vector<Object*> Pressable();
+    /// The middle of an element, or the middle of a side when only that can be reached, as of cards in a hand.
+    static Vector2 PlaceOf(Object& element);
     /// The pointer rests on it.
     static void Hover(const std::string& path);
     /// Only down or up, to hold something.
@@ -57,7 +59,6 @@ public:
 
 private:
     static Vector2 MiddleOf(Object& element);
-    static Vector2 PlaceOf(Object& element);
     static Vector2 Touchable(Object& element, const std::string& path);
     static bool IsFree(Object& element);
     static void PressAt(Vector2 place, PointerButton button);

@@ -32,6 +32,7 @@ static const engine::Part<GuideItem> Known("GuideItem", [](auto& part) {
     part("m_IsPause", &GuideItem::m_IsPause)("m_IsOverlay", &GuideItem::m_IsOverlay)("Wait", &GuideItem::Wait);
     part("m_DesPos", &GuideItem::m_DesPos).Optional();
     part("IsLtPoint", &GuideItem::IsLtPoint)("IsDraggable", &GuideItem::IsDraggable);
+    part("ForFingers", &GuideItem::ForFingers);
 });
 
 namespace {

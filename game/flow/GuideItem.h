@@ -49,6 +49,8 @@ public:
     bool m_IsOverlay = false;
     bool IsLtPoint = false;    ///< the words stand below it, for what lies at the top of the screen
     bool IsDraggable = false;  ///< it wants to be dragged
+    /// The number of a text that is for those who play by finger.
+    int ForFingers = 0;
 
     /// Its step is shown here, and nowhere else.
     bool IsValid = false;

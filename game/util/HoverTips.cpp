@@ -206,9 +206,12 @@ void TellCard(Tip& tip, const config::CardData_Config& card, HoverType hoverType
     }
     tip.AddBuffEffecterBuffShow(ObserverRef(inPlay));
     if (hoverType == HoverType::PalmingCard) {
+        constexpr const char* PickThenPalm = "20111";
         const std::string title = TextOf(Constants::Localization_Hide_Card_Tip_Title);
         tip.Say("", FormatHoverTip(title, EHoverTipColor::KeyWord));
-        tip.Explain(title, TextOf(Constants::Localization_Hide_Card_Tip));
+        const auto& player = Duel().player;
+        const bool hasChoice = player && player->ExportPalmNum() > 1;
+        tip.Explain(title, TextOf(hasChoice ? PickThenPalm : Constants::Localization_Hide_Card_Tip));
         std::rotate(tip.entries.begin(), tip.entries.end() - 1, tip.entries.end());
     }
 }

@@ -88,11 +88,17 @@ TEST_F(UIButtonSuperTest, ALongPressIsNoClick) {
     EXPECT_THAT(Take(), ElementsAre());
 }
 
-TEST_F(UIButtonSuperTest, AClickOnAFormThatClosesIsForgotten) {
+TEST_F(UIButtonSuperTest, AClickIsForgottenWhenTheButtonIsBarredOrItsFormCloses) {
     Press();
     form->SetActive(false);
     app.Frame();
     form->SetActive(true);
+    Seconds(0.6f);
+    EXPECT_THAT(Take(), ElementsAre());
+    Press();
+    button->interactable = false;
+    app.Frame();
+    button->interactable = true;
     Seconds(0.2f);
     EXPECT_THAT(Take(), ElementsAre());
 }

@@ -249,6 +249,48 @@ TEST_F(PointersTest, APressIsNoneOfWhatWasShownAnew) {
     EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(PointersTest, AFingerThatRestsOnlyReads) {
+    auto& thing = Put<Dragged>("thing", {0, 0}, {200, 200});
+    Put<Listener>("button", {300, 0}, {200, 200});
+    const auto hold = [&](float x, int frames, int pointer) {
+        input.PressPointer({960 + x, 540}, PointerButton::Left, pointer);
+        Frames(frames);
+    };
+    const auto letGo = [&](float x, int pointer) {
+        input.ReleasePointer({960 + x, 540}, PointerButton::Left, pointer);
+        Frames(1);
+        return Take();
+    };
+    hold(300, 29, 0);
+    EXPECT_THAT(letGo(300, 0), ElementsAre("button enter", "button down", "button up", "button click", "button exit"));
+    hold(300, 40, 0);
+    EXPECT_THAT(Take(), ElementsAre("button enter", "button down", "button up, cancelled")) << "it shows that";
+    EXPECT_THAT(letGo(300, 0), ElementsAre("button exit"));
+    hold(300, 40, -1);
+    EXPECT_THAT(letGo(300, -1), ElementsAre("button enter", "button down", "button up", "button click"));
+    input.MovePointer({0, 0});
+    Frames(1);
+    Take();
+
+    hold(0, 40, 0);
+    EXPECT_THAT(letGo(0, 0), ElementsAre("thing enter", "thing down", "thing up, cancelled", "thing exit"));
+    hold(0, 40, 0);
+    Take();
+    input.MovePointer({960 + 50, 540}, 0);
+    Frames(1);
+    EXPECT_EQ(pointers.Dragged(0), &thing.Owner()) << "who has read it may take it along";
+    EXPECT_THAT(letGo(50, 0), ElementsAre("thing begin", "thing up", "thing end", "thing exit"));
+
+    hold(0, 40, 0);
+    Take();
+    input.Feed(InputEvent(InputEvent::Kind::FocusLost));
+    Frames(1);
+    EXPECT_THAT(Take(), ElementsAre("thing up, cancelled", "thing exit"));
+    input.Feed(InputEvent(InputEvent::Kind::FocusGained));
+    Frames(10);
+    EXPECT_THAT(Take(), ElementsAre()) << "it was lifted elsewhere";
+}
+
 TEST_F(PointersTest, ADragCanBeRefused) {
     auto& card = Put<Dragged>("card", {0, 0}, {200, 200});
     card.refuses = true;

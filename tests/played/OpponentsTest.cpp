@@ -268,6 +268,24 @@ TEST_F(OpponentsTest, RanksOpenCostumes) {
     EXPECT_EQ(game::Hero().HeroDataConfig->ResourceName, "marlow");
 }
 
+TEST_F(OpponentsTest, WhoDraftsReadsHisDeck) {
+    Open("Ann");
+    ASSERT_TRUE(UntilSeen("UIPvpSkinSelectForm/Btn_Start"));
+    Frames(60);
+    Remote::Press("UIPvpSkinSelectForm/Btn_Start");
+    const std::string deck = "UIPvpPokerSelectForm/CardDeckList/PvpDeckItem#";
+    ASSERT_TRUE(Until([&] {
+        Remote::TryPress("UIPvpPokerSelectForm/PvpOffer#2");
+        return Remote::CanPress(deck + "10");
+    }));
+    Frames(60);
+    for (int card = 1; card <= 10; ++card) {
+        Remote::Hover(deck + std::to_string(card));
+        Frames(15);
+        EXPECT_TRUE(Remote::Find("HoverTipView")) << card;
+    }
+}
+
 /// Whatever the server does, the run goes on, and nothing in it happens twice.
 TEST_F(OpponentsTest, ABadServerHoldsNobodyUp) {
     GameServer server;

@@ -1,5 +1,6 @@
-// Each form of the game is opened over what it lies over in play. Whatever fills the screen takes all clicks, and keys
-// and gamepads press and read all that a mouse does. Where a board pops up, the ground below it stands still.
+// Each form of the game is opened over what it lies over in play. Whatever fills the screen takes all clicks, keys and
+// gamepads press and read all that a mouse does, and a finger reads it without pressing it. Where a board pops up, the
+// ground below it stands still.
 #include <functional>
 #include <set>
 #include <sstream>
@@ -94,6 +95,7 @@ protected:
             EXPECT_THAT(tests::Leaks(), testing::IsEmpty()) << width;
         }
         EXPECT_THAT(tests::OutOfReach(), testing::IsEmpty());
+        EXPECT_THAT(tests::PressedByReading(), testing::IsEmpty());
         const auto* logic = UIExtension::GetUI<runtime::UIFixBaseForm>(form);
         EXPECT_NE(logic->AniNode, &logic->Owner()) << "what fills the screen would grow and shrink with its board";
         seen.insert(form);
@@ -106,6 +108,7 @@ protected:
             Frames(60);
             app->Clock().SetSpeed(0);
             EXPECT_THAT(tests::OutOfReach(), testing::IsEmpty());
+            EXPECT_THAT(tests::PressedByReading(), testing::IsEmpty());
             app->Clock().SetSpeed(1);
         };
         Remote::Press("StatisticsBtn");

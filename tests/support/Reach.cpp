@@ -145,4 +145,27 @@ std::vector<std::string> OutOfReach() {
     return lines;
 }
 
+std::vector<std::string> PressedByReading() {
+    constexpr int UntilRead = 32, UntilAnswered = 3;  // frames
+    auto& input = engine::Get<engine::Input>();
+    std::vector<std::string> pressed;
+    auto& ear = Object::Create("Ear").Add<engine::Component>();
+    std::vector<Vector2> fingers;
+    for (Object* button : engine::Remote::Pressable()) {
+        button->Get<engine::Button>()->Clicked.Add(&ear, [&, path = PathOf(*button)] { pressed.push_back(path); });
+        fingers.push_back(engine::Remote::PlaceOf(*button));
+    }
+    const auto each = [&](auto does) {
+        for (int finger = 0; finger < static_cast<int>(fingers.size()); ++finger) {
+            (input.*does)(fingers[finger], engine::PointerButton::Left, finger);
+        }
+    };
+    each(&engine::Input::PressPointer);
+    Frames(UntilRead);
+    each(&engine::Input::ReleasePointer);
+    Frames(UntilAnswered);
+    ear.Owner().Destroy();
+    return pressed;
+}
+
 }  // namespace tests

@@ -16,7 +16,7 @@ Task<> GridShowCardDeck::SpawnDeckCard(Pokers pokers, std::shared_ptr<SkillBase>
 }
 
 Task<> GridShowCardDeck::Arrive(CardPtr card, CardItemData item) {
-    co_await FlyIn(card, item.From, 1000);
+    co_await FlyIn(card, item.From, Flight);
 }
 
 Task<> GridShowCardDeck::Close() {

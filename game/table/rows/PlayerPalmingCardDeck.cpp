@@ -1,5 +1,7 @@
 #include "game/table/rows/PlayerPalmingCardDeck.h"
 
+#include <algorithm>
+
 #include "game/Game.h"
 #include "game/battle/soldiers/SoldierManager.h"
 #include "game/duel/GameLogic.h"
@@ -20,17 +22,24 @@ CardPtr PlayerPalmingCardDeck::NextCard() const {
     return GetCards().empty() ? nullptr : GetCards().front();
 }
 
+void PlayerPalmingCardDeck::Offer() {
+    if (std::ranges::any_of(GetCards(), &Card::Selected)) return;
+    m_CurUpCard.reset();
+    for (const auto& card : GetCards()) Raise(*card, true);
+}
+
+bool PlayerPalmingCardDeck::IsOffering() const {
+    return m_CurUpCard.expired() && std::ranges::any_of(GetCards(), &Card::Selected);
+}
+
 void PlayerPalmingCardDeck::Click(const Card& clicked) {
     const auto& duel = Duel();
     if (!duel.CheckValid() || duel.Controls.HitBtnNoninteractive()) return;
     if (duel.player->ExportPalmNum() < 2) return;
     if (duel.player->CurrentPalmingTimes() < 1) return AllDownCard();
-    const bool isRaised = !clicked.Selected;
-    for (const auto& card : GetCards()) {
-        const bool isIt = card.get() == &clicked;
-        Raise(*card, isIt && isRaised);
-        if (isIt) m_CurUpCard = card;
-    }
+    const bool isRaised = !clicked.Selected || IsOffering();
+    m_CurUpCard = Find(*clicked.Poker);
+    for (const auto& card : GetCards()) Raise(*card, card.get() == &clicked && isRaised);
 }
 
 void PlayerPalmingCardDeck::AllDownCard() {

@@ -11,6 +11,9 @@ public:
 
     /// The card that palming takes: the one that he has picked, else the first; null when there is none.
     CardPtr NextCard() const;
+    /// Raises all, for him to pick one, unless he has.
+    void Offer();
+    bool IsOffering() const;
     /// He picks a card, or lowers it again, which still leaves it picked. Only with two of them there is a choice, and
     /// only while it is his turn and he may still palm.
     void Click(const Card& card);

@@ -135,6 +135,30 @@ TEST_F(DuelFormTest, KeysReachEachCardUpTheSleeve) {
     EXPECT_TRUE(Remote::CanPress("palmingBtn"));
 }
 
+TEST_F(DuelFormTest, OfTwoCardsUpTheSleeveHePicksOne) {
+    ASSERT_TRUE(Until([&] { return Duel().Controls.IsInteractive(); }));
+    Frames(60);
+    const auto press = [this](const char* button) {
+        Remote::Press(button);
+        Frames(40);
+    };
+    const auto& sleeve = duel.Table().Palming;
+    press("PalmingPileBtn");
+    EXPECT_TRUE(sleeve.IsOffering());
+    EXPECT_FALSE(Remote::Find("hitBtn")) << "who presses where Palm is used to come would draw";
+    EXPECT_FALSE(Remote::CanPress("palmingBtn"));
+    press("palmingHideBtn");
+    EXPECT_TRUE(Remote::CanPress("hitBtn"));
+    press("PalmingPileBtn");
+    press("palmingCardDeck/1");
+    EXPECT_EQ(sleeve.NextCard(), sleeve.GetCards()[1]);
+    EXPECT_FALSE(sleeve.GetCards()[0]->Selected);
+    const auto card = sleeve.NextCard()->Poker;
+    press("palmingBtn");
+    ASSERT_TRUE(Until([&] { return Duel().Controls.IsInteractive(); }));
+    EXPECT_THAT(duel.Piles(CampType::Player).HandPile->GetPokers(), testing::Contains(card));
+}
+
 /// His cards may be shuffled again before the form that asked for the last time is gone.
 TEST_F(DuelFormTest, EachQuestionForACardThatWasLeftOutIsSeen) {
     ASSERT_TRUE(Until([&] { return Duel().Controls.IsInteractive(); }));

@@ -146,11 +146,7 @@ void Visual::SetSelected(bool isSelected, bool isMarked) {
     Chosen->SetActive(isSelected && isMarked);
     if (std::exchange(m_IsSelected, isSelected) == isSelected || !Owner().IsActiveInTree()) return;
     Punch(hoverPunchAngle / 2, 20);
-    if (isSelected) Hop();
-}
-
-void Visual::Hop() {
-    Tween::PunchPosition(shakeParent, {0, selectPunchAmount, 0}, scaleTransition, 10);
+    if (isSelected) Tween::PunchPosition(shakeParent, {0, selectPunchAmount, 0}, scaleTransition, 10);
 }
 
 /// Above the cards beside it, or above the whole table.

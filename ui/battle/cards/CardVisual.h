@@ -30,8 +30,6 @@ public:
     /// It is pushed aside: to the right with -1, to the left with 1.
     void Swap(int dir);
     void Land();
-    /// It offers itself.
-    void Hop();
     /// Something happens to it: for a moment, no card beside it covers it.
     void ComeToFront() { m_InFront = 0.8f; }
     /// Turns over and shows its front after 350 ms.

@@ -108,7 +108,7 @@ void UIPlayerArea::Listen(Listening to) {
     to(AZorvEventName::EVENT_ON_CAHNGE_ROLESKILLS, On<&UIPlayerArea::RefreshSkills>(this));
     to(AZorvEventName::EVENT_ON_CHANGE_BOSSSKILLS, On<&UIPlayerArea::OnRefreshBossSkills>(this));
     to(AZorvEventName::EVENT_ON_REFRESH_CARD_POINT_COMPLETE, On<&UIPlayerArea::RefreshEffectBtns>(this));
-    to(AZorvEventName::EVENT_ON_PLAYER_ARAE_INTERACTIVE_CHANGE, On<&UIPlayerArea::RefreshControls>(this));
+    to(AZorvEventName::EVENT_ON_PLAYER_ARAE_INTERACTIVE_CHANGE, On<&UIPlayerArea::OnControlsChanged>(this));
     to(AZorvEventName::EVENT_ON_GAME_BATTLE_CREATE_MONSTER, On<&UIPlayerArea::RefreshControls>(this));
     to(AZorvEventName::EVENT_PLAYER_CYCLE_START, On<&UIPlayerArea::OnPlayerCycleStart>(this));
     to(AZorvEventName::EVENT_ON_TRIGGER_GUIDE,
@@ -161,7 +161,7 @@ void UIPlayerArea::RefreshControls() {
     }
     hitBtn->interactable = controls.CanDraw();
     PalmingPileBtn->interactable = !controls.HitBtnNoninteractive() && Piles() && Piles()->PalmingPile->GetCount() > 0;
-    palmingBtn->interactable = controls.CanPalm();
+    palmingBtn->interactable = controls.CanPalm() && !CustomGameEntry::Get<game::CardTable>().Palming.IsOffering();
     for (const auto& potion : PotionItemList->GetAllItem()) {
         if (potion) potion->GetClickButton()->interactable = controls.CanDrink();
     }
@@ -262,7 +262,7 @@ void UIPlayerArea::SetHitAndPalmingBtnState(bool isHitEnable) {
     hitBtn->Owner().SetActive(isHitEnable);
     palmingBtn->Owner().SetActive(!isHitEnable);
     palmingHideBtn->Owner().SetActive(!isHitEnable);
-    RefreshEffectBtns();
+    RefreshControls();
     if (isHitEnable) return;
     // From the sleeve to Palm, and back there.
     const Button& next = palmingBtn->interactable ? palmingBtn : palmingHideBtn;
@@ -280,8 +280,7 @@ void UIPlayerArea::OnPalmingPileBtnClick() {
 /// Of two cards he picks one by clicking it. Keys go from one to the other first.
 void UIPlayerArea::ReachUpSleeve() {
     if (!CustomGameEntry::Get<toolkit::CustomControlManager>().IsUseHandle()) {
-        for (CardVisual* card : palmingCardDeck->GetAllInChildren<CardVisual>()) card->Hop();
-        return;
+        return CustomGameEntry::Get<game::CardTable>().Palming.Offer();
     }
     auto cards = toolkit::KeysBelow(*palmingCardDeck);
     std::erase_if(cards, [](const auto& card) { return !card->Owner().IsActive(); });
@@ -300,6 +299,13 @@ void UIPlayerArea::OnPalmingBtnClick() {
 void UIPlayerArea::OnPalmingHideBtnClick() {
     CustomGameEntry::Get<game::CardTable>().Palming.AllDownCard();
     SetHitAndPalmingBtnState(true);
+}
+
+/// Who does something else picks no card now.
+void UIPlayerArea::OnControlsChanged() {
+    auto& sleeve = CustomGameEntry::Get<game::CardTable>().Palming;
+    if (!Duel().Controls.IsInteractive() && sleeve.IsOffering()) sleeve.AllDownCard();
+    RefreshControls();
 }
 
 void UIPlayerArea::OnPlayerCycleStart() {

@@ -20,7 +20,7 @@ namespace battle {
 /// The player's half of the duel: what he draws, stands and palms with, his piles, abilities and potions. It only shows
 /// what `PlayerControls` allows, and hands his choices to the duel.
 ///
-/// The sleeve: a press on it, or on one of two cards in it, puts Palm and Back in Draw's place.
+/// The sleeve: a press on it puts Palm and Back in Draw's place. Two cards come out of it first, and he picks one.
 class UIPlayerArea : public engine::Component {
 public:
     using Button = engine::Ref<boot::UIButtonSuper>;
@@ -83,6 +83,7 @@ private:
     void OnStatisticsBtnClick();
     engine::Task<> OpenStatistics();
     void SlideHand(const Element& to);
+    void OnControlsChanged();
     void OnPlayerCycleStart();
     void ReachUpSleeve();
 

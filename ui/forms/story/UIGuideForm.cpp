@@ -7,6 +7,7 @@
 #include "boot/log/Logger.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Pointers.h"
 #include "engine/ui/Ui.h"
 #include "game/Game.h"
 #include "game/flow/GuideManager.h"
@@ -168,7 +169,9 @@ void UIGuideForm::CloseBanClick() {
 void UIGuideForm::RefreshUI(const game::GuideItemData& guideItemData) {
     const auto& texts = GameEntry::Localization();
     const std::string title = texts.GetString(guideItemData.TutorConfig->TitleId);
-    const std::string text = game::Util::GetStringByLocalization(texts.GetString(guideItemData.TutorConfig->TextId));
+    std::string text = game::Util::GetStringByLocalization(texts.GetString(guideItemData.TutorConfig->TextId));
+    const int more = guideItemData.Target()->ForFingers;
+    if (more > 0 && engine::Get<engine::Pointers>().IsByFinger()) text += "\n" + texts.GetString(more);
     for (const auto& label : {m_TxtM_NameText, m_TxtM_NameTextLT}) label->SetText(title);
     for (const auto& label : {m_TxtM_DesText, m_TxtM_DesTextLT}) label->SetText(text);
 }

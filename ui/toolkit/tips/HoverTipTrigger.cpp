@@ -26,8 +26,7 @@ static const engine::Part<HoverTipTrigger> Known("HoverTipTrigger", [](auto& par
 namespace {
 
 constexpr int HoverSound = 20004;
-// Milliseconds: not every element that the pointer passes shows its tip, and a touch isn't a question yet.
-constexpr int RestingTime = 150, HoldingTime = 500;
+constexpr int RestingTime = 150;  // milliseconds: not every element that the mouse passes shows its tip
 
 HoverTipViewManage& View() {
     return runtime::CustomGameEntry::Get<HoverTipViewManage>();
@@ -76,16 +75,14 @@ void HoverTipTrigger::Created() {
 void HoverTipTrigger::OnPointerEnter(engine::PointerEvent& event) {
     m_Pointer = event.pointer;
     m_Presses = View().Presses();
-    HoverTime = m_Pointer >= 0 ? HoldingTime : RestingTime;
+    HoverTime = m_Pointer >= 0 ? Pointers::RestingTime : RestingTime;
     HoverEventComponent::OnPointerEnter(event);
 }
 
 void HoverTipTrigger::Open() {
-    auto& pointers = engine::Get<Pointers>();
-    if (pointers.Dragged(m_Pointer) || (m_Pointer < 0 && m_Presses != View().Presses())) return;
+    if (engine::Get<Pointers>().Dragged(m_Pointer) || (m_Pointer < 0 && m_Presses != View().Presses())) return;
     HoverTipEntries entries = Entries();
     if (entries.empty()) return;
-    if (m_Pointer >= 0) pointers.DropClick(m_Pointer);
     if (playEnterSound) runtime::SoundManager::PlaySound(HoverSound);
     s_Open = this;
     View().CreateHoverTip(std::move(entries), Owner(), lowest);
