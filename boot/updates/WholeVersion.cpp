@@ -1,6 +1,7 @@
 #include "boot/updates/WholeVersion.h"
 
 #include <map>
+#include <optional>
 #include <set>
 #include <string>
 #include <vector>
@@ -77,16 +78,16 @@ struct Tried {
     FIELD(int, Starts);
 };
 
-/// How often the version in force was tried; 0 when it is no such version.
-int Starts() {
-    if (!Files::Exists(TriedPath())) return 0;
+/// How often the version in force was tried; none when it is no such version.
+std::optional<int> Starts() {
+    if (!Files::Exists(TriedPath())) return std::nullopt;
     try {
         const auto tried = engine::FromJson<Tried>(Json::Parse(Files::Read(TriedPath()), TriedPath()));
-        return tried.Version == engine::Md5(InForce()) ? tried.Starts : 0;
+        if (tried.Version == engine::Md5(InForce())) return tried.Starts;
     } catch (const engine::Error& why) {
         engine::Log::Write(engine::LogLevel::Warning, why.what());
-        return 0;
     }
+    return std::nullopt;
 }
 
 void SetStarts(int starts) {
@@ -113,11 +114,17 @@ engine::Task<> WholeVersion::Use() {
 }
 
 void WholeVersion::Try() {
-    if (ReadLists() != ListsInForce()) SetStarts(Starts() + 1);
+    if (ReadLists() != ListsInForce()) SetStarts(Starts().value_or(0) + 1);
+}
+
+bool WholeVersion::Rest() {
+    const int starts = Starts().value_or(0);
+    if (starts > 0) SetStarts(starts - 1);
+    return starts > 0;
 }
 
 void WholeVersion::Keep() {
-    if (Starts() == 0) return;
+    if (!Starts()) return;
     std::set<std::string> needed;
     for (const engine::VersionedFiles* kind : Kinds()) {
         for (const auto& file : kind->InForce().files) needed.insert(file->DownloadedPath());
@@ -135,13 +142,13 @@ void WholeVersion::Keep() {
 }
 
 bool WholeVersion::GiveUp() {
-    if (Starts() == 0) return false;
+    if (!Starts()) return false;
     SetStarts(MostStarts);
     return true;
 }
 
 bool WholeVersion::IsGivenUp() {
-    return Starts() >= MostStarts;
+    return Starts().value_or(0) >= MostStarts;
 }
 
 }  // namespace boot

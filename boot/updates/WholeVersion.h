@@ -17,8 +17,11 @@ public:
     static engine::Task<> Use();
 
     // The way of a newer version, which is in force already. Anything else in force isn't touched by these.
-    /// All of its files are there, and the game is about to start on them.
+    /// All of its files are there, and the game is about to go on with them, to the main menu.
     static void Try();
+    /// It has come to where it waits for the player: when he goes no further, nobody can hold that against the version.
+    /// True when it has to be tried again once he does.
+    static bool Rest();
     /// The main menu stands: keeps it, and deletes the files that it doesn't need.
     static void Keep();
     /// The game can't start on it. False when it is none of these.

@@ -23,7 +23,6 @@ class Entity : public Component {
 public:
     /// 0 while it is hidden.
     int Id() const { return m_Id; }
-    const std::string& EntityAssetName() const { return m_AssetName; }
     EntityGroup& Group() const { return *m_Group; }
     EntityLogic& Logic() const { return *m_Logic; }
     /// The entity that this one is attached to, or null.

@@ -55,7 +55,7 @@ struct HttpRequest {
     /// bytes came.
     std::string intoFile;
 
-    // What the answer may cost. A server that sends more, or takes longer, is given up. Local files have no limits.
+    // What the answer may cost: who sends more, or takes longer, is given up. Only local files may have any size.
     static constexpr std::int64_t MostTextBytes = 1 << 20;
     std::int64_t mostBytes = MostTextBytes;
     /// In a row, in which less than a kilobyte a second comes.

@@ -179,13 +179,6 @@ void BuffManager::RemoveAllBuff() {
     }
 }
 
-void BuffManager::RestoreCards() {
-    const auto isOfDuel = [](const BuffPtr& buff) {
-        return buff->BuffDataConfig().BuffType == config::ChangeType::ChangeCard && !buff->IsCrossGameBuff();
-    };
-    for (const BuffPtr& buff : m_Buffs.Where(isOfDuel)) RemoveBuff(buff->BuffObserver, buff);
-}
-
 void BuffManager::PlayerReviveRemoveBuff(const ObserverRef& owner) {
     const BuffList all = m_Buffs.Of(owner);
     for (auto buff = all.rbegin(); buff != all.rend(); ++buff) {

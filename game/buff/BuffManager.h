@@ -46,9 +46,6 @@ public:
     /// Ends it, and takes back what it gave. False when he doesn't carry it.
     bool RemoveBuff(const ObserverRef& owner, BuffPtr buff);
     void RemoveAllBuff();
-    /// The duel is over, in the middle of whatever. The player looks at his cards on the road: only what outlasts the
-    /// duel still changes them.
-    void RestoreCards();
     /// Forgets all that he carries; nothing is taken back.
     void RemoveBuffByBuffOwner(const ObserverRef& owner) { m_Buffs.RemoveAll(owner); }
     /// A hero is revived: ends what death ends.

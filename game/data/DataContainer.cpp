@@ -41,12 +41,14 @@ bool IsPastTutorial(const PersistenceData& saved) {
 
 void DataContainer::Load(bool isPvp) {
     Flush();
-    m_LeftOut.clear();
+    m_Damaged.clear();
+    m_HasMore = false;
     m_Discarded.clear();
     m_Unneeded.clear();
     m_IsPvp = isPvp;
     m_IsLoaded = true;
-    auto saved = LocalDataSaveUtil::GetReadable<game::PersistenceData>(KeyOf(isPvp), m_LeftOut);
+    auto saved = LocalDataSaveUtil::GetReadable<game::PersistenceData>(KeyOf(isPvp), m_Damaged);
+    m_IsNew = !saved;
     PersistenceData = saved ? std::move(*saved) : game::PersistenceData();
     Logger::Debug("存档数据打印:" + engine::ToJson(PersistenceData).Write());
     if (!isPvp && !SettingData::IsTutorIsFinished() && IsPastTutorial(PersistenceData)) {
@@ -59,17 +61,18 @@ void DataContainer::MakeModels() {
         SetContainerPersistenceDatas();
     } catch (const std::exception& why) {
         Logger::Error(fmt::format("InitPersistenceData error:{}", why.what()));
-        m_LeftOut = {""};
+        m_Damaged = {""};
         PersistenceData = {};
         SetContainerPersistenceDatas();
     }
-    if (!m_LeftOut.empty()) LocalDataSaveUtil::KeepDamaged(KeyOf(m_IsPvp), std::exchange(m_LeftOut, {}));
+    m_IsChanged = false;
+    if (m_IsNew || !m_Damaged.empty()) Write();
+    if (!m_Damaged.empty()) LocalDataSaveUtil::KeepDamaged(KeyOf(m_IsPvp), std::exchange(m_Damaged, {}));
 }
 
 void DataContainer::InitPersistenceData(bool isPvp) {
     Load(isPvp);
     MakeModels();
-    WriteCacheDataToLocalStorage();
     runtime::CustomGameEntry::Get<GuideManager>().Init();
 }
 
@@ -123,7 +126,9 @@ void DataContainer::SetContainerPersistenceDatas() {
 }
 
 void DataContainer::LeaveOut(const std::string& part, int id) {
-    m_LeftOut.push_back(fmt::format("{}: {}", part, id));
+    Logger::Warning(fmt::format("These tables don't know {} of {}.{}", id, KeyOf(m_IsPvp), part));
+    m_Unknown.insert(KeyOf(m_IsPvp) + ("." + part.substr(0, part.find('.'))));
+    m_HasMore = true;
 }
 
 // Saving ----------------------------------------------------------------------------------------------------------
@@ -144,6 +149,7 @@ void DataContainer::WriteCacheDataToLocalStorage() {
 void DataContainer::Flush() {
     SetIdle(true);
     if (!m_IsLoaded || !std::exchange(m_IsChanged, false)) return;
+    if (std::exchange(m_HasMore, false)) LocalDataSaveUtil::KeepCopy(KeyOf(m_IsPvp));
     // The store tries again where the disk refuses; what lies there until then needs the rest.
     if (!LocalDataSaveUtil::SetDataByPlatform(KeyOf(m_IsPvp), PersistenceData)) return;
     for (const std::string& path : std::exchange(m_Unneeded, {})) {

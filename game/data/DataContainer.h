@@ -1,7 +1,9 @@
 #pragma once
 
 #include <memory>
+#include <set>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/scene/Component.h"
@@ -29,6 +31,9 @@ namespace game {
 ///
 /// A save is the state between two steps of the game: the models are copied into `PersistenceData` where a step ends,
 /// and the file is written once, at the end of that frame. Whoever dies before finds the step before, whole.
+///
+/// Only what the player does changes a save. The tables of a start may lack rows that it names, and those of the next
+/// one have them again: until he goes on with the run, all of it is still there.
 class DataContainer : public engine::FrameworkComponent {
 public:
     /// As the models were copied last.
@@ -51,8 +56,8 @@ public:
     std::shared_ptr<game::HandbookUnlockData> HandbookUnlockData = std::make_shared<game::HandbookUnlockData>();
     std::shared_ptr<game::CardSetUnlockData> CardSetUnlockData = std::make_shared<game::CardSetUnlockData>();
 
-    /// Loads that save; a new one begins where there is none. What is damaged, or unknown to this version, is left out:
-    /// a copy of the file is kept, and the player is told.
+    /// Loads that save; a new one begins where there is none. What is damaged, or unknown to these tables, is left out,
+    /// which the player is told. A copy of the file is kept before anything is written without it.
     void InitPersistenceData(bool isPvp);
     /// Begins a new save for duels with other players. It isn't written yet.
     void IntiPvpPersistenceData();
@@ -87,22 +92,28 @@ public:
     /// Potions, relics and cards only, and nothing is counted.
     void AddItemsBuItemIds(const std::vector<int>& itemIds);
 
-    /// For models that are being loaded: there is no such thing (any more), so it is left out of that part of the save,
-    /// "PokerPersistenceData.SinglePokerDeckDatas".
+    /// For models that are being loaded: these tables have no such thing, so the model does without it. It belongs to
+    /// that part of the save, "PokerPersistenceData.SinglePokerDeckDatas".
     void LeaveOut(const std::string& part, int id);
+    /// The parts of saves from which something was left out since the last call, "GamePersistenceData.Poker…", for
+    /// whoever tells the player.
+    std::set<std::string> TakeUnknown() { return std::exchange(m_Unknown, {}); }
 
     void LateStep() override { Flush(); }
     void Quitting() override { Flush(); }
 
 private:
     void Load(bool isPvp);
-    /// From the save; from an empty one if that fails.
+    /// From the save; from an empty one if that fails. Writes only a new save, and one without what was damaged.
     void MakeModels();
     void SetContainerPersistenceDatas();
     void Grant(const config::Item_Config& item, config::TargetRangeType targetRangeType);
 
     bool m_IsPvp = false, m_IsLoaded = false, m_IsChanged = false;
-    std::vector<std::string> m_LeftOut;
+    bool m_IsNew = false;    ///< there was no file to load
+    bool m_HasMore = false;  ///< it names things that the models do without
+    std::vector<std::string> m_Damaged;
+    std::set<std::string> m_Unknown;
     std::vector<std::string> m_Discarded;  ///< in this step
     std::vector<std::string> m_Unneeded;   ///< by the save that is written next
 };

@@ -1,5 +1,7 @@
 #include "game/data/PvpEnemyServerDataManager.h"
 
+#include <optional>
+
 #include "boot/log/Logger.h"
 #include "engine/assets/ResourceComponent.h"
 #include "engine/core/Random.h"
@@ -26,6 +28,16 @@ namespace {
 
 constexpr const char* Key = runtime::BusinessConstants::Common::PvpGamePersistenceData;
 
+/// 0 while he is looked for; none without a run that can be fought. A draft is saved once it is complete.
+std::optional<int> SavedOpponent() {
+    std::vector<std::string> lost;
+    const auto saved = LocalDataSaveUtil::GetReadable<PersistenceData>(Key, lost);
+    const bool isRun = saved && !saved->PokerPersistenceData.SinglePokerDeckDatas.empty() &&
+                       saved->BattleRoleDataPersistenceData.HasRole;
+    if (!isRun) return std::nullopt;
+    return saved->PvpEnemyPersistenceData ? saved->PvpEnemyPersistenceData->UUID : 0;
+}
+
 }  // namespace
 
 bool PvpEnemyServerDataManager::IsPvpLocalDataExist() {
@@ -33,11 +45,11 @@ bool PvpEnemyServerDataManager::IsPvpLocalDataExist() {
 }
 
 bool PvpEnemyServerDataManager::GetIsInPvpAlready() {
-    std::vector<std::string> lost;
-    const auto saved = LocalDataSaveUtil::GetReadable<PersistenceData>(Key, lost);
-    return saved && !saved->PokerPersistenceData.SinglePokerDeckDatas.empty() &&
-           saved->BattleRoleDataPersistenceData.HasRole && saved->PvpEnemyPersistenceData &&
-           saved->PvpEnemyPersistenceData->UUID != 0;
+    return SavedOpponent().value_or(0) != 0;
+}
+
+bool PvpEnemyServerDataManager::WaitsForOpponent() {
+    return SavedOpponent() == 0;
 }
 
 // Those that come with the game -------------------------------------------------------------------------------------

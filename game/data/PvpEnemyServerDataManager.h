@@ -16,6 +16,8 @@ class PvpEnemyServerDataManager : public engine::FrameworkComponent {
 public:
     /// A duel run is under way.
     static bool GetIsInPvpAlready();
+    /// One is that has nobody to fight yet: the player left while somebody was looked for.
+    static bool WaitsForOpponent();
     /// There is a save of duel runs, whether one is under way or not.
     static bool IsPvpLocalDataExist();
 

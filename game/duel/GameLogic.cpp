@@ -9,7 +9,6 @@
 #include "game/battle/round/BattleReportUtil.h"
 #include "game/battle/round/GameBattleBuffLogic.h"
 #include "game/battle/round/GameBattleLogic.h"
-#include "game/buff/BuffManager.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/cards/PokerManager.h"
 #include "game/duel/events/GameTaskManager.h"
@@ -108,14 +107,14 @@ void GameLogic::DestroyFsm() {
 
 void GameLogic::GameEnd() {
     using enum runtime::EUIFormId;
-    // What the player has looked at would hide what comes now. Stops without a duel end here, too.
+    const bool wasDuel = CheckValid();  // stops without one end here, too
+    // What the player has looked at would hide what comes now, and so would these two, whoever has opened them.
     runtime::UIExtension::CloseLooks();
     for (const auto form : {UIRouteDisplayForm, UICommonPokerSelectForm}) {
-        if (CheckValid() && runtime::UIExtension::HasUIForm(form)) runtime::UIExtension::CloseUI(form);
+        if (wasDuel && runtime::UIExtension::HasUIForm(form)) runtime::UIExtension::CloseUI(form);
     }
     DestroyFsm();
-    CustomGameEntry::Get<BuffManager>().RestoreCards();
-    Cards().ValueAces();
+    if (wasDuel) Cards().InitPlayerPokerPile();
     CustomGameEntry::Get<GameBattleLogic>().GameBattleLogicData.Reset();
     engine::Application::The().Clock().SetSpeed(1);
     boot::UIExtension::SetUICameraOrthographic(true);

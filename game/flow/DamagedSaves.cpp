@@ -10,6 +10,7 @@
 #include "config/tables/TextTables.h"
 #include "engine/text/LocalizationComponent.h"
 #include "game/Game.h"
+#include "game/data/DataContainer.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "runtime/saves/LocalDataSaveUtil.h"
@@ -21,7 +22,7 @@ using runtime::GameEntry;
 
 namespace {
 
-constexpr int MessageId = 90151, NotesId = 90155;
+constexpr int DamagedId = 90151, UnknownId = 90162, NotesId = 90155;
 constexpr const char *Settings = "SettingData", *ChosenLanguage = "SettingData.Language";
 constexpr int Belongings = 90159, Deck = 90158, Handbook = 90161;
 
@@ -54,30 +55,33 @@ std::string Text(int id, Language language) {
     return language == Language::English ? row.English : row.Schinese;
 }
 
-std::string Message(const std::set<int>& lost, Language language) {
+std::string Message(int messageId, const std::set<int>& parts, Language language) {
     std::string names;
-    for (const int id : lost) {
+    for (const int id : parts) {
         if (!names.empty()) names += language == Language::English ? ", " : "、";
         names += Text(id, language);
     }
-    return fmt::format(fmt::runtime(Text(MessageId, language)), names);
+    return fmt::format(fmt::runtime(Text(messageId, language)), names);
+}
+
+void Tell(int messageId, const std::set<std::string>& keys) {
+    if (keys.empty()) return;
+    std::set<int> parts;
+    for (const std::string& key : keys) parts.insert(NameOf(key));
+    const auto message = [&](Language language) { return Message(messageId, parts, language); };
+    // The player's language was lost with the settings.
+    const bool knowsLanguage = !keys.contains(Settings) && !keys.contains(ChosenLanguage);
+    runtime::UIExtension::OpenCommonDialog(
+        knowsLanguage ? message(GameEntry::Localization().Language)
+                      : message(Language::ChineseSimplified) + "\n\n" + message(Language::English),
+        nullptr, nullptr, false, 0, "", true, false);
 }
 
 }  // namespace
 
 void DamagedSaves::Tell() {
-    std::set<int> lost;
-    bool knowsLanguage = true;
-    for (const std::string& key : runtime::LocalDataSaveUtil::TakeDamaged()) {
-        lost.insert(NameOf(key));
-        knowsLanguage = knowsLanguage && key != Settings && key != ChosenLanguage;
-    }
-    if (lost.empty()) return;
-    // The player's language was lost with the settings.
-    const std::string message =
-        knowsLanguage ? Message(lost, GameEntry::Localization().Language)
-                      : Message(lost, Language::ChineseSimplified) + "\n\n" + Message(lost, Language::English);
-    runtime::UIExtension::OpenCommonDialog(message, nullptr, nullptr, false, 0, "", true, false);
+    game::Tell(DamagedId, runtime::LocalDataSaveUtil::TakeDamaged());
+    game::Tell(UnknownId, Run().TakeUnknown());
 }
 
 }  // namespace game

@@ -32,7 +32,6 @@ public:
     void Stop();
     void Rewind();
     bool IsPlaying() const { return mIsPlaying; }
-    int CurFrame() const { return mCurFrame; }
     int FrameCount() const { return m_SpriteFrames ? m_SpriteFrames->Count() : 0; }
     /// Null when there is none.
     std::shared_ptr<engine::Sprite> GetSpriteByIndex(int index) const;

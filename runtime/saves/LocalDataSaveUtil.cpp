@@ -33,15 +33,31 @@ std::string ValueFile(const std::string& dataName, const std::string& typeName) 
     return "/DataType/" + dataName + "." + typeName;
 }
 
+/// The types of which there are values of that name; those that were set aside don't count.
+std::vector<std::string> StoredTypes(const std::string& root, const std::string& dataName) {
+    std::vector<std::string> types;
+    for (const std::string& file : Files::List(root + "/DataType")) {
+        const std::string name = Files::NameOf(file);
+        if (!name.starts_with(dataName + ".")) continue;
+        std::string type = name.substr(dataName.size() + 1);
+        if (type.find('.') == std::string::npos) types.push_back(std::move(type));
+    }
+    return types;
+}
+
+/// A value is worth more than its type's name: when that is lost, and only one value is there, it is the one.
 std::string ReadTypeName(const std::string& root, const std::string& dataName) {
-    if (!IsName(dataName) || !Files::Exists(TypeFile(root, dataName))) return {};
+    if (!IsName(dataName)) return {};
     try {
-        const std::string typeName = ObjectStream::ReadText(Files::Read(TypeFile(root, dataName)));
-        return IsName(typeName) ? typeName : "";
+        if (Files::Exists(TypeFile(root, dataName))) {
+            const std::string typeName = ObjectStream::ReadText(Files::Read(TypeFile(root, dataName)));
+            if (IsName(typeName)) return typeName;
+        }
     } catch (const engine::Error& why) {
         LogError(std::string("GetData Error:") + why.what());
-        return {};
     }
+    const std::vector<std::string> types = StoredTypes(root, dataName);
+    return types.size() == 1 ? types.front() : "";
 }
 
 void Remove(const std::string& file) {
@@ -89,11 +105,9 @@ void LocalDataSaveUtil::Write(const std::string& dataName, const std::string& ty
 
 void LocalDataSaveUtil::Load(const std::string& dataName, const std::string& wantedType,
                              const std::function<void(const std::string& bytes)>& read) {
+    if (!DataExist(dataName)) return;
     std::string typeName = DataExistAndGetValue(dataName);
-    if (typeName.empty()) {
-        if (!DataExist(dataName)) return;
-        typeName = wantedType;  // only its name is damaged
-    }
+    if (typeName.empty()) typeName = wantedType;  // only its name is lost
     const std::string& root = engine::Program::PersistentFolder();
     const std::string value = ValueFile(dataName, typeName);
     const auto* unsaved = Unsaved(dataName);
@@ -129,18 +143,23 @@ void LocalDataSaveUtil::KeepDamaged(const std::string& dataName, const std::vect
         LogError("GetData Error:" + dataName + "." + part + " can't be used");
         s_Damaged.insert(part.empty() ? dataName : dataName + "." + part.substr(0, part.find_first_of(".[")));
     }
+    KeepCopy(dataName);
+}
+
+void LocalDataSaveUtil::KeepCopy(const std::string& dataName) {
     try {
         const std::string& root = engine::Program::PersistentFolder();
         const std::string value = root + ValueFile(dataName, DataExistAndGetValue(dataName));
-        LogError("The damaged value is kept as " + Files::CopyAside(value));
+        engine::Log::Write(engine::LogLevel::Warning, "The old value is kept as " + Files::CopyAside(value));
     } catch (const engine::Error& stuck) {
         LogError(stuck.what());
     }
 }
 
 bool LocalDataSaveUtil::DataExist(const std::string& dataName) {
-    return IsName(dataName) &&
-           (Unsaved(dataName) || Files::Exists(TypeFile(engine::Program::PersistentFolder(), dataName)));
+    if (!IsName(dataName)) return false;
+    const std::string& root = engine::Program::PersistentFolder();
+    return Unsaved(dataName) || Files::Exists(TypeFile(root, dataName)) || !StoredTypes(root, dataName).empty();
 }
 
 std::string LocalDataSaveUtil::DataExistAndGetValue(const std::string& dataName) {
@@ -152,9 +171,8 @@ void LocalDataSaveUtil::Delete(const std::string& dataName) {
     if (!IsName(dataName)) return;
     const std::string& root = engine::Program::PersistentFolder();
     if (auto* unsaved = engine::Find<UnsavedValues>()) unsaved->Forget(dataName);
-    const std::string typeName = DataExistAndGetValue(dataName);
-    Remove(TypeFile(root, dataName));
-    if (!typeName.empty()) Remove(root + ValueFile(dataName, typeName));
+    for (const std::string& type : StoredTypes(root, dataName)) Remove(root + ValueFile(dataName, type));
+    Remove(TypeFile(root, dataName));  // a value without it would still count
 }
 
 void LocalDataSaveUtil::DeleteAllData() {

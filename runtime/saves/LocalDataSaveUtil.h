@@ -27,7 +27,8 @@ namespace runtime {
 /// - Keys are plain file names. Others are refused with an error line.
 ///
 /// The files of key K: "/Extensions/K.dat" holds the name N of the value's type, "/DataType/K.N" the value, both as
-/// `ObjectStream` says; what is no basic value is JSON text. Values of an earlier type stay on disk, unused.
+/// `ObjectStream` says; what is no basic value is JSON text. Values of an earlier type stay on disk, unused. Where the
+/// name is lost, as in half a backup, the value counts all the same.
 class LocalDataSaveUtil {
 public:
     template <class T>
@@ -73,8 +74,10 @@ public:
     /// Keeps a copy of the file beside it. `TakeDamaged` tells of the parts that are lost by their beginnings,
     /// "key.Deck".
     static void KeepDamaged(const std::string& dataName, const std::vector<std::string>& lost);
+    /// The same for a value that is sound: before somebody saves less than was in it.
+    static void KeepCopy(const std::string& dataName);
     static bool DataExist(const std::string& dataName);
-    /// The stored type name; empty when there is no value.
+    /// The stored type name; empty when there is no value, or nothing tells which of several it is.
     static std::string DataExistAndGetValue(const std::string& dataName);
     /// What the disk refuses to delete stays, with an error line.
     static void Delete(const std::string& dataName);

@@ -14,9 +14,11 @@
 #include "config/tables/ItemTables.h"
 #include "config/tables/MainlineTables.h"
 #include "config/tables/SkillTables.h"
+#include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/text/LocalizationComponent.h"
 #include "game/Game.h"
+#include "game/duel/cards/PokerManager.h"
 #include "game/duel/machines/PlayerCycleEndState.h"
 #include "game/util/ConfigBranches.h"
 #include "game/util/Lookups.h"
@@ -125,7 +127,35 @@ void Duels::SetUp(int number) {
     m_Scene.SetOut(HeroOf(number), stop);
     m_Loot.clear();
     FindLoot(std::max(StageOf(stop), 0));
+    m_Deck = Deck();
     m_Scene.Begin();
+}
+
+std::vector<Duels::Card> Duels::Deck() {
+    std::vector<Card> deck;
+    for (const auto& card : Cards().GetAllBattlePokersByCamp(CampType::Player)) {
+        deck.push_back({card->PokerLocalizationId,
+                        {static_cast<int>(card->CampType), card->CardId(), card->ExportCardPoint(),
+                         card->ExportAttack(), card->ExportHp(), card->PokerHitCombo(), card->PokerDamageReduce(),
+                         card->ExportPokerIsAttackFirst(), card->ExportPokerIsHolyShield(),
+                         card->ExportPokerIsConsume(), card->ExportPalmingTag, card->HasDestroyed()}});
+    }
+    return deck;
+}
+
+/// What he has won meanwhile lies behind the others.
+void Duels::CompareDeck() const {
+    const auto hasLearned = [](const Card& card) {
+        return !game::Run().GameBuffData->GetDatasByBuffObserverUniqueID("Player+Poker+" + card.name).empty();
+    };
+    const std::vector<Card> deck = Deck();
+    for (std::size_t i = 0; i < m_Deck.size(); ++i) {
+        if (i < deck.size() && (deck[i] == m_Deck[i] || hasLearned(deck[i]))) continue;
+        engine::Log::Write(engine::LogLevel::Error,
+                           fmt::format("The duel has left its marks on card {}: {} instead of {}", m_Deck[i].name,
+                                       i < deck.size() ? fmt::format("{}", fmt::join(deck[i].facts, "/")) : "nothing",
+                                       fmt::join(m_Deck[i].facts, "/")));
+    }
 }
 
 Duels::Outcome Duels::Play(int number, bool isWild) {
@@ -142,6 +172,7 @@ Duels::Outcome Duels::Play(int number, bool isWild) {
     app.FrameUntil([&] { return opening.Done(); }, LongestDuel);
     duel.StartFsm();
     app.FrameUntil([&] { return !duel.CheckValid(); }, LongestDuel);
+    CompareDeck();
     const auto* hero = Heroes().CharacterEntityLogic();  // who falls, is gone
     const int left = hero ? std::max(hero->Data()->CurHp(), 0) : 0;
     return {.isOver = !duel.CheckValid(),

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <string>
 #include <vector>
 
@@ -38,7 +39,8 @@ public:
 
     /// The heroes stand, the cards lie. Nobody has begun.
     void SetUp(int number);
-    /// Plays it to its end, by the `Bot`, or by the `WildBot` with an eye on the `Truths`.
+    /// Plays it to its end, by the `Bot`, or by the `WildBot` with an eye on the `Truths`. A card that isn't what it
+    /// was before, and hasn't gained anything that lasts, is an error in the log.
     Outcome Play(int number, bool isWild = false);
 
     DuelScene& Scene() { return m_Scene; }
@@ -48,11 +50,21 @@ private:
     void FindLoot(int stage);
     void OnSpill(const engine::Value& side);
 
+    /// What the player can read off a card of his on the road.
+    struct Card {
+        std::string name;
+        std::array<int, 12> facts;
+        bool operator==(const Card&) const = default;
+    };
+    static std::vector<Card> Deck();
+    void CompareDeck() const;
+
     DuelScene m_Scene;
     std::uint32_t m_Seed;
     int m_Spills = 0;
     std::vector<int> m_Heroes;
     std::vector<std::string> m_Loot;
+    std::vector<Card> m_Deck;                             ///< before the duel
     std::vector<const config::Mainline_Config*> m_Stops;  ///< the first one of each enemy
 };
 

@@ -123,15 +123,13 @@ TEST_F(CardsTest, AnAceIsWorthElevenAgainOnceItHasLeftTheHand) {
     piles.HandToDiscard();
     PokerManager::AnnounceCards();
     EXPECT_EQ(ace->CardPoint(), 11) << "as the lists of this duel show it";
-    EXPECT_TRUE(counts1());
-    Duel().GameEnd();
-    EXPECT_EQ(ace->CardPoint(), 11) << "as the deck shows it on the road";
 }
 
 TEST_F(CardsTest, OnTheRoadACardIsWhatItWasBeforeTheDuel) {
     constexpr int HeavyThumb = 437;    // for the cycle, it counts 2 more and its soldier doesn't change
     constexpr int OneMoreRing = 1109;  // +1/+1 for the duel
-    const auto card = duel.Piles(Player).Pokers.front();
+    auto card = duel.Piles(Player).Pokers.front();
+    const std::string key = card->TriggerObserverUniqueID();
     const int attack = card->ExportAttack(), points = card->CardPoint();
     const auto& rows = Tables();
     for (const int id :
@@ -140,7 +138,11 @@ TEST_F(CardsTest, OnTheRoadACardIsWhatItWasBeforeTheDuel) {
     }
     EXPECT_EQ(card->ExportCardPoint(), points + 2);
     EXPECT_EQ(card->ExportAttack(), attack + 1);
+    Cards().SendPoker(*duel.Piles(Player).DrawPile, *duel.Piles(Enemy).HandPile, Enemy, card);  // as taxes are taken
+    EXPECT_NE(card->TriggerObserverUniqueID(), key);
     Duel().GameEnd();
+    card = duel.Piles(Player).FindByLocalizationId(card->PokerLocalizationId);
+    EXPECT_EQ(card->TriggerObserverUniqueID(), key) << "what he learns is kept by it";
     EXPECT_EQ(card->ExportCardPoint(), points);
     EXPECT_EQ(card->ExportAttack(), attack);
 }

@@ -204,15 +204,6 @@ TEST_F(RunDataTest, ADamagedSaveOpensAsFarAsItCan) {
          [&] { return data.BattleRoleData->Gold == 0 && data.BattleRoleData->Diamond == 1; }},
         {"a number beyond all", R"("MaxHp":80)", R"("MaxHp":99999999999)",
          "GamePersistenceData.BattleRoleDataPersistenceData", [&] { return data.BattleRoleData->MaxHp == 80; }},
-        {"an unknown card", R"([{"PokerId":)", R"([{"PokerId":7)", "GamePersistenceData.PokerPersistenceData",
-         [&] { return deckSize() == 13; }},
-        {"an unknown relic", R"("Remains":[1])", R"("Remains":[987654,1,1])",
-         "GamePersistenceData.RemainsPersistenceData", [&] { return data.RemainsData->Remains == std::vector{1}; }},
-        {"an unknown node", R"("SelectedMainlineIds":[1103)", R"("SelectedMainlineIds":[7)",
-         "GamePersistenceData.MainLinePersistenceData",
-         [&] { return data.MainLineData->CurrentMainLineId() == 0 && data.MainLineData->WorldLevel == 1; }},
-        {"an unknown hero", R"("HeroId":1)", R"("HeroId":77)", "GamePersistenceData.BattleRoleDataPersistenceData",
-         [&] { return !data.BattleRoleData->HasRole && data.HeroData->HasUnlockHero(1); }},
         {"a missing list", R"("SinglePokerDeckDatas":)", R"("Other":)", "",
          [&] { return deckSize() == 14 && data.BattleRoleData->HasRole; }},
         {"nothing for a list", R"("RoleSkills":[101,102])", R"("RoleSkills":null)", "",
@@ -246,6 +237,52 @@ TEST_F(RunDataTest, ADamagedSaveOpensAsFarAsItCan) {
         Load();
         EXPECT_TRUE(damage.isMended()) << "so it is saved";
         EXPECT_THAT(LocalDataSaveUtil::TakeDamaged(), IsEmpty());
+    }
+}
+
+/// A start without an update, or on one that is taken back
+TEST_F(RunDataTest, WhatTheTablesLackStaysInTheSaveUntilThePlayerGoesOn) {
+    const struct {
+        const char *what, *from, *to, *part;
+        std::function<bool()> isLeftOut;
+    } cases[] = {
+        {"a card", R"([{"PokerId":)", R"([{"PokerId":7)", "PokerPersistenceData",
+         [&] { return data.PokerDeckData->PokerIds().size() == 13; }},
+        {"a relic", R"("Remains":[1])", R"("Remains":[987654,1,1])", "RemainsPersistenceData",
+         [&] { return data.RemainsData->Remains == std::vector{1}; }},
+        {"a node", R"("SelectedMainlineIds":[1103)", R"("SelectedMainlineIds":[7)", "MainLinePersistenceData",
+         [&] { return data.MainLineData->CurrentMainLineId() == 0 && data.MainLineData->WorldLevel == 1; }},
+        {"a hero", R"("HeroId":1)", R"("HeroId":77)", "BattleRoleDataPersistenceData",
+         [&] { return !data.BattleRoleData->HasRole && data.HeroData->HasUnlockHero(1); }},
+    };
+    const std::string file = FileOf(Runs), copy = file + ".damaged";
+    for (const auto& lack : cases) {
+        SCOPED_TRACE(lack.what);
+        StartRun();
+        TakeRoad({1103, 1121});
+        SaveStep();
+        Edit(lack.from, lack.to);
+        const std::string whole = Files::Read(file);
+        for (int start = 0; start < 2; ++start) {
+            Load();
+            app.Frame();
+            EXPECT_TRUE(lack.isLeftOut());
+            EXPECT_THAT(data.TakeUnknown(), ElementsAre(std::string(Runs) + "." + lack.part));
+            EXPECT_EQ(Files::Read(file), whole);
+        }
+        data.HeroData->AddExp(1, 10, true);  // what isn't the run's is saved without touching it
+        app.Frame();
+        Load();
+        EXPECT_THAT(data.TakeUnknown(), ElementsAre(std::string(Runs) + "." + lack.part));
+        Files::Delete(copy);
+
+        SaveStep();
+        Load();
+        EXPECT_TRUE(lack.isLeftOut());
+        EXPECT_THAT(data.TakeUnknown(), IsEmpty());
+        EXPECT_TRUE(Files::Exists(copy));
+        Files::Delete(copy);
+        EXPECT_THAT(LocalDataSaveUtil::TakeDamaged(), IsEmpty()) << "nothing was";
     }
 }
 

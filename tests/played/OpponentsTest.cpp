@@ -162,6 +162,28 @@ TEST_F(OpponentsTest, FiveWinsAndALossAreWorthTheirCups) {
     EXPECT_EQ(std::ranges::count(server.Calls(), "save_game_data"), 7) << "one of them was Bo's";
 }
 
+TEST_F(OpponentsTest, WhoeverLeavesWhileSomebodyIsLookedForKeepsHisDraft) {
+    GameServer server;
+    server.Order("load_game_data", GameServer::Never());
+    Open("Ann", &server);
+    ASSERT_TRUE(UntilSeen("UIPvpSkinSelectForm/Btn_Start"));
+    Frames(60);
+    Remote::Press("UIPvpSkinSelectForm/Btn_Start");
+    ASSERT_TRUE(Until([&] {
+        Remote::TryPress("UIPvpPokerSelectForm/PvpOffer#2");
+        return std::ranges::count(server.Calls(), "load_game_data") > 0;
+    }));
+    Frames(60);
+    const std::vector<int> cards = game::Run().PokerDeckData->PokerIds();
+    EXPECT_EQ(cards.size(), 16u);
+    app->Quit();
+
+    Open("Ann", &server);
+    ASSERT_TRUE(UntilSeen("UIBattlePokerSelectForm/Btn_Confirm"));
+    EXPECT_EQ(game::Run().PokerDeckData->PokerIds(), cards);
+    EXPECT_NE(game::Run().EnemyUUID(), 0);
+}
+
 TEST_F(OpponentsTest, WithoutAServerTheGamesOwnTakeTheirPlace) {
     Open("Ann");
     CustomGameEntry::GameConfig().TranslationLanguage(static_cast<int>(engine::Language::English));

@@ -36,6 +36,26 @@ protected:
 
 }  // namespace
 
+TEST_F(UpdatesTest, WhoeverLeavesAtTheTitleKeepsTheUpdate) {
+    Offer offer;
+    offer.AddAsset("Assets/Zorv/new.txt", "new");
+    const UpdateServer server(offer);
+    for (int start = 1; start <= 5; ++start) {
+        SCOPED_TRACE(start);
+        StartWith(server);
+        ASSERT_TRUE(app->FrameUntil(
+            [] {
+                Remote::TryPress("UIInitRootForm/Trans_UIDialogForm/Btn_Sure");
+                return Remote::CanPress("UILoginForm/Btn_Login");
+            },
+            30 * 60));
+        Frames(10);
+        EXPECT_TRUE(boot::GameEntryMain::Resource().Exists("Assets/Zorv/new.txt"));
+        app->Quit();
+    }
+    engine::Files::Delete(engine::Program::PersistentFolder() + "/Updates");
+}
+
 TEST_F(UpdatesTest, WhatTheGameCantReadIsToldOnceAndLeftOut) {
     const std::string forms = "Assets/Zorv/AssetsHotfix/BusinessAssets/UI/UIForms/";
     for (const std::string& bad :

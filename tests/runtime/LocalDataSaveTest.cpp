@@ -149,12 +149,16 @@ TEST_F(LocalDataSaveTest, WhatIsDamagedIsKeptAndTold) {
         Files::Delete(value + ".damaged");
     }
 
-    // Of a damaged type name, nothing is lost
+    // Of a damaged type name, or of none, nothing is lost
     Store::SetData("k", Progress{.Gold = 5});
     Files::Write(root + "/Extensions/k.dat", "?");
     EXPECT_EQ(Store::GetData<Progress>("k")->Gold, 5);
+    Files::Delete(root + "/Extensions/k.dat");
+    EXPECT_TRUE(Store::DataExist("k"));
+    EXPECT_EQ(Store::GetData<Progress>("k")->Gold, 5);
+    Store::Delete("k");
+    EXPECT_FALSE(Store::DataExist("k"));
 
-    Files::Delete(value);
     Store::SetData("k", "abc");
     Files::Delete(root + "/DataType/k.String");
     EXPECT_EQ(Store::GetData<std::string>("k"), "");

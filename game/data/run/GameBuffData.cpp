@@ -36,7 +36,8 @@ using Record = GameBuffLocalizationData;
 
 namespace {
 
-const std::string PlayersCard = "Player+Poker+", PlayersHero = "Player+Character+", Players = "Player+";
+const std::string PlayersCard = "Player+Poker+", EnemysCard = "Enemy+Poker+", PlayersHero = "Player+Character+",
+                  Players = "Player+";
 
 void SetAmounts(Record& record, const AttributeAmounts& amounts) {
     for (const auto& [attribute, amount] : amounts) {
@@ -171,6 +172,12 @@ void GameBuffData::SetSingleGameCrossBuffData(const BuffBase& crossGameBuff) {
         Logger::Info("SetSingleGameCrossBuffData string.IsNullOrEmpty(crossGameBuff.BuffObserver.LocalizationId())");
         return;
     }
+    // A card that the enemy has taken comes back from the duel.
+    ForEachKey(record, [](std::string& key) {
+        if (!key.starts_with(EnemysCard)) return;
+        const std::string name = key.substr(EnemysCard.size());
+        if (Run().PokerDeckData->GetPokerLocalizationData(name)) key = PlayersCard + name;
+    });
     const auto known = std::ranges::find(GameBuffLocalizationDatas, record.BuffUniqueId, &Record::BuffUniqueId);
     if (known == GameBuffLocalizationDatas.end()) {
         GameBuffLocalizationDatas.push_back(std::move(record));
@@ -264,11 +271,13 @@ void GameBuffData::BeforeGameStartAddBuff(const Value&) {
 }
 
 void GameBuffData::OnSoldierSpawn(const Value& sender) {
+    if (GameBuffLocalizationDatas.empty()) return;  // as in most duels
     const auto* info = sender.Find<boot::MessengerInfo>();
     if (info && info->param1) Detach(Restore({ObserverRef(info->param1)}));
 }
 
 void GameBuffData::OnOutBattlePokerLoaded(const Value&) {
+    if (GameBuffLocalizationDatas.empty()) return;
     std::vector<ObserverRef> cards;
     AddCards(cards, CampType::Player);
     Detach(Restore(std::move(cards)));

@@ -72,7 +72,7 @@ public:
     bool AutoChooseNextMainLine();
 
     std::vector<Road> GetSelectRoutes() const;
-    /// The road that the player has left aside.
+    /// The road that the player has left aside; empty once `TakeRoad` has forgotten what was offered.
     std::vector<int> GetUnSelectedMainlineIds() const;
 
     /// What the present node teaches the hero. It is saved with the next save.

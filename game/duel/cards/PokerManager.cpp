@@ -55,18 +55,21 @@ PokerPileInfo* PokerManager::GetPokerPileInfo(CampType campType) const {
     return campType == CampType::Player ? PlayerPokerPileInfo.get() : EnemyPokerPileInfo.get();
 }
 
-void PokerManager::InitPlayerPokerPile() {
+void PokerManager::MakePlayersCards(bool hasPiles) {
     Run().PokerDeckData->RefreshPokerDeck();
+    _playerBattleDeckPokerDatas.clear();
+    _playerLeftPokerDatas.clear();
     PlayerPokerPileInfo = nullptr;
-    PlayerPokerPileInfo = std::make_unique<PokerPileInfo>(CampType::Player, false);
+    PlayerPokerPileInfo = std::make_unique<PokerPileInfo>(CampType::Player, hasPiles);
+}
+
+void PokerManager::InitPlayerPokerPile() {
+    MakePlayersCards(false);
     GameEntry::Messenger().SendEventNotReturn(AZorvEventName::EVENT_ON_OUT_BATTLE_POKER_LOAD);
 }
 
 void PokerManager::EnterBattleInitPlayerPokerPile() {
-    Run().PokerDeckData->RefreshPokerDeck();
-    PlayerPokerPileInfo = nullptr;
-    PlayerPokerPileInfo = std::make_unique<PokerPileInfo>(CampType::Player, true);
-    _playerBattleDeckPokerDatas.clear();
+    MakePlayersCards(true);
     _playerLeftPokerDatas = PlayerPokerPileInfo->Pokers;
 }
 
@@ -298,8 +301,7 @@ float PokerManager::GetPointCompareProgress(CampType& campType, bool& isDraw) co
 }
 
 void PokerManager::ValueAces() {
-    const bool isDuel = Duel().CheckValid();
-    if (isDuel && Duel().GameInBattle()) return;
+    if (!Duel().CheckValid() || Duel().GameInBattle()) return;
     const auto raise = [](const Pokers& cards) {
         Pokers aces;  // of their own: who hears of a changed ace may move cards
         std::ranges::copy_if(cards, std::back_inserter(aces), &Poker::HasTwin);
@@ -307,8 +309,7 @@ void PokerManager::ValueAces() {
     };
     for (const CampType side : {CampType::Player, CampType::Enemy}) {
         const PokerPileInfo* piles = GetPokerPileInfo(side);
-        if (piles && !isDuel) raise(piles->Pokers);
-        if (!piles || !isDuel || !piles->HandPile) continue;
+        if (!piles || !piles->HandPile) continue;
         for (const auto* pile : {&piles->DrawPile, &piles->DiscardPile, &piles->RemovePile}) {
             raise((*pile)->GetPokers());
         }
@@ -323,7 +324,7 @@ void PokerManager::ValueAces() {
             card->SetAceConfig(fits ? High : Low);
         }
     }
-    if (isDuel) GameEntry::Messenger().SendEvent(AZorvEventName::EVENT_ON_REFRESH_CARD_POINT_COMPLETE);
+    GameEntry::Messenger().SendEvent(AZorvEventName::EVENT_ON_REFRESH_CARD_POINT_COMPLETE);
 }
 
 void PokerManager::AnnounceCards() {

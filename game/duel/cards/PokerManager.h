@@ -20,14 +20,14 @@ ENUM(CardPointResultType, Darw, Win, Lose);
 /// All cards in play, their piles and their points: `Cards()`.
 ///
 /// Counting changes nothing: it finds out what each ace counts, 11 while that fits and 1 else. Only the rules write
-/// that to the cards: whenever cards were announced, after each buff, and when a duel is over.
+/// that to the cards: whenever cards were announced, and after each buff.
 class PokerManager : public engine::FrameworkComponent {
 public:
     static constexpr int DefaultMaxPoint = 21;
 
     // The player's for the player, the enemy's for all others. Null before the first duel.
     PokerPileInfo* GetPokerPileInfo(CampType campType) const;
-    /// Outside of duels, as the deck stands.
+    /// Outside of duels: new cards, as the deck and what lasts for the run make them.
     void InitPlayerPokerPile();
     // For a duel
     void EnterBattleInitPlayerPokerPile();
@@ -79,7 +79,7 @@ public:
 
     /// After each step of the rules: the aces take their values, and the screen is told to look again.
     static void AnnounceCards();
-    /// An ace that lies in no hand and up no sleeve is worth 11, whatever it has counted before.
+    /// In a duel, an ace that lies in no hand and up no sleeve is worth 11, whatever it has counted before.
     void ValueAces();
 
     // The player fights with some cards of his deck; the others are left over, and may join when he shuffles.
@@ -98,6 +98,8 @@ public:
     void Created() override;
 
 private:
+    void MakePlayersCards(bool hasPiles);
+
     struct Count {
         int total = 0;
         Pokers aces;

@@ -1,6 +1,7 @@
 #include "game/flow/procedures/ProcedureLogin.h"
 
 #include "boot/log/Logger.h"
+#include "boot/updates/WholeVersion.h"
 #include "engine/entity/EntityComponent.h"
 #include "engine/sound/SoundComponent.h"
 #include "engine/ui/UIComponent.h"
@@ -38,6 +39,7 @@ void ProcedureLogin::OnEnter(const engine::FsmPtr& fsm) {
 
     boot::Logger::Info("开始登录:" + SinceStart());
     if (CustomGameEntry::SDKManager().IsMobileSDK()) {
+        const engine::Scope::Use inside(WhileCurrent());
         engine::Detach(ShowLogin());
     } else {
         CustomGameEntry::LoginManager().OnlySDKLogin(
@@ -52,7 +54,11 @@ engine::Task<> ProcedureLogin::ShowLogin() {
     } catch (const std::exception& error) {
         why = error.what();
     }
-    if (!why.empty()) co_await BusinessProcedureBase::TellDeadEnd(why);
+    if (!why.empty()) {
+        co_await BusinessProcedureBase::TellDeadEnd(why);
+        co_return;
+    }
+    m_IsOnTrial = boot::WholeVersion::Rest();
 }
 
 engine::Value ProcedureLogin::LoginSuccess(const engine::Value& sender) {
@@ -65,6 +71,7 @@ engine::Value ProcedureLogin::LoginSuccess(const engine::Value& sender) {
 void ProcedureLogin::OnUpdate(const engine::FsmPtr& fsm, float, float) {
     if (!IsLogin) return;
     IsLogin = false;
+    if (std::exchange(m_IsOnTrial, false)) boot::WholeVersion::Try();
     fsm->ChangeState<ProcedurePreloadMainSceneRecource>();
 }
 

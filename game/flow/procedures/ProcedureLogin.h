@@ -16,8 +16,10 @@ public:
     bool IsLogin = false;
 
 private:
-    static engine::Task<> ShowLogin();
+    engine::Task<> ShowLogin();
     engine::Value LoginSuccess(const engine::Value& sender);
+
+    bool m_IsOnTrial = false;  ///< the version, when the player goes on from the title
 };
 
 }  // namespace game

@@ -25,7 +25,7 @@ void ProcedurePvpScene::OnEnter(const engine::FsmPtr& fsm) {
     Scenes().SetBattleSceneComponent();
     Duel().Init();
     EnterSceneManagers();
-    if (PvpEnemyServerDataManager::GetIsInPvpAlready()) {
+    if (PvpEnemyServerDataManager::GetIsInPvpAlready() || PvpEnemyServerDataManager::WaitsForOpponent()) {
         GoOn();
     } else {
         Begin();
@@ -41,6 +41,8 @@ void ProcedurePvpScene::GoOn() {
     Cards().InitPlayerPokerPile();
     if (run.MainLineData->GetCurrentPvpProcess() == PvpProcess::Shop) {
         UtilsExtension::OpenShop();
+    } else if (run.EnemyUUID() == 0) {
+        Scenes().FinishPvpSelect();
     } else {
         UIExtension::OpenUI(EUIFormId::UIBattleForm);
     }

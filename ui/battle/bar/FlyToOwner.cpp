@@ -15,7 +15,9 @@ using runtime::GameEntry;
 
 namespace {
 
-std::vector<const config::Item_Config*> Flying;
+struct Flying : engine::FrameworkComponent {
+    std::vector<const config::Item_Config*> gains;
+};
 
 /// How things of a type fly, and what says that the hero has others than before.
 struct Events {
@@ -46,10 +48,11 @@ void FlyToOwner(boot::EventId kind, engine::Component& picture, std::function<vo
 
 void FlyToOwner(const config::Item_Config& gain, engine::Component& picture, std::function<void()> landed) {
     const Events events = EventsOf(gain.ItemType);
-    Flying.push_back(&gain);
+    engine::Get<Flying>().gains.push_back(&gain);
     GameEntry::Messenger().SendEvent(events.change);
     FlyToOwner(events.flight, picture, [&gain, events, landed = std::move(landed)] {
-        Flying.erase(std::ranges::find(Flying, &gain));
+        auto& gains = engine::Get<Flying>().gains;
+        gains.erase(std::ranges::find(gains, &gain));
         if (landed) landed();
         GameEntry::Messenger().SendEvent(events.change);
     });
@@ -57,7 +60,7 @@ void FlyToOwner(const config::Item_Config& gain, engine::Component& picture, std
 
 std::vector<int> InTheAir(ItemType type) {
     std::vector<int> rows;
-    for (const auto* gain : Flying) {
+    for (const auto* gain : engine::Get<Flying>().gains) {
         if (gain->ItemType == type) rows.push_back(gain->ReferenceId1);
     }
     return rows;

@@ -64,10 +64,15 @@ static const engine::Part<UIPlayerArea> Known("UIPlayerArea", [](auto& part) {
 
 namespace {
 
-/// Null before the first duel.
+/// Null outside of duels: this screen stays while the player sees what one has brought.
 game::PokerPileInfo* Piles() {
     game::PokerPileInfo* piles = Cards().GetPokerPileInfo(CampType::Player);
     return piles && piles->DrawPile ? piles : nullptr;
+}
+
+template <std::unique_ptr<game::PokerPile> game::PokerPileInfo::* Pile>
+void LookInto() {
+    if (const game::PokerPileInfo* piles = Piles()) UIPokerPileForm::Open(*(piles->*Pile));
 }
 
 void Show(SkillItem& item, const std::vector<int>& ids, std::size_t index) {
@@ -87,9 +92,9 @@ void UIPlayerArea::Created() {
     StatisticsBtn->Clicked.Add(On<&UIPlayerArea::OnStatisticsBtnClick>(this));
     shuffleBtn->Clicked.Add(On(this, [] { Detach(Duel().Controls.Shuffle()); }));
     addCardBtn->Clicked.Add(On(this, [] { UIExtension::OpenUI(EUIFormId::UITestToolsForm); }));
-    darwPileBtn->Clicked.Add(On(this, [] { UIPokerPileForm::Open(*Piles()->DrawPile); }));
-    dropPileBtn->Clicked.Add(On(this, [] { UIPokerPileForm::Open(*Piles()->DiscardPile); }));
-    removePileBtn->Clicked.Add(On(this, [] { UIPokerPileForm::Open(*Piles()->RemovePile); }));
+    darwPileBtn->Clicked.Add(On(this, &LookInto<&game::PokerPileInfo::DrawPile>));
+    dropPileBtn->Clicked.Add(On(this, &LookInto<&game::PokerPileInfo::DiscardPile>));
+    removePileBtn->Clicked.Add(On(this, &LookInto<&game::PokerPileInfo::RemovePile>));
 }
 
 void UIPlayerArea::Enabled() {
@@ -271,7 +276,7 @@ void UIPlayerArea::SetHitAndPalmingBtnState(bool isHitEnable) {
 }
 
 void UIPlayerArea::OnPalmingPileBtnClick() {
-    if (!PalmingPileBtn->CanAct()) return;
+    if (!PalmingPileBtn->CanAct() || !Piles()) return;
     if (Piles()->PalmingPile->GetCount() != 1) return ReachUpSleeve();
     SetHitAndPalmingBtnState(_palmingPileNotShow);
     CustomGameEntry::Get<game::GuideManager>().ActiveTriggerGuideFinished(11);
