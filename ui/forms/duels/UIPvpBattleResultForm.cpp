@@ -106,11 +106,12 @@ Task<> UIPvpBattleResultForm::PlayTotalResultAnimation(int won, int cups) {
     co_await _cupProgress->AddCups(cups, BeforeTheyCount);
 }
 
-/// If it is a shop that follows, that takes the place of this screen, and the stage doesn't flash up.
+/// What follows begins first: a shop takes the place of this screen, a curtain falls over it. The stage doesn't flash up.
 void UIPvpBattleResultForm::Btn_MaskEvent() {
     if (_isAnimating) return;
-    m_UIFormData->UserData.As<game::PvpBattleResultParams>()->Seen.Complete();
-    Close();
+    const auto result = m_UIFormData->UserData.As<game::PvpBattleResultParams>();
+    result->Seen.Complete();
+    if (!result->Gained) Close();
 }
 
 }  // namespace forms
