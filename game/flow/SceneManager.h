@@ -125,7 +125,7 @@ private:
     /// Of the current scene, once somebody asked for it.
     engine::Ref<SceneVolume> _volume;
     double _lastNodeCompleteTime = 0;
-    bool _playerSelectAwardComplete = false, _isClickedPvp = false;
+    bool _playerSelectAwardComplete = true, _isClickedPvp = false;
     /// What goes on after a stop belongs to the run, and ends when that is left.
     engine::Scope m_Run;
 };

@@ -372,14 +372,14 @@ TEST_F(RoadTest, HastyClicksSkipNoOffer) {
 TEST_F(RoadTest, OneOfferComesAfterTheOther) {
     SetOut(FirstStage, {Surprise, Shop});
     const int pool = Tables().TBMainline->Get(Fight).LootId.front();
-    const auto ask = [pool](int* chosen) -> engine::Task<> {
+    const auto ask = [](int pool, int* chosen) -> engine::Task<> {
         for (; *chosen < 3; ++*chosen) {
             const auto offer = std::make_shared<AwardChooseFormParams>(Util::GetItemsByPoolId(pool, 3), 1);
             co_await TheRoadScreen()->Ask(offer);
         }
     };
     int chosen = 0;
-    const engine::Task<> asks = ask(&chosen);
+    const engine::Task<> asks = ask(pool, &chosen);
     for (const char* press : {"UIAwardChooseItem#1", "Btn_Next", "UIAwardChooseItem#1"}) {
         Until("UIAwardChooseForm");
         Remote::Press(std::string("UIAwardChooseForm/") + press);
