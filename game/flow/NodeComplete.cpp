@@ -11,8 +11,11 @@
 #include "game/duel/events/TriggerManager.h"
 #include "game/flow/GuideManager.h"
 #include "game/flow/SceneManager.h"
-#include "game/flow/forms/BattleResultFormData.h"
 #include "game/flow/forms/BossAward.h"
+#include "game/road/AwardChooseFormParams.h"
+#include "game/road/BattleResultFormData.h"
+#include "game/road/Belongings.h"
+#include "game/road/RoadScreen.h"
 #include "game/road/Runs.h"
 #include "runtime/constants/BusinessConstants.h"
 #include "runtime/constants/EventNames.h"
@@ -29,7 +32,6 @@ using boot::Logger;
 using engine::Task;
 using runtime::CustomGameEntry;
 using runtime::EUIFormId;
-using runtime::FormData;
 using runtime::GameEntry;
 using runtime::UIExtension;
 
@@ -41,10 +43,12 @@ AchievementData& Achievements() {
     return Hero().AchievementData;
 }
 
-/// How the fight has left him. In the run, it counts with the next save.
+/// How the fight has left him. In the run, it counts with the next save. Among players he is well again.
 void KeepHitPoints() {
     const CharacterPlayer* hero = Heroes().CharacterEntityLogic();
-    if (hero && hero->Data()) Hero().UpdateHp(hero->Data()->CurHp(), hero->Data()->MaxHp);
+    if (!hero || !hero->Data()) return;
+    const int most = hero->Data()->MaxHp;
+    Hero().UpdateHp(Scenes().InnerPvp() ? most : hero->Data()->CurHp(), most);
 }
 
 }  // namespace
@@ -58,7 +62,7 @@ bool SceneManager::CanCompleteNode() const {
     return Now() - _lastNodeCompleteTime > _nodeCompleteCd;
 }
 
-bool SceneManager::MapNodeComplete(bool isWin) {
+bool SceneManager::MapNodeComplete(bool isWin, Task<> seen) {
     // A duel may stay while its result is shown, and then end once more.
     auto& duel = Duel();
     if (duel.CheckValid() && duel.IsDecided) return false;
@@ -73,11 +77,11 @@ bool SceneManager::MapNodeComplete(bool isWin) {
     duel.IsDecided = true;
     // Whoever calls this may end with the duel. What follows doesn't.
     const engine::Scope::Use inside(m_Run);
-    Detach(InnerPvp() ? PvpComplete(isWin) : MainLineComplete(isWin));
+    Detach(InnerPvp() ? PvpComplete(isWin) : MainLineComplete(isWin, std::move(seen)));
     return true;
 }
 
-Task<> SceneManager::MainLineComplete(bool isWin) {
+Task<> SceneManager::MainLineComplete(bool isWin, Task<> seen) {
     if (!runtime::GameConfig::SettingData::IsTutorIsFinished()) {
         co_await TutorComplete(isWin);
         co_return;
@@ -88,9 +92,6 @@ Task<> SceneManager::MainLineComplete(bool isWin) {
         Duel().GameEnd();
         co_return;
     }
-    const int place = stop->WorldLevel;
-    const bool isLastOfPlace = Way().IsLastWorldStep();
-    const bool isFightOfEvent = BattleEventDataCfg;
     if (isWin) {
         Way().AddTempExp();
         if (const auto* enemy = Way().EnemyConfig()) Achievements().SetPveKillEnemys(enemy->Id);
@@ -99,7 +100,7 @@ Task<> SceneManager::MainLineComplete(bool isWin) {
         const std::size_t cards = Run().PokerDeckData->PlayerPokerLocalizationDatas().size();
         if (cards > 0) Achievements().SetPveBeatHandCount(static_cast<int>(cards));
         Achievements().TriggerPveSacrifice();
-        Achievements().SetPveMaxBeatLevel(place);
+        Achievements().SetPveMaxBeatLevel(stop->WorldLevel);
         Duel().GameEnd();
         EndingMainline();
         co_return;
@@ -109,34 +110,29 @@ Task<> SceneManager::MainLineComplete(bool isWin) {
         PlayerDie();
         co_return;
     }
-    const bool isFightOfRoad = !isFightOfEvent && Way().CurrentIsBattleMainline();
-    if (isFightOfRoad) KeepHitPoints();  // the run bar shows them from now on
-    if (isLastOfPlace) {
-        co_await LastWorldLevelSucc();
-        Achievements().SetPveMaxBeatLevel(place);
-    } else {
-        co_await CommonMainlineSucc();
-    }
-    if (isFightOfEvent) {
-        BattleEventDataCfg = nullptr;
-    } else if (isFightOfRoad) {
+    if (IsFightOfRoad()) KeepHitPoints();  // the run bar shows them from now on
+    SetPlayerSelectAwardComplete(false);
+    const Task<> won = Way().IsLastWorldStep() ? LastWorldLevelSucc() : CommonMainlineSucc();
+    co_await won;
+    SetPlayerSelectAwardComplete(true);  // there may have been nothing to take
+    if (seen) co_await seen;
+    GotoMainline(false);
+}
+
+bool SceneManager::IsFightOfRoad() const {
+    return InnerPvp() || (!BattleEventDataCfg && Way().CurrentIsBattleMainline());
+}
+
+void SceneManager::SetPlayerSelectAwardComplete(bool value) {
+    if (std::exchange(_playerSelectAwardComplete, value) || !value) return;
+    if (Way().IsLastWorldStep()) Achievements().SetPveMaxBeatLevel(Way().WorldLevel);
+    if (IsFightOfRoad()) {
         GameEntry::Messenger().SendEvent(runtime::AZorvEventName::EVENT_ON_GAME_OVER);
         KeepHitPoints();
     }
-    GoOn();
-}
-
-void SceneManager::GoOn() {
-    if (!Way().AutoChooseNextMainLine()) {
-        Duel().GameEnd();
-        return;
-    }
-    if (Way().SelectedMainlineIds.empty()) {
-        UIExtension::OpenUI(EUIFormId::UIRouteChoiceForm);
-    } else {
-        GotoMainline(false);
-    }
-    Run().WriteCacheDataToLocalStorage();
+    BattleEventDataCfg = nullptr;
+    // Among players he went on when the match was counted.
+    if (InnerPvp() || Way().AutoChooseNextMainLine()) Run().WriteCacheDataToLocalStorage();
 }
 
 // Won ---------------------------------------------------------------------------------------------------------------
@@ -153,20 +149,27 @@ Task<> SceneManager::RaiseGameEnd() {
     return TriggerManager::FireAndWait(config::SkillTriggerType::OnGameEnd);
 }
 
-void SceneManager::SetPlayerSelectAwardComplete(bool value, Util::Items bossAward) {
-    _playerSelectAwardComplete = value;
-    m_BossAward = std::move(bossAward);
+/// What he has won is rolled, and its purse his, before he sees it.
+Task<std::shared_ptr<BattleResultFormData>> SceneManager::ShowSpoils(bool isBossLevel) {
+    ShowVictory();
+    co_await engine::Delay(500);
+    const auto* match = InnerPvp() ? Match() : nullptr;
+    const int stop = match ? match->Id : Way().CurrentMainLineId();
+    const auto spoils = std::make_shared<BattleResultFormData>(stop, isBossLevel);
+    if (!InnerPvp()) TakePurse(spoils->Gold, spoils->Diamonds);  // there he has it already
+    co_await TheRoadScreen()->Show(spoils);
+    co_return spoils;
 }
 
 Task<> SceneManager::CommonMainlineSucc() {
     if (!Way().CurrentIsBattleMainline()) co_return;
-    SetPlayerSelectAwardComplete(false);
     co_await RaiseGameEnd();
-    ShowVictory();
-    co_await engine::Delay(500);
-    const int stop = Way().CurrentMainLineId();
-    UIExtension::OpenUI(EUIFormId::UIBattleResultForm, FormData(std::make_shared<BattleResultFormData>(stop, false)));
-    co_await engine::Until([this] { return _playerSelectAwardComplete; });
+    const auto spoils = co_await ShowSpoils(false);
+    const auto choice = spoils->Choice();
+    const Task<> seen = TheRoadScreen()->Ask(choice);
+    co_await choice->Over();
+    SetPlayerSelectAwardComplete(true);
+    co_await seen;
     co_await Heroes().PlayerMoveToNext();
 }
 
@@ -179,24 +182,18 @@ Task<> SceneManager::LastWorldLevelSucc() {
 }
 
 Task<Util::Items> SceneManager::DropBeforeBossAward() {
-    SetPlayerSelectAwardComplete(false);
-    ShowVictory();
-    co_await engine::Delay(500);
-    const auto* match = InnerPvp() ? Match() : nullptr;
-    const int stop = match ? match->Id : Way().CurrentMainLineId();
-    UIExtension::OpenUI(EUIFormId::UIBattleResultForm, FormData(std::make_shared<BattleResultFormData>(stop, true)));
-    co_await engine::Until([this] { return _playerSelectAwardComplete; });
-    co_return std::exchange(m_BossAward, {});
+    const auto spoils = co_await ShowSpoils(true);
+    const auto choice = spoils->Choice();
+    co_await TheRoadScreen()->Ask(choice);
+    co_return spoils->BossAward(*choice);
 }
 
 // The end of a run --------------------------------------------------------------------------------------------------
 
 void SceneManager::EndingMainline() {
     Logger::Error("通关");
-    Run().HeroData->AddPass();
-    Run().HeroData->AddHeroUnlock();
     runtime::SoundManager::PlaySound(runtime::BusinessConstants::SoundId::Victory);
-    UIExtension::OpenUI(EUIFormId::UIGameBattleResultForm, FormData(true));
+    Detach(TheRoadScreen()->Show(Runs::End(true)));
 }
 
 void SceneManager::PlayerDie() {
@@ -204,7 +201,7 @@ void SceneManager::PlayerDie() {
     // In the pawnshop it plays already.
     const int now = runtime::SoundComponentExtension::CurrentPlayMusicId(GameEntry::Sound());
     if (now != DefeatTune) CustomGameEntry::SoundManager().PlayMusic(DefeatTune);
-    UIExtension::OpenUI(EUIFormId::UIGameBattleResultForm, FormData(false));
+    Detach(TheRoadScreen()->Show(Runs::End(false)));
 }
 
 /// The tutorial's duel ends the tutorial, won or lost. The run begins only now.

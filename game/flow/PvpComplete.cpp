@@ -11,7 +11,8 @@
 #include "game/duel/GameLogic.h"
 #include "game/flow/SceneManager.h"
 #include "game/flow/forms/BossAward.h"
-#include "game/flow/forms/PvpBattleResultParams.h"
+#include "game/road/RoadScreen.h"
+#include "game/road/Runs.h"
 #include "game/util/UtilsExtension.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
@@ -100,42 +101,36 @@ Task<> SceneManager::PvpComplete(bool isWin) {
     }
 }
 
-Task<> SceneManager::ShowPvpResult(bool isWin) {
-    SetPlayerSelectAwardComplete(false);
-    const auto* match = Way().GetIsPvpMaxWin() || Way().GetPvpHeartCount() <= 0 ? nullptr : Match();
-    const auto result = std::make_shared<PvpBattleResultParams>(isWin, match);
-    UIExtension::OpenUI(EUIFormId::UIPvpBattleResultForm, runtime::FormData(result));
-    co_await engine::Until([this] { return _playerSelectAwardComplete; });
-}
-
 Task<> SceneManager::PvpCommonMainlineSucc() {
     co_await RaiseGameEnd();
     ShowVictory();
     co_await engine::Delay(500);
-    co_await ShowPvpResult(true);
     const auto* match = Match();
     const bool hasAward = match && !match->LootId.empty() && match->LootId.front() != 0;
+    const auto result = Runs::EndMatch(true, match);
+    SetPlayerSelectAwardComplete(false);
+    if (!hasAward) SetPlayerSelectAwardComplete(true);
+    co_await TheRoadScreen()->Show(result);
     auto* duel = dynamic_cast<IBossWin*>(UIExtension::GetUI(EUIFormId::UIBattleForm));
     const Task<> leaves = hasAward && duel ? duel->PlayBossWinAnim() : Heroes().PlayerMoveToNext();
     co_await leaves;
-    GameEntry::Messenger().SendEvent(runtime::AZorvEventName::EVENT_ON_GAME_OVER);
-    const CharacterPlayer* hero = Heroes().CharacterEntityLogic();
-    if (hero && hero->Data()) Hero().UpdateHp(hero->Data()->MaxHp, hero->Data()->MaxHp);
 }
 
 /// He goes on with the hit points that he came with.
 Task<> SceneManager::PvpCommonMainlineFailed() {
     co_await RaiseGameEnd();
     co_await engine::Delay(500);
-    co_await ShowPvpResult(false);
+    const auto result = Runs::EndMatch(false, Match());
     GameEntry::Messenger().SendEvent(runtime::AZorvEventName::EVENT_ON_GAME_OVER);
+    Run().WriteCacheDataToLocalStorage();
+    co_await TheRoadScreen()->Show(result);
 }
 
 Task<> SceneManager::PvpFinal(bool isWin) {
     constexpr int Defeat = 20009;  // sound
     Duel().GameEnd();
     if (!isWin) runtime::SoundManager::PlaySound(Defeat);
-    co_await ShowPvpResult(isWin);
+    co_await TheRoadScreen()->Show(Runs::EndDuels(isWin));
     ChangeScene(SceneType::MainScene);
 }
 

@@ -12,6 +12,7 @@
 #include "game/data/DataContainer.h"
 #include "game/data/run/SeededRandomManager.h"
 #include "game/duel/GameLogic.h"
+#include "game/flow/UIRouteChoiceUtil.h"
 #include "game/flow/forms/RouteChoiceData.h"
 #include "game/flow/procedures/BusinessProcedureBase.h"
 #include "game/flow/scenes/SceneVolume.h"
@@ -101,9 +102,14 @@ void SceneManager::SetMainlineVolume(float weight) {
 
 void SceneManager::GotoMainline(bool isPvpBtn) {
     _isClickedPvp = isPvpBtn;
-    if (!GotoMainLineForTutor()) {
-        UIExtension::OpenUI(EUIFormId::UIRouteChoiceForm, runtime::FormData(std::make_shared<RouteChoiceData>()));
-    }
+    if (!GotoMainLineForTutor()) OpenMap();
+}
+
+/// Where he has to choose a road, both are there before he sees them.
+void SceneManager::OpenMap() {
+    constexpr int Roads = 2;
+    if (!Way().HasSelectedMainline()) UIRouteChoiceUtil::GetSelectRoutes(Way().CurrentMainLinePoolId, Roads);
+    UIExtension::OpenUI(EUIFormId::UIRouteChoiceForm, runtime::FormData(std::make_shared<RouteChoiceData>()));
 }
 
 bool SceneManager::GotoMainLineForTutor() {
@@ -127,7 +133,7 @@ bool SceneManager::GoToMainlineHandle() {
         return true;
     }
     if (!way.HasSelectedMainline()) {
-        UIExtension::OpenUI(EUIFormId::UIRouteChoiceForm);
+        OpenMap();
         return false;
     }
     switch (way.MainlineType()) {

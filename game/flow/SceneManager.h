@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -14,6 +15,7 @@
 
 namespace game {
 
+class BattleResultFormData;
 class BusinessProcedureBase;
 class SceneVolume;
 
@@ -64,11 +66,13 @@ public:
     // A stop is over
     /// Not within half a second of the one before: that is a click too many.
     bool CanCompleteNode() const;
-    /// Well or badly. False, and nothing happens, when it can't be.
-    bool MapNodeComplete(bool isWin);
-    /// The player has what he won. `bossAward` is what the boss has besides.
-    void SetPlayerSelectAwardComplete(bool value, Util::Items bossAward = {});
-    /// After a boss: shows what he gives and lets the player choose; the result is what he has besides.
+    /// Well or badly. False, and nothing happens, when it can't be. The map waits until the player has `seen` what it
+    /// has brought.
+    bool MapNodeComplete(bool isWin, engine::Task<> seen = {});
+    /// Whether all that the player takes from this stop is his. With that it is over: he stands before the next one,
+    /// and the run is saved. Whatever goes on is only shown.
+    void SetPlayerSelectAwardComplete(bool value);
+    /// After a boss: shows what he gives and lets the player choose; the result is what he offers himself.
     engine::Task<Util::Items> DropBeforeBossAward();
     /// The player has all that he takes along to his duels with others: the first one begins.
     void FinishPvpSelect();
@@ -92,18 +96,21 @@ public:
 
 private:
     BusinessProcedureBase* CurrentProcedure() const;
+    static void OpenMap();
     int SceneIdOf(SceneType sceneType) const;
     void OnLoadSceneSuccess();
     void EndRunFlows();
 
     // In NodeComplete.cpp
-    engine::Task<> MainLineComplete(bool isWin);
+    engine::Task<> MainLineComplete(bool isWin, engine::Task<> seen);
     engine::Task<> TutorComplete(bool isWin);
     engine::Task<> CommonMainlineSucc();
     engine::Task<> LastWorldLevelSucc();
+    engine::Task<std::shared_ptr<BattleResultFormData>> ShowSpoils(bool isBossLevel);
     void EndingMainline();
     void PlayerDie();
-    void GoOn();
+    /// One that wears him out.
+    bool IsFightOfRoad() const;
     static void ShowVictory();
     static engine::Task<> RaiseGameEnd();
 
@@ -112,15 +119,13 @@ private:
     engine::Task<> PvpComplete(bool isWin);
     engine::Task<> PvpCommonMainlineSucc();
     engine::Task<> PvpCommonMainlineFailed();
-    engine::Task<> ShowPvpResult(bool isWin);
     engine::Task<> PvpFinal(bool isWin);
     const config::PvpMainLine_Config* Match() const;
 
     /// Of the current scene, once somebody asked for it.
     engine::Ref<SceneVolume> _volume;
     double _lastNodeCompleteTime = 0;
-    bool _playerSelectAwardComplete = false, _isClickedPvp = false;
-    Util::Items m_BossAward;
+    bool _playerSelectAwardComplete = true, _isClickedPvp = false;
     /// What goes on after a stop belongs to the run, and ends when that is left.
     engine::Scope m_Run;
 };

@@ -20,6 +20,7 @@ public:
     /// How many of each offer he may take.
     int SelectCount;
     bool IsBossLevel;
+    engine::Source<> Seen;  ///< the last thing has landed: what follows takes the form's place
 
     AwardChooseFormParams(Util::Items itemConfigs, int selectCount, std::queue<Util::Items> itemConfigsQueue = {},
                           bool isBossLevel = false, Util::Items bossSkillAward = {})
@@ -35,9 +36,9 @@ public:
     bool IsTaken(int index) const { return m_Taken.contains(index); }
     /// That one of the present offer is his.
     Deal Take(int index);
-    /// He leaves the rest: the next offer takes its place. False when there is none: it is over.
+    /// He leaves the rest: the next offer takes its place. False when there is none.
     bool GoOn();
-    /// Ends when it is over.
+    /// Ends with his last choice, inside that call.
     engine::Task<> Over() const { return m_Over.Wait(); }
 
 private:

@@ -10,6 +10,14 @@ namespace game {
 
 using config::ItemType;
 
+Util::Items Offer(Util::Items items) {
+    for (const auto* item : items) {
+        if (item->ItemType != ItemType::Card) continue;
+        Run().HandbookUnlockData->AddUnlock(EHandbookUnlockType::Card, item->ReferenceId1);
+    }
+    return items;
+}
+
 Deal CanTake(const config::Item_Config& item) {
     const DataContainer& run = Run();
     switch (item.ItemType) {
@@ -18,7 +26,8 @@ Deal CanTake(const config::Item_Config& item) {
         case ItemType::Remains:
             return run.RemainsData->HasRemains(item.ReferenceId1) ? Deal::HasItAlready : Deal::Done;
         case ItemType::Skill:
-            return run.BossSkillData->HasSkill(item.ReferenceId1) ? Deal::HasItAlready : Deal::Done;
+            if (run.BossSkillData->HasSkill(item.ReferenceId1)) return Deal::HasItAlready;
+            return run.BossSkillData->IsFull() ? Deal::NoneLeft : Deal::Done;
         default:
             return Deal::Done;
     }
@@ -31,7 +40,6 @@ Deal Take(const config::Item_Config& item, config::TargetRangeType pile) {
 }
 
 void TakePurse(int gold, int diamonds) {
-    const engine::Scope::Use inside(Run().WhileAlive());  // what it sets off outlives the form
     Detach(Hero().AddGold(gold, ResourceChangeType::MainLineAdd));
     Hero().AddDiamond(diamonds, ResourceChangeType::MainLineAdd);
 }

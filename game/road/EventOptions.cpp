@@ -47,7 +47,7 @@ std::vector<PokerLocalizationData> CardsThatEvolve() {
     return cards;
 }
 
-std::optional<bool> IsOpen(const EventSelectionData& option) {
+bool IsOpen(const EventSelectionData& option) {
     const bool isSale = option.CostAmount > 0 && option.LootPool != 0;
     if (isSale && Util::GetLootPools(option.LootPool).empty()) return false;
     const auto* next = option.JumpTo > 0 ? Tables().TBEvent->GetOrDefault(option.JumpTo) : nullptr;
@@ -67,13 +67,13 @@ std::optional<bool> IsOpen(const EventSelectionData& option) {
         case EventType::CardEvolution:
             return !CardsThatEvolve().empty();
         default:
-            return std::nullopt;
+            return true;
     }
 }
 
 bool CheckCanClick(const EventSelectionData& option) {
     const bool hasGold = option.CostType != ResourceType::Coin || Hero().CheckConsumeGold(option.CostAmount);
-    return HasHpFor(option) && IsOpen(option).value_or(hasGold);
+    return HasHpFor(option) && hasGold && IsOpen(option);
 }
 
 bool CanPay(const EventSelectionData& option) {

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "config/rows/EventRows.h"
 #include "game/data/run/BattleRoleData.h"
 #include "game/util/LootRolls.h"
@@ -11,9 +9,8 @@ namespace game::EventOptions {
 
 /// Whether an option of an event can be taken: he can pay for it, and has what its next page asks for.
 bool CheckCanClick(const config::EventSelectionData& option);
-/// Whether he has the potions, relics or cards that its next page asks for; nothing, when it asks for none. What is
-/// sold must be there.
-std::optional<bool> IsOpen(const config::EventSelectionData& option);
+/// Whether he has the potions, relics or cards that its next page asks for. What is sold must be there.
+bool IsOpen(const config::EventSelectionData& option);
 /// Whether he has what it costs.
 bool CanPay(const config::EventSelectionData& option);
 

@@ -120,7 +120,7 @@ Deal RoadEvent::Choose(const EventSelectionData& option) {
     if (isAsking || scenes.IsLoadingScene || !IsOffered(option)) return Deal::NotNow;
     const bool isOver = option.JumpTo == 0 || m_Page->IsOverEvent == 1;
     if (isOver && !scenes.CanCompleteNode()) return Deal::NotNow;  // he can't have read it yet
-    if (!EventOptions::IsOpen(option).value_or(true)) return Deal::TooLittleToPay;
+    if (!EventOptions::IsOpen(option)) return Deal::TooLittleToPay;
     if (!EventOptions::Pay(option, ResourceChangeType::EventCost)) return Deal::TooLittleToPay;
     m_HasPaid = m_HasPaid || option.CostAmount > 0;
     m_Before = CanBeTakenBack(*m_Page, option) ? m_Page->Id : 0;
@@ -140,22 +140,26 @@ RoadEvent::Offers RoadEvent::Grant(const EventSelectionData& option) {
         const int left = static_cast<int>(gains.Left.size());
         if (left > 0) offers.push(std::make_shared<AwardChooseFormParams>(std::move(gains.Left), left));
     }
-    Util::Items picks = isPick ? Util::GetItemsByPoolId(option.LootPool, option.LootCount) : Util::Items();
+    Util::Items picks;
+    if (isPick) picks = Offer(Util::GetItemsByPoolId(option.LootPool, option.LootCount));
     if (!picks.empty()) {
         offers.push(std::make_shared<AwardChooseFormParams>(std::move(picks), std::max(option.SelectCount, 1)));
     }
     return offers;
 }
 
-/// The next page is seen at once; it does nothing before he has chosen from all that he is offered.
+/// The next page is seen at once; it does nothing before he has chosen from all that he is offered. When there is none,
+/// the stop is over with his last choice.
 Task<> RoadEvent::GoOn(Offers offers, int next) {
     const auto keep = shared_from_this();
+    const auto last = offers.empty() ? nullptr : offers.back();
     const Task<> choices = AskAll(std::move(offers));
     GoTo(next);
-    co_await choices;
     if (next == 0) {
-        Scenes().MapNodeComplete(true);
+        if (last) co_await last->Over();
+        Scenes().MapNodeComplete(true, choices);
     } else {
+        co_await choices;
         co_await DoEventByEventType();
     }
 }

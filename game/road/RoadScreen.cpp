@@ -30,4 +30,16 @@ Task<> RoadScreen::Show(std::shared_ptr<EventGetAwardFormData>) {
     return Source<>().Wait();
 }
 
+Task<> RoadScreen::Show(std::shared_ptr<BattleResultFormData>) {
+    return Source<>().Wait();
+}
+
+Task<> RoadScreen::Show(std::shared_ptr<PvpBattleResultParams>) {
+    return Source<>().Wait();
+}
+
+Task<> RoadScreen::Show(std::shared_ptr<GameBattleResult>) {
+    return Source<>().Wait();
+}
+
 }  // namespace game

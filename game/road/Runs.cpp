@@ -5,6 +5,7 @@
 #include "engine/data/Text.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
+#include "game/road/Belongings.h"
 #include "game/util/ConfigBranches.h"
 
 namespace game {
@@ -43,13 +44,18 @@ Deal Runs::Start(int heroId, int level) {
     return Deal::Done;
 }
 
-Runs::Lessons Runs::End() {
+std::shared_ptr<GameBattleResult> Runs::End(bool isWin) {
+    const auto end = std::make_shared<GameBattleResult>(isWin);
     const int heroId = Hero().HeroId;
-    Lessons lessons{.Exp = Run().HeroData->GetExp(heroId), .Gained = Way().GetTempExp()};
-    Run().HeroData->CaculateExp();
-    if (Run().HeroData->HasUnlockHero(heroId)) lessons.Opened = OpenPacks(heroId);
+    HeroData& heroes = *Run().HeroData;
+    if (isWin) {
+        heroes.AddPass();
+        heroes.AddHeroUnlock();
+    }
+    heroes.CaculateExp();
+    if (heroes.HasUnlockHero(heroId)) end->Opened = OpenPacks(heroId);
     Forget(false);
-    return lessons;
+    return end;
 }
 
 // The duel mode -----------------------------------------------------------------------------------------------------
@@ -62,12 +68,18 @@ void Runs::ForgetDuels() {
     Run().ResetGameData(true);
 }
 
-int Runs::EndDuels() {
+std::shared_ptr<PvpBattleResultParams> Runs::EndMatch(bool isWin, const config::PvpMainLine_Config* match) {
+    if (match) TakePurse(match->GoldDrop, match->DiamondDrop);
+    return std::make_shared<PvpBattleResultParams>(isWin, match);
+}
+
+std::shared_ptr<PvpBattleResultParams> Runs::EndDuels(bool isWin) {
+    const auto result = std::make_shared<PvpBattleResultParams>(isWin, nullptr);
     HeroData& player = *Run().HeroData;
-    const int cups = player.GetPvpProgressModel().GetFinalCupsInPvp(Way().WinCount, Way().LoseCount);
-    player.AddCups(cups);
+    result->Gained = player.GetPvpProgressModel().GetFinalCupsInPvp(result->Wins, Way().LoseCount);
+    player.AddCups(*result->Gained);
     Forget(true);
-    return cups;
+    return result;
 }
 
 }  // namespace game

@@ -164,12 +164,7 @@ Util::Items Util::GetItemsByLootPoolList(LootRows lootPoolConfigList, int count,
     const auto weight = [](const LootPool_Config& row) { return GetWeightWithPseudorandom(row, true); };
     Items items;
     for (const auto* row : DrawRows(std::move(lootPoolConfigList), count, weight)) {
-        const Item_Config& item = Tables().TBItem->Get(row->ItemId);
-        items.push_back(&item);
-        // Whoever is offered a card has met it.
-        if (item.ItemType == ItemType::Card) {
-            Run().HandbookUnlockData->AddUnlock(EHandbookUnlockType::Card, item.ReferenceId1);
-        }
+        items.push_back(&Tables().TBItem->Get(row->ItemId));
     }
     return items;
 }

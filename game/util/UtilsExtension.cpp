@@ -9,7 +9,8 @@
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Ui.h"
 #include "game/Game.h"
-#include "game/data/DataContainer.h"
+#include "game/data/run/MainLineData.h"
+#include "game/road/Trade.h"
 #include "runtime/constants/BusinessConstants.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
@@ -25,11 +26,13 @@ std::string TextOr(const char* key, const char* otherwise) {
     return texts.HasRawString(key) ? texts.GetString(key) : otherwise;
 }
 
+/// Its goods are there before he sees it.
 std::optional<EUIFormId> ShopForm() {
-    const auto& data = Run();
-    const config::Shop_Config* shop = data.MainLineData->CurrentShopConfig();
+    const config::Shop_Config* shop = Way().CurrentShopConfig();
     if (!shop) return std::nullopt;
-    return shop->SoldItem == 1 ? EUIFormId::UIShopForm : EUIFormId::UICardRemoveOrComposeForm;
+    if (shop->SoldItem != 1) return EUIFormId::UICardRemoveOrComposeForm;
+    Trade::Wares();
+    return EUIFormId::UIShopForm;
 }
 
 /// Looks once a frame whether it holds, for so many seconds of game time.

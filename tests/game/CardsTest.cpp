@@ -13,6 +13,7 @@
 #include "game/battle/soldiers/SoldierManager.h"
 #include "game/buff/BuffManager.h"
 #include "game/duel/events/TriggerManager.h"
+#include "game/road/Belongings.h"
 #include "game/util/LootRolls.h"
 #include "runtime/entry/GameEntry.h"
 #include "support/Cards.h"
@@ -155,7 +156,7 @@ TEST_F(CardsTest, WhatEnemiesPlayAndOthersOfferIsMet) {
     duel.Deal(Enemy, {InAnEnemysDeck});
     duel.Raise(config::SkillTriggerType::OnPokerToSoldier);
     EXPECT_TRUE(isMet(BoneLady));
-    for (const auto* offer : Util::GetItemsByPoolId(Pool, 3)) EXPECT_TRUE(isMet(offer->ReferenceId1));
+    for (const auto* offer : Offer(Util::GetItemsByPoolId(Pool, 3))) EXPECT_TRUE(isMet(offer->ReferenceId1));
 }
 
 TEST_F(CardsTest, HandsAreCompared) {

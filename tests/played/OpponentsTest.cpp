@@ -221,6 +221,26 @@ TEST_F(OpponentsTest, WithoutAServerTheGamesOwnTakeTheirPlace) {
     EXPECT_EQ(game::Run().HeroData->GetPvpProgressModel().totalCups, 0);
 }
 
+TEST_F(OpponentsTest, WhoeverHasSeenHowAMatchEndedHasPlayedIt) {
+    Open("Ann");
+    Draft();
+    End(false);
+    ASSERT_TRUE(Until([] { return Remote::Find("UIPvpBattleResultForm"); }));
+    const int gold = game::Hero().Gold;
+    StartToMenu();  // killed
+    CustomGameEntry::GameConfig().OpensDuels = true;
+    CustomGameEntry::LoginManager().SDKAccessToken = "Ann";
+    runtime::UIExtension::GetUI(runtime::EUIFormId::UIDomainForm)->OnOpen({});
+    Frames(10);
+    Remote::Press("UIDomainForm/Btn_Challenge");
+    ASSERT_TRUE(UntilSeen("UIDomainForm/Btn_ContinueChallenge"));
+    Frames(30);
+    Remote::Press("UIDomainForm/Btn_ContinueChallenge");
+    GoToShop();
+    EXPECT_EQ(game::Way().LoseCount, 1);
+    EXPECT_EQ(game::Hero().Gold, gold);
+}
+
 TEST_F(OpponentsTest, AClosedDoorIsToldInTheGamesOwnWords) {
     GameServer server;
     const auto with = [](const char* data) {

@@ -15,11 +15,14 @@
 #include "game/flow/forms/CommonPokerSelectFormData.h"
 #include "game/road/AwardChooseFormParams.h"
 #include "game/road/EventOptions.h"
+#include "game/road/RoadScreen.h"
 #include "played/PlayedGame.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "runtime/saves/GameConfig.h"
 #include "runtime/sound/SoundComponentExtension.h"
+#include "ui/battle/bar/FlyToOwner.h"
+#include "ui/battle/duel/UIPlayerArea.h"
 #include "ui/battle/lists/UIAwardChooseItem.h"
 #include "ui/forms/road/UIBattleResultForm.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
@@ -159,17 +162,15 @@ TEST_F(RoadTest, AWonFightIsSavedWithAllThatItBrings) {
     EXPECT_FALSE(Remote::Find("UICommonPokerSelectForm")) << "his deck would hide what he has won";
     EXPECT_FALSE(Scenes().MapNodeComplete(true)) << "one stop, one end";
     const auto isOnMap = [] { return Remote::Find("UIRouteChoiceForm"); };
+    const auto hasAll = [] { return game::Run().PokerDeckData->PokerIds().size() == 15; };
     for (int frame = 0; frame < 3000 && !isOnMap(); ++frame) {
-        if (frame % 40 == 0) {
-            ASSERT_EQ(OnDisk(), AtTheStart) << frame;
-            for (const char* path : {"UIBattleResultForm/Btn_Bg", "UIAwardChooseForm/UIAwardChooseItem#1"}) {
-                Remote::TryPress(path);
-            }
+        ASSERT_EQ(OnDisk(), hasAll() ? (Saved{true, 1, 61, 42, 15}) : AtTheStart) << frame;
+        for (const char* path : {"UIBattleResultForm/Btn_Bg", "UIAwardChooseForm/UIAwardChooseItem#1"}) {
+            if (frame % 40 == 0) Remote::TryPress(path);
         }
         Frames(1);
     }
-    ASSERT_TRUE(isOnMap());
-    EXPECT_EQ(OnDisk(), (Saved{true, 1, 61, 42, 15}));
+    EXPECT_TRUE(isOnMap() && hasAll());
 }
 
 TEST_F(RoadTest, WhoHasToChooseARoadCannotJustLookAtTheMap) {
@@ -183,43 +184,39 @@ TEST_F(RoadTest, WhoHasToChooseARoadCannotJustLookAtTheMap) {
     EXPECT_TRUE(Remote::Find("UIRouteChoiceForm/TopOuterItem"));
 }
 
-TEST_F(RoadTest, LeavingItInTheMiddleEndsItWithoutATrace) {
-    const std::vector<std::function<void()>> ways = {
-        [this] { Frames(2); },
-        [this] { Frames(25); },
-        [this] { Until("UIBattleResultForm"); },
-        [this] {
-            Until("UIBattleResultForm");
-            Remote::Press("UIBattleResultForm/Btn_Bg");
-            Frames(4);
-        },
-        [this] {
-            Until("UIBattleResultForm");
-            Remote::Press("UIBattleResultForm/Btn_Bg");
-            Until("UIAwardChooseForm");
-            Remote::Press("UIAwardChooseForm/UIAwardChooseItem#1");
-            Frames(10);  // it flies
-        },
-        [this] {
-            Until("UIBattleResultForm");
-            Remote::Press("UIBattleResultForm/Btn_Bg");
-            Until("UIAwardChooseForm");
-            Remote::Press("UIAwardChooseForm/Btn_Next");
-            Frames(60);  // he walks off
-        },
+TEST_F(RoadTest, WhoLeavesAFightHasAllOfItOrNothing) {
+    const struct {
+        const char* press;  ///< the last thing that he does; null: nothing
+        int frames;         ///< later he leaves
+        Saved finds;
+    } ways[] = {
+        {nullptr, 2, AtTheStart},
+        {nullptr, 25, AtTheStart},
+        {nullptr, 90, AtTheStart},  // he looks at what he will get
+        {"UIBattleResultForm/Btn_Bg", 4, AtTheStart},
+        {"UIAwardChooseForm/UIAwardChooseItem#1", 4, {true, 1, 61, 42, 15}},
+        {"UIAwardChooseForm/Btn_Next", 4, {true, 1, 61, 42, 14}},
+        {"UIAwardChooseForm/Btn_Next", 60, {true, 1, 61, 42, 14}},  // he walks off
     };
-    for (std::size_t way = 0; way < ways.size(); ++way) {
-        SCOPED_TRACE(way);
+    for (const auto& way : ways) {
+        SCOPED_TRACE(testing::Message() << (way.press ? way.press : "") << " " << way.frames);
         SetOut(FirstStage, {Fight, Shop});
         BeginFight(61);
         Scenes().MapNodeComplete(true);
-        ways[way]();
+        for (const char* form : {"UIBattleResultForm", "UIAwardChooseForm"}) {
+            if (!way.press) break;
+            Until(form);
+            const bool isLast = std::string(way.press).starts_with(form);
+            Remote::Press(isLast ? way.press : "UIBattleResultForm/Btn_Bg");
+            if (isLast) break;
+        }
+        Frames(way.frames);
         ToMenu();
         errors.clear();
         Frames(400);
         EXPECT_FALSE(Remote::Find("UIRouteChoiceForm")) << "the run goes on behind his back";
-        EXPECT_EQ(OnDisk(), AtTheStart);
-        EXPECT_EQ(game::Run().PokerDeckData->PokerIds().size(), 14u);
+        EXPECT_EQ(OnDisk(), way.finds);
+        EXPECT_EQ(std::ssize(game::Run().PokerDeckData->PokerIds()), way.finds.cards);
         EXPECT_THAT(errors, testing::IsEmpty());
     }
 }
@@ -304,9 +301,21 @@ TEST_F(RoadTest, ABossLeavesOneOfTheTricksThatWereSeen) {
     EXPECT_EQ(offered, seen);
     EXPECT_THAT(offered, testing::SizeIs(3));
     Remote::Press("UIBossAwardForm/UIAwardChooseItem#2");
+    ASSERT_TRUE(app->FrameUntil([] { return !game::Run().BossSkillData->SkillIds().empty(); }, 10));
+    EXPECT_EQ(game::Run().PersistenceData.BossSkillPersistenceData.Skills, std::vector{offered[1]});
+    EXPECT_EQ(game::Way().WorldLevel, 2) << "it is saved with the way that he goes on";
+
+    // Its place is empty until it lands there, then it turns up.
+    const auto flies = [] { return !battle::InTheAir(config::ItemType::Skill).empty(); };
+    const auto* area = Remote::Need("UIBattleForm").GetInChildren<battle::UIPlayerArea>();
+    EXPECT_TRUE(flies());
+    while (flies()) {
+        ASSERT_FALSE(area->bossSkillItem1->Owner().IsActive());
+        Frames(1);
+    }
+    EXPECT_FALSE(area->bossSkillItem1->skillFlip3D->IsFrontShowing());
     Until("UIRouteChoiceForm");
-    EXPECT_THAT(game::Run().BossSkillData->SkillIds(), ElementsAre(offered[1]));
-    EXPECT_EQ(game::Way().WorldLevel, 2);
+    EXPECT_TRUE(area->bossSkillItem1->skillFlip3D->IsFrontShowing());
 }
 
 TEST_F(RoadTest, WhoKnowsTwoTricksGetsSomethingElse) {
@@ -358,6 +367,27 @@ TEST_F(RoadTest, HastyClicksSkipNoOffer) {
     }
     EXPECT_FALSE(Remote::Find("UIAwardChooseForm"));
     EXPECT_EQ(game::Run().PokerDeckData->PokerIds().size(), 14u + 4) << "one of each offer";
+}
+
+TEST_F(RoadTest, OneOfferComesAfterTheOther) {
+    SetOut(FirstStage, {Surprise, Shop});
+    const int pool = Tables().TBMainline->Get(Fight).LootId.front();
+    const auto ask = [](int pool, int* chosen) -> engine::Task<> {
+        for (; *chosen < 3; ++*chosen) {
+            const auto offer = std::make_shared<AwardChooseFormParams>(Util::GetItemsByPoolId(pool, 3), 1);
+            co_await TheRoadScreen()->Ask(offer);
+        }
+    };
+    int chosen = 0;
+    const engine::Task<> asks = ask(pool, &chosen);
+    for (const char* press : {"UIAwardChooseItem#1", "Btn_Next", "UIAwardChooseItem#1"}) {
+        Until("UIAwardChooseForm");
+        Remote::Press(std::string("UIAwardChooseForm/") + press);
+        Frames(60);
+    }
+    EXPECT_TRUE(asks.Done());
+    EXPECT_FALSE(Remote::Find("UIAwardChooseForm"));
+    EXPECT_EQ(game::Run().PokerDeckData->PokerIds().size(), 14u + 2);
 }
 
 TEST_F(RoadTest, HeTakesAsManyAsHeMay) {

@@ -8,6 +8,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/UIComponent.h"
 #include "engine/ui/Ui.h"
 #include "game/duel/GameLogic.h"
 #include "game/duel/cards/PokerManager.h"
@@ -192,6 +193,35 @@ TEST_F(ScreensTest, TakesWhatLiesOnItAndNothingElse) {
     seen.insert(DialogForm);  // the question's other name
     for (const auto& [id, info] : runtime::ConstantUI::uiForms) {
         EXPECT_NE(seen.contains(id), others.contains(id)) << engine::NameOf(id);
+    }
+}
+
+/// Whatever happens to a run happens before it is shown.
+TEST_F(ScreensTest, ChangeNoRunByBeingOpened) {
+    using namespace tests::stops;
+    const auto run = [] {
+        game::Run().WriteCacheDataToLocalStorage();
+        game::PersistenceData saved = game::Run().PersistenceData;
+        saved.HandbookUnlockPersistenceData = {};  // the player has seen things that are offered here
+        saved.CardSetUnlockPersistenceData = {};
+        return engine::ToJson(saved).Write();
+    };
+    StartRun();
+    game::Way().CurrentMainLinePoolId = FirstStage;
+    for (const char* forms : InRun) {
+        if (std::string(forms).ends_with("UIDeleteAwardChooseForm=1")) continue;  // it brings the potions that it shows
+        game::Way().SelectMainLineIds({Fight, Shop}, 0);
+        const std::string before = run();
+        Look(forms, [&](EUIFormId) { EXPECT_EQ(run(), before); });
+    }
+    for (const std::vector<int>& road : {std::vector<int>(), {Shop}, {Workshop}, {Surprise}}) {
+        SCOPED_TRACE(testing::PrintToString(road));
+        game::Way().SelectMainLineIds(road, 0);
+        game::Scenes().GoToMainlineHandle();
+        const std::string before = run();
+        Frames(70);
+        EXPECT_EQ(run(), before);
+        runtime::GameEntry::UI().CloseAllLoadedUIForms();
     }
 }
 

@@ -17,13 +17,13 @@
 #include "engine/ui/Ui.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
-#include "game/flow/forms/BattleResultFormData.h"
 #include "game/flow/forms/CommonPokerSelectFormData.h"
 #include "game/flow/forms/DeleteAwardChooseFormData.h"
 #include "game/flow/forms/EventGetAwardFormData.h"
-#include "game/flow/forms/PvpBattleResultParams.h"
 #include "game/flow/forms/UIComposeFormData.h"
 #include "game/road/AwardChooseFormParams.h"
+#include "game/road/BattleResultFormData.h"
+#include "game/road/RunResults.h"
 #include "game/util/LootRolls.h"
 #include "runtime/forms/UIExtension.h"
 #include "tools/forms/ToolForms.h"
@@ -83,7 +83,7 @@ const std::map<std::string, std::function<engine::Value(int)>, std::less<>> Reco
          question->Message = "Really?";
          return question;
      }},
-    {"UIGameBattleResultForm", [](int isWin) { return engine::Value(isWin > 0); }},
+    {"UIGameBattleResultForm", [](int isWin) { return std::make_shared<game::GameBattleResult>(isWin > 0); }},
     {"UISettingForm", [](int isInRun) { return engine::Value(isInRun > 0); }},
     {"UIPvpBattleResultForm",
      [](int match) {

@@ -15,17 +15,18 @@ namespace game {
 ///     co_await award->FlyItem();
 class BossAward : public runtime::UIFixBaseForm {
 public:
-    /// Without items it finds some itself. Empty when it can't be opened.
+    /// Empty when it can't be opened.
     static engine::Task<engine::Ref<BossAward>> Open(Util::Items items);
 
-    /// Ends with his choice, or when the form has closed because there was none.
+    /// Ends when something is his, or when the form has closed because there was nothing.
     virtual engine::Task<> WaitClose() = 0;
-    /// What he chose flies to its place and is his at once. Also while the form closes.
+    /// That flies to its place. Also while the form closes. Ends when it has landed.
     virtual engine::Task<> FlyItem() = 0;
 };
 
 /// The form of duels, `EUIFormId::UIBattleForm`, shows how the hero goes on from a boss. It calls
-/// `SceneManager::DropBeforeBossAward`, then offers what that gives on `BossAward`.
+/// `SceneManager::DropBeforeBossAward`, offers what that gives on `BossAward`, and tells the scene manager when the
+/// player has it: `SetPlayerSelectAwardComplete`.
 struct IBossWin {
     virtual ~IBossWin() = default;
     virtual engine::Task<> PlayBossWinAnim() = 0;

@@ -9,7 +9,6 @@
 #include "game/flow/forms/PlotDialogue.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
-#include "runtime/saves/GameConfig.h"
 #include "runtime/scene/EntityComponentExtension.h"
 
 namespace game {
@@ -92,11 +91,7 @@ void CharacterTransitionScene::Finish() {
         boss->Owner().SetScale({1, 1, 1});
         runtime::EntityComponentExtension::HideEntity(runtime::GameEntry::Entity(), *boss);
     }
-    if (runtime::GameConfig::SettingData::IsTutorIsFinished()) {
-        UIExtension::OpenUI(EUIFormId::UIRouteChoiceForm);
-    } else {
-        Scenes().GotoMainline(false);
-    }
+    Scenes().GotoMainline(false);
 }
 
 }  // namespace game

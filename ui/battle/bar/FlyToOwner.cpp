@@ -37,25 +37,37 @@ Events EventsOf(ItemType type) {
     }
 }
 
-}  // namespace
-
-void FlyToOwner(boot::EventId kind, engine::Component& picture, std::function<void()> landed) {
+void Fly(boot::EventId kind, engine::Component& picture, std::shared_ptr<Landed> landed) {
     auto flight = engine::ReferencePool::Acquire<boot::MessengerInfo>();
     flight->param1 = &picture;
-    flight->param3 = std::make_shared<Landed>(std::move(landed));
+    flight->param3 = std::move(landed);
     GameEntry::Messenger().SendEvent(kind, flight);
 }
 
-void FlyToOwner(const config::Item_Config& gain, engine::Component& picture, std::function<void()> landed) {
-    const Events events = EventsOf(gain.ItemType);
+}  // namespace
+
+void FlyToOwner(boot::EventId kind, engine::Component& picture, std::function<void()> landed) {
+    Fly(kind, picture, std::make_shared<Landed>(std::move(landed)));
+}
+
+std::shared_ptr<Landed> KeepBack(const config::Item_Config& gain, std::function<void()> landed) {
+    const boot::EventId change = EventsOf(gain.ItemType).change;
     engine::Get<Flying>().gains.push_back(&gain);
-    GameEntry::Messenger().SendEvent(events.change);
-    FlyToOwner(events.flight, picture, [&gain, events, landed = std::move(landed)] {
+    GameEntry::Messenger().SendEvent(change);
+    return std::make_shared<Landed>([&gain, change, landed = std::move(landed)] {
         auto& gains = engine::Get<Flying>().gains;
         gains.erase(std::ranges::find(gains, &gain));
         if (landed) landed();
-        GameEntry::Messenger().SendEvent(events.change);
+        GameEntry::Messenger().SendEvent(change);
     });
+}
+
+void FlyToOwner(const config::Item_Config& gain, engine::Component& picture, std::function<void()> landed) {
+    FlyToOwner(gain, picture, KeepBack(gain, std::move(landed)));
+}
+
+void FlyToOwner(const config::Item_Config& gain, engine::Component& picture, std::shared_ptr<Landed> landed) {
+    Fly(EventsOf(gain.ItemType).flight, picture, std::move(landed));
 }
 
 std::vector<int> InTheAir(ItemType type) {

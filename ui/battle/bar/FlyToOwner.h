@@ -11,6 +11,8 @@
 
 namespace battle {
 
+class Landed;
+
 /// What the hero has gained flies to where the run bar keeps such things. The overlay with the effects shows it, if it
 /// is open: it hears the event, takes a copy of `picture` and calls `Landed::End` when that has arrived.
 ///
@@ -21,7 +23,10 @@ void FlyToOwner(boot::EventId kind, engine::Component& picture, std::function<vo
 
 /// The same for a thing that is his already. He sees it fly, and the run bar shows it only when it has landed.
 void FlyToOwner(const config::Item_Config& gain, engine::Component& picture, std::function<void()> landed = nullptr);
-/// The rows of such things of that type that still fly.
+/// The same in two steps: it is kept back until it flies, or nobody holds the result.
+std::shared_ptr<Landed> KeepBack(const config::Item_Config& gain, std::function<void()> landed);
+void FlyToOwner(const config::Item_Config& gain, engine::Component& picture, std::shared_ptr<Landed> landed);
+/// The rows of such things of that type that haven't landed.
 std::vector<int> InTheAir(config::ItemType type);
 
 /// What the event carries as `param3`. When the last one who holds it lets go, the flight is over. At the end of the

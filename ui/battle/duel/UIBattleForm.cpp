@@ -167,12 +167,13 @@ Task<> UIBattleForm::PlayBossWinAnim() {
     game::Util::Items items = co_await game::Scenes().DropBeforeBossAward();
     const Ref<game::BossAward> award = co_await game::BossAward::Open(std::move(items));
     if (award) co_await award->WaitClose();
+    game::Scenes().SetPlayerSelectAwardComplete(true);
     co_await engine::Delay(500);
     co_await FadeTable(true);
     co_await m_PlayerArea->ShowDeckAnim();
     if (award) {
         award->Close();
-        BossSkillItem* place = m_PlayerArea->GetBossSkillItem();  // before it is taken
+        BossSkillItem* place = m_PlayerArea->GetBossSkillItem();  // still free
         co_await award->FlyItem();
         co_await engine::Delay(500);
         if (!place->Owner().IsActive()) co_return;  // it was no skill: nothing more is seen here

@@ -21,6 +21,7 @@
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/forms/UIExtension.h"
+#include "ui/battle/bar/FlyToOwner.h"
 #include "ui/battle/bar/PotionItem.h"
 #include "ui/battle/cards/CardVisual.h"
 #include "ui/battle/popups/UIPokerPileForm.h"
@@ -209,7 +210,8 @@ void UIPlayerArea::RefreshSkills() {
 }
 
 void UIPlayerArea::OnRefreshBossSkills() {
-    const std::vector<int> ids = Run().BossSkillData->SkillIds();
+    std::vector<int> ids = Run().BossSkillData->SkillIds();
+    for (const int coming : InTheAir(config::ItemType::Skill)) std::erase(ids, coming);
     Show(*bossSkillItem1, ids, 0);
     Show(*bossSkillItem2, ids, 1);
 }
@@ -219,7 +221,7 @@ void UIPlayerArea::RefreshPotions() {
 }
 
 BossSkillItem* UIPlayerArea::GetBossSkillItem() const {
-    return Run().BossSkillData->SkillIds().empty() ? bossSkillItem1.Get() : bossSkillItem2.Get();
+    return bossSkillItem1->Owner().IsActive() ? bossSkillItem2.Get() : bossSkillItem1.Get();
 }
 
 // What he does ------------------------------------------------------------------------------------------------------

@@ -1,23 +1,16 @@
 #include "ui/forms/duels/UIPvpBattleResultForm.h"
 
-#include <utility>
-
 #include "boot/log/Logger.h"
 #include "engine/motion/Tween.h"
 #include "engine/text/LocalizationComponent.h"
 #include "game/Game.h"
-#include "game/data/DataContainer.h"
-#include "game/flow/SceneManager.h"
-#include "game/road/Belongings.h"
-#include "game/road/Runs.h"
+#include "game/data/run/MainLineData.h"
 #include "runtime/entry/GameEntry.h"
 
 namespace forms {
 
 using engine::Task;
 using engine::Tween;
-using game::Run;
-using game::Way;
 using Status = UIPvpBattleResultForm::EPVPBattleResultStatus;
 
 static const runtime::FormPart<UIPvpBattleResultForm> Known([](auto& part) {
@@ -37,11 +30,9 @@ void UIPvpBattleResultForm::OnInit(const engine::Value& userData) {
     m_Btn_Mask->Clicked.Add(engine::On<&UIPvpBattleResultForm::Btn_MaskEvent>(this));
 }
 
-Status UIPvpBattleResultForm::GetStatus(bool isWin) const {
-    const game::MainLineData& way = Way();
-    if (way.GetIsPvpMaxWin()) return Status::TotalWin;
-    if (way.GetPvpHeartCount() <= 0) return Status::TotalLose;
-    return isWin ? Status::SingleWin : Status::SingleLose;
+Status UIPvpBattleResultForm::GetStatus(const game::PvpBattleResultParams& result) {
+    if (result.Gained) return result.IsWin ? Status::TotalWin : Status::TotalLose;
+    return result.IsWin ? Status::SingleWin : Status::SingleLose;
 }
 
 void UIPvpBattleResultForm::OnOpen(const engine::Value& userData) {
@@ -52,32 +43,29 @@ void UIPvpBattleResultForm::OnOpen(const engine::Value& userData) {
         return;
     }
     constexpr int LifeGoes = 1600, CupComes = 2000;  // milliseconds
-    const Status status = GetStatus(result->IsWin);
+    const bool isWin = result->IsWin;
+    const Status status = GetStatus(*result);
     m_Trans_PassAll->SetActive(status == Status::TotalWin);
     m_Trans_LoseAll->SetActive(status == Status::TotalLose);
-    Hero->ShowHeroOfRun(result->IsWin ? "0_idle" : "3_Debuff_Stun");
     m_Trans_Victor->SetActive(status == Status::SingleWin);
     m_Trans_Lose->SetActive(status == Status::SingleLose);
+    if (result->Hero) Hero->ShowEntity(result->Hero->ResourceName, isWin ? "0_idle" : "3_Debuff_Stun");
 
-    const game::MainLineData& way = Way();
-    const int lives = way.GetPvpHeartCount(), cups = way.WinCount;
+    const game::MainLineData& way = game::Way();
+    const int lives = result->Lives, cups = result->Wins;
     _hpList->Owner().SetActive(true);
     m_CupParent->SetActive(true);
-    _hpList->SetAnimation(way.MaxLoseCount(), result->IsWin ? lives : lives + 1, lives, LifeGoes);
-    _cupList->SetAnimation(way.MaxWinCount(), result->IsWin ? cups - 1 : cups, cups, CupComes);
+    _hpList->SetAnimation(way.MaxLoseCount(), isWin ? lives : lives + 1, lives, LifeGoes);
+    _cupList->SetAnimation(way.MaxWinCount(), isWin ? cups - 1 : cups, cups, CupComes);
     ShowAward(result->PvpMainLineConfig);
     _cupProgress->Owner().SetActive(false);
     m_TxtM_Lost->Owner().SetActive(false);
-    _cupProgress->Init(Run().HeroData->PvpCups);
+    _cupProgress->Init(result->Cups);
 
     _isAnimating = true;
-    m_HasGoneOn = false;
     GoOn->SetActive(false);
-    // Whoever leaves now has had his run, and once only.
-    std::optional<int> total;
-    if (status == Status::TotalWin || status == Status::TotalLose) total = game::Runs::EndDuels();
     const engine::Scope::Use inside(WhileAwake());
-    Detach(Tell(cups, total));
+    Detach(Tell(cups, result->Gained));
 }
 
 void UIPvpBattleResultForm::ShowAward(const config::PvpMainLine_Config* match) {
@@ -85,7 +73,6 @@ void UIPvpBattleResultForm::ShowAward(const config::PvpMainLine_Config* match) {
     if (!match) return;
     m_TxtM_Gold->SetText(std::to_string(match->GoldDrop));
     m_TxtM_Diamond->SetText(std::to_string(match->DiamondDrop));
-    game::TakePurse(match->GoldDrop, match->DiamondDrop);
 }
 
 Task<> UIPvpBattleResultForm::Tell(int won, std::optional<int> total) {
@@ -119,28 +106,12 @@ Task<> UIPvpBattleResultForm::PlayTotalResultAnimation(int won, int cups) {
     co_await _cupProgress->AddCups(cups, BeforeTheyCount);
 }
 
+/// What follows begins first: a shop takes the place of this screen, a curtain falls over it. The stage doesn't flash up.
 void UIPvpBattleResultForm::Btn_MaskEvent() {
-    if (std::exchange(_isAnimating, true)) return;
-    const engine::Scope::Use inside(WhileAwake());
-    Detach(MakeWay());
-}
-
-/// What follows begins first. If it is a shop, that takes the place of this screen, and the stage doesn't flash up.
-Task<> UIPvpBattleResultForm::MakeWay() {
-    constexpr int UntilItHasBegun = 2;  // frames
-    LetRunGoOn();
-    for (int i = 0; i < UntilItHasBegun; ++i) co_await engine::NextFrame();
-    Close();
-}
-
-void UIPvpBattleResultForm::OnClose(bool isShutdown, const engine::Value& userData) {
-    UIFixBaseForm::OnClose(isShutdown, userData);
-    LetRunGoOn();
-}
-
-/// Once: by the time that this has closed, the run may wait for the next answer.
-void UIPvpBattleResultForm::LetRunGoOn() {
-    if (!std::exchange(m_HasGoneOn, true)) game::Scenes().SetPlayerSelectAwardComplete(true);
+    if (_isAnimating) return;
+    const auto result = m_UIFormData->UserData.As<game::PvpBattleResultParams>();
+    result->Seen.Complete();
+    if (!result->Gained) Close();
 }
 
 }  // namespace forms

@@ -5,7 +5,7 @@
 #include "engine/core/Flow.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
-#include "game/flow/forms/PvpBattleResultParams.h"
+#include "game/road/RunResults.h"
 #include "runtime/forms/UIFixBaseForm.h"
 #include "ui/forms/duels/AddAndReduceList.h"
 #include "ui/forms/duels/CupProgress.h"
@@ -13,9 +13,8 @@
 
 namespace forms {
 
-/// How a duel with another player has ended: cups and lives of this run, and what the match brings, which is his at
-/// once. After the last one, the cups go to the ladder; by the time that anything is seen, all of it is saved and the
-/// run is gone. A click goes on when all is told. Opened with `PvpBattleResultParams`.
+/// How a duel with another player has ended: cups and lives of this run, and what the match has brought. After the last
+/// one, the cups go to the ladder. A click goes on when all is told. Opened with `game::PvpBattleResultParams`.
 class UIPvpBattleResultForm : public runtime::UIFixBaseForm {
 public:
     enum class EPVPBattleResultStatus { SingleWin, SingleLose, TotalWin, TotalLose };
@@ -30,19 +29,16 @@ public:
 
     void OnInit(const engine::Value& userData) override;
     void OnOpen(const engine::Value& userData) override;
-    void OnClose(bool isShutdown, const engine::Value& userData) override;
     void Btn_MaskEvent();
 
 private:
-    EPVPBattleResultStatus GetStatus(bool isWin) const;
+    static EPVPBattleResultStatus GetStatus(const game::PvpBattleResultParams& result);
     void ShowAward(const config::PvpMainLine_Config* match);
     /// How many cups he has won, and at the end of the run, by how many the ladder grows.
     engine::Task<> Tell(int won, std::optional<int> total);
     engine::Task<> PlayTotalResultAnimation(int won, int cups);
-    engine::Task<> MakeWay();
-    void LetRunGoOn();
 
-    bool _isAnimating = false, m_HasGoneOn = false;
+    bool _isAnimating = false;
 };
 
 }  // namespace forms

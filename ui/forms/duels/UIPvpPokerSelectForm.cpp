@@ -211,7 +211,7 @@ Task<> UIPvpPokerSelectForm::Select() {
     const int pool = Tables().TbBaseConfig->Get(runtime::BusinessConstants::BaseKey::pvp_lootpool).IntValue;
     while (_selectCount < _currentSelectType.MaxCount) {
         const game::Util::Items items =
-            game::Util::GetItemsByPoolIdAndItemType(pool, _currentSelectType.ItemType, LOOT_COUNT);
+            game::Offer(game::Util::GetItemsByPoolIdAndItemType(pool, _currentSelectType.ItemType, LOOT_COUNT));
         if (items.empty()) break;
         m_Picked.emplace();
         ShowOffers(items);

@@ -4,7 +4,9 @@
 #include "game/flow/forms/EventGetAwardFormData.h"
 #include "game/flow/forms/UIComposeFormData.h"
 #include "game/road/AwardChooseFormParams.h"
+#include "game/road/BattleResultFormData.h"
 #include "game/road/RoadScreen.h"
+#include "game/road/RunResults.h"
 #include "runtime/forms/UIExtension.h"
 #include "ui/forms/trade/UICommonPokerSelectForm.h"
 
@@ -16,7 +18,7 @@ using runtime::UIExtension;
 
 namespace {
 
-/// Ends when the form has closed.
+/// Ends with the answer, or when the form has closed.
 template <class Answer = void>
 Task<Answer> Open(EUIFormId form, const engine::Value& question, engine::Source<Answer> answer = {}) {
     UIExtension::OpenUI(form, runtime::FormData(question, [answer]() mutable { answer.Complete(); }));
@@ -34,14 +36,22 @@ public:
         return Open(EUIFormId::UIDeleteAwardChooseForm, price);
     }
     Task<> Ask(std::shared_ptr<game::AwardChooseFormParams> offer) override {
-        UIExtension::OpenUI(EUIFormId::UIAwardChooseForm, runtime::FormData(offer));
-        return offer->Over();
+        return Open(EUIFormId::UIAwardChooseForm, offer, offer->Seen);
     }
     Task<> Ask(std::shared_ptr<game::UIComposeFormData> fusion) override {
         return Open(EUIFormId::UIComposeForm, fusion);
     }
     Task<> Show(std::shared_ptr<game::EventGetAwardFormData> change) override {
         return Open(EUIFormId::UIEventGetAwardForm, change);
+    }
+    Task<> Show(std::shared_ptr<game::BattleResultFormData> spoils) override {
+        return Open(EUIFormId::UIBattleResultForm, spoils, spoils->Seen);
+    }
+    Task<> Show(std::shared_ptr<game::PvpBattleResultParams> result) override {
+        return Open(EUIFormId::UIPvpBattleResultForm, result, result->Seen);
+    }
+    Task<> Show(std::shared_ptr<game::GameBattleResult> end) override {
+        return Open(EUIFormId::UIGameBattleResultForm, end);
     }
     void ShowDeck() override { UICommonPokerSelectForm::RefreshIfOpen(); }
 };

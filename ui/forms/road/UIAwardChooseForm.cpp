@@ -3,8 +3,6 @@
 #include <algorithm>
 
 #include "engine/text/LocalizationComponent.h"
-#include "game/Game.h"
-#include "game/flow/SceneManager.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
@@ -130,17 +128,18 @@ void UIAwardChooseForm::Next() {
     if (std::exchange(m_GoesOn, true)) return;
     m_Btn_Next->interactable = false;
     const engine::Scope::Use inside(WhileAwake());
-    Detach(GoOn());
+    Detach(GoOn(_awardChooseFormParams->GoOn()));
 }
 
-engine::Task<> UIAwardChooseForm::GoOn() {
+engine::Task<> UIAwardChooseForm::GoOn(bool isMoreToCome) {
     co_await engine::Delay(500);
-    if (_awardChooseFormParams->GoOn()) {
+    if (isMoreToCome) {
         ShowOffer();
-    } else {
-        game::Scenes().SetPlayerSelectAwardComplete(true, _awardChooseFormParams->BossSkillAward);
-        Close();
+        co_return;
     }
+    const auto choice = _awardChooseFormParams;
+    Close();
+    choice->Seen.Complete();
 }
 
 }  // namespace forms

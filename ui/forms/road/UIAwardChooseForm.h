@@ -11,7 +11,7 @@
 namespace forms {
 
 /// The player chooses what he takes along, one offer after the other. What he takes is his, and flies to the run bar.
-/// Opened with `game::AwardChooseFormParams`; when no offer is left, the run is told.
+/// Opened with `game::AwardChooseFormParams`.
 class UIAwardChooseForm : public runtime::UIFixBaseForm {
 public:
     engine::Ref<battle::TitleBar> m_TitleBar;
@@ -31,7 +31,7 @@ private:
     void ReachItems();
     void OnSelect(int index, battle::UIAwardChooseItem& item);
     void Next();
-    engine::Task<> GoOn();
+    engine::Task<> GoOn(bool isMoreToCome);
 
     std::shared_ptr<game::AwardChooseFormParams> _awardChooseFormParams;
     std::vector<std::shared_ptr<battle::UIAwardChooseItemData>> _applyData;

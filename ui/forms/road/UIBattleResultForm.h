@@ -1,6 +1,5 @@
 #pragma once
 
-#include <queue>
 #include <vector>
 
 #include "engine/ui/Label.h"
@@ -26,8 +25,8 @@ public:
     void BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) override;
 };
 
-/// What a won fight brings: gold and diamonds, which are his at once, and a row for each thing that he may choose. A
-/// click goes on to the choice. Opened with `game::BattleResultFormData`.
+/// What a won fight has brought: gold, diamonds, and a row for each thing that he may choose. A click goes on to the
+/// choice. Opened with `game::BattleResultFormData`.
 class UIBattleResultForm : public runtime::UIFixBaseForm {
 public:
     engine::Ref<engine::Button> m_Btn_Bg;
@@ -39,16 +38,10 @@ public:
     void OnOpen(const engine::Value& userData) override;
 
 private:
-    template <class Row>
-    void Show(const Row* row);
-    void AddRow(std::size_t index, const game::Util::Items& items);
+    void ShowRow(std::size_t index, const game::Util::Items& items);
     void Btn_BgEvent();
-    game::Util::Items GetBossSkillAndRemove();
 
     std::vector<engine::Ref<engine::Object>> _dropItemListTemplates;  ///< of all openings
-    std::queue<game::Util::Items> _awardsQueue;
-    int _selectCount = 1;
-    bool m_IsBossLevel = false, m_IsOver = false;
 };
 
 }  // namespace forms

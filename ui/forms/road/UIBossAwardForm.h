@@ -2,13 +2,14 @@
 
 #include "engine/ui/Label.h"
 #include "game/flow/forms/BossAward.h"
+#include "game/road/AwardChooseFormParams.h"
+#include "ui/battle/bar/FlyToOwner.h"
 #include "ui/battle/lists/UIAwardChooseItem.h"
 #include "ui/toolkit/focus/HandleKeysConfigList.h"
 
 namespace forms {
 
-/// What a beaten boss leaves behind: his trick, or else something of the stop's last pool. The duel's form leads
-/// through it.
+/// What a beaten boss leaves behind: one of these things is the player's. The duel's form leads through it.
 class UIBossAwardForm : public game::BossAward {
 public:
     engine::Ref<toolkit::CommonItemList> m_ItemList_EventSelectionLIst;
@@ -21,14 +22,12 @@ public:
     engine::Task<> FlyItem() override;
 
 private:
-    template <class Row>
-    void Refresh(const Row* row);
-    void OnSelect(const config::Item_Config& item, battle::UIAwardChooseItem& entry);
+    void OnSelect(battle::UIAwardChooseItem& entry);
 
-    game::Util::Items _awardItems;
-    const config::Item_Config* _selectedItem = nullptr;
-    engine::Ref<battle::UIAwardChooseItem> m_SelectedEntry;
-    bool m_IsOver = false;
+    std::shared_ptr<game::AwardChooseFormParams> _awardChooseFormParams;
+    engine::Ref<battle::UIAwardChooseItem> m_Chosen;
+    std::shared_ptr<battle::Landed> m_Landing;  ///< of what was chosen, until it flies
+    engine::Source<> m_HasLanded;
 };
 
 }  // namespace forms

@@ -7,7 +7,6 @@
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/flow/SceneManager.h"
-#include "game/road/Runs.h"
 #include "game/util/ConfigBranches.h"
 #include "game/util/Lookups.h"
 #include "runtime/entry/GameEntry.h"
@@ -15,8 +14,6 @@
 #include "ui/forms/road/GainedItems.h"
 
 namespace forms {
-
-using game::Run;
 
 static const runtime::FormPart<UIGameBattleResultForm> Known([](auto& part) {
     using Form = UIGameBattleResultForm;
@@ -34,23 +31,20 @@ void UIGameBattleResultForm::OnInit(const engine::Value& userData) {
 
 void UIGameBattleResultForm::OnOpen(const engine::Value& userData) {
     UIFixBaseForm::OnOpen(userData);
-    const bool isWin = m_UIFormData && m_UIFormData->UserData.Or(false);
-    SetIsWin(isWin);
-    ShowLastWord(isWin);
-    if (isWin) {
-        Hero->ShowHeroOfRun();
-    } else {
-        Fallen->ShowHeroOfRun("4_Death");
+    const auto* end = m_UIFormData ? m_UIFormData->UserData.Find<game::GameBattleResult>() : nullptr;
+    if (!end) {
+        Close();
+        return;
     }
+    SetIsWin(end->IsWin);
+    ShowLastWord(*end);
+    if (end->Hero) (end->IsWin ? Hero : Fallen)->ShowEntity(end->Hero->ResourceName, end->IsWin ? "0_idle" : "4_Death");
     m_IsOver = false;
     GoOn->SetActive(false);
     m_TxtM_CardUnlockTip->SetActive(false);
     m_CardSetUnlockItemList->Owner().SetActive(false);
-
-    // Whoever leaves now has had his run, and once only.
-    const game::Runs::Lessons lessons = game::Runs::End();
-    m_ExpProgress->Init(lessons.Exp);
-    m_ExpProgress->AddExp(lessons.Gained, 0.2f, [this, items = lessons.Opened] { ShowUnlocked(items); });
+    m_ExpProgress->Init(end->Exp);
+    m_ExpProgress->AddExp(end->Gained, 0.2f, [this, items = end->Opened] { ShowUnlocked(items); });
 }
 
 void UIGameBattleResultForm::SetIsWin(bool isWin) {
@@ -60,18 +54,18 @@ void UIGameBattleResultForm::SetIsWin(bool isWin) {
     Lost->SetActive(!isWin);
 }
 
-void UIGameBattleResultForm::ShowLastWord(bool isWin) {
-    const std::string word = isWin ? WhoComesNext() : WhoWon();
+void UIGameBattleResultForm::ShowLastWord(const game::GameBattleResult& end) {
+    const std::string word = end.IsWin ? WhoComesNext(end) : WhoWon(end);
     LastWord->Owner().SetActive(!word.empty());
     LastWord->SetText(word);
 }
 
 /// The hero that this one has won, as long as nobody has tried him.
-std::string UIGameBattleResultForm::WhoComesNext() {
+std::string UIGameBattleResultForm::WhoComesNext(const game::GameBattleResult& end) {
     constexpr const char* Words = "94306";
     const auto& heroes = game::Hero_ConfigBranch::Instance();
-    for (const int id : heroes.GetUnlockHeroIdsByPreHeroId(game::Hero().HeroId)) {
-        const auto* hero = Run().HeroData->GetHeroModel(id);
+    for (const int id : heroes.GetUnlockHeroIdsByPreHeroId(end.Hero ? end.Hero->Id : 0)) {
+        const auto* hero = game::Run().HeroData->GetHeroModel(id);
         if (!hero || hero->exp > 0) continue;
         const auto& texts = runtime::GameEntry::Localization();
         return texts.GetFormatStr(Words, {texts.GetString(heroes.GetOrDefault(id)->NameId)});
@@ -80,13 +74,11 @@ std::string UIGameBattleResultForm::WhoComesNext() {
 }
 
 /// Who has beaten him, and where.
-std::string UIGameBattleResultForm::WhoWon() {
+std::string UIGameBattleResultForm::WhoWon(const game::GameBattleResult& end) {
     constexpr const char* Words = "94305";
-    const game::MainLineData& way = game::Way();
-    if (!way.EnemyConfig()) return {};
-    const auto& texts = runtime::GameEntry::Localization();
-    const std::string place = battle::UILevelAnimForm::NameOfPlace(way.WorldLevel);
-    return texts.GetFormatStr(Words, {way.EnemyName(), place});
+    if (end.Enemy.empty()) return {};
+    const std::string place = battle::UILevelAnimForm::NameOfPlace(end.Place);
+    return runtime::GameEntry::Localization().GetFormatStr(Words, {end.Enemy, place});
 }
 
 void UIGameBattleResultForm::ShowUnlocked(game::Util::Items items) {

@@ -4,7 +4,7 @@
 
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
-#include "game/util/LootRolls.h"
+#include "game/road/RunResults.h"
 #include "runtime/forms/UIFixBaseForm.h"
 #include "ui/forms/road/ExpProgress.h"
 #include "ui/forms/road/HeroShow.h"
@@ -13,8 +13,8 @@
 
 namespace forms {
 
-/// The end of a run, won or lost: what the hero has learned, and what his new level opens. Opened with true when it was
-/// won. By the time that anything is seen, all of it is saved and the run is gone.
+/// The end of a run, won or lost: what the hero has learned, and what his new level opens. Opened with
+/// `game::GameBattleResult`.
 class UIGameBattleResultForm : public runtime::UIFixBaseForm {
 public:
     engine::Ref<engine::Button> m_Btn_Mask;
@@ -29,9 +29,9 @@ public:
 
 private:
     void SetIsWin(bool isWin);
-    void ShowLastWord(bool isWin);
-    static std::string WhoComesNext();
-    static std::string WhoWon();
+    void ShowLastWord(const game::GameBattleResult& end);
+    static std::string WhoComesNext(const game::GameBattleResult& end);
+    static std::string WhoWon(const game::GameBattleResult& end);
     void ShowUnlocked(game::Util::Items items);
     void Btn_MaskEvent();
 

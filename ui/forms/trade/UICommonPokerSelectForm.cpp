@@ -9,6 +9,7 @@
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/cards/PokerManager.h"
+#include "game/road/Trade.h"
 #include "game/util/HoverTips.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
@@ -216,10 +217,9 @@ void UICommonPokerSelectForm::RefreshCost() {
     diamondBarGo->SetActive(hasPrice);
     diamondLayoutGo->SetActive(isPriced);
     nonDiamondGo->SetActive(!isPriced);
-    const game::BattleRoleData& hero = Hero();
-    if (hasPrice) HadDiamondText->SetText(std::to_string(hero.HasRole ? hero.Gold : 0));
+    if (hasPrice) HadDiamondText->SetText(std::to_string(Hero().HasRole ? Hero().Gold : 0));
     if (!isPriced) return;
-    const int price = hero.DeletePrice(_formData->OriginalPrice, static_cast<int>(_selectedItemIndexs.size()));
+    const int price = game::Trade::CutPrice(static_cast<int>(_selectedItemIndexs.size()));
     CostDiamondText->SetText(fmt::format("-{}", price));
 }
 

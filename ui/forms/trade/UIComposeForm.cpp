@@ -122,22 +122,19 @@ void UIComposeForm::Refresh() {
     Foreseen->SetActive(composePokerSerData != nullptr);
 }
 
-int UIComposeForm::CanComposeCount() const {
-    return _uiComposeFormData->ShopConfig ? _uiComposeFormData->ShopConfig->UpgradeCardLimit : 1;
-}
-
 void UIComposeForm::RefreshCost() {
     using runtime::BusinessConstants::Color::Red;
     const config::Shop_Config* shop = _uiComposeFormData->ShopConfig;
-    _composeCardCost = shop ? Hero().ComposePrice(shop->UpgradeCardCost) : 0;
-    const bool canPay = Hero().CheckConsumeGold(_composeCardCost);
+    const int price = shop ? Trade::PinPrice() : 0;
+    const int limit = shop ? shop->UpgradeCardLimit : 1;
+    const int left = shop ? Trade::PinsLeft() : std::max(0, limit - _currentComposeCount);
+    const Deal deal = shop ? Trade::CanPin() : left > 0 ? Deal::Done : Deal::NoneLeft;
     HadDiamondText->SetText(std::to_string(Hero().HasRole ? Hero().Gold : 0));
-    CostDiamondText->SetText(fmt::format("-{}", _composeCardCost));
-    CostDiamondText->color = canPay ? _initRemoveColor : Red;
-    const int limit = CanComposeCount(), left = std::max(0, limit - _currentComposeCount);
+    CostDiamondText->SetText(fmt::format("-{}", price));
+    CostDiamondText->color = deal == Deal::TooLittleGold ? Red : _initRemoveColor;
     m_TxtM_ComposeCount->SetText(fmt::format("{}/{}", left, limit));
     m_TxtM_ComposeCount->color = left > 0 ? engine::Color{1, 1, 1, 1} : Red;
-    _isNonvalidCompose = !canPay || left == 0;
+    _isNonvalidCompose = deal != Deal::Done;
 }
 
 void UIComposeForm::SpawnCard(const std::shared_ptr<game::Poker>& poker, battle::CardItem& view,

@@ -50,7 +50,6 @@ private:
     void SpawnCard(const std::shared_ptr<game::Poker>& poker, battle::CardItem& view, engine::Object& place);
     void Choose(int slot, const game::Pokers& chosen);
     bool IsFull() const { return !selectedLocalizationIdList[0].empty() && !selectedLocalizationIdList[1].empty(); }
-    int CanComposeCount() const;
 
     engine::Task<> Compose();
     engine::Task<> Fuse();
@@ -62,7 +61,7 @@ private:
     std::array<std::string, 2> selectedLocalizationIdList;
     /// What they make.
     std::shared_ptr<const game::ComposePokerSerData> composePokerSerData;
-    int _composeCardCost = 0, _currentComposeCount = 0;
+    int _currentComposeCount = 0;
     bool _isNonvalidCompose = false;
     bool m_IsFusing = false;              ///< nothing else may be pressed
     std::shared_ptr<game::Poker> m_Made;  ///< the new card, as long as it is shown
