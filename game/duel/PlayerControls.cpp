@@ -6,6 +6,7 @@
 #include "config/tables/RuleTables.h"
 #include "engine/core/Log.h"
 #include "game/Game.h"
+#include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/GameLogic.h"
 #include "game/duel/cards/PokerManager.h"
@@ -88,6 +89,27 @@ bool PlayerControls::CanUse(const SkillBase& skill) const {
         default:
             return false;
     }
+}
+
+bool PlayerControls::CanSaveBy(const SkillBase& skill) const {
+    const auto helps = [](int id) {
+        const auto* effect = Tables().TbEffects->GetOrDefault(id);
+        return effect && (effect->EffectType == EffectType::AddPoint || effect->EffectType == EffectType::Drop);
+    };
+    return CanUse(skill) && std::ranges::any_of(skill.EffectIds(), helps) &&
+           skill.CanExecute({}, false, config::SkillTriggerType::None);
+}
+
+bool PlayerControls::HasWayOut() const {
+    const DataContainer& run = Run();
+    if (CanDrink() && run.PotionData->PotionCount() > 0) return true;
+    const Character* hero = Heroes().CharacterEntityLogic();
+    const auto helps = [&](int id) {
+        const auto skill = CustomGameEntry::Get<SkillManager>().SkillObserverHasSkill(hero, id);
+        return skill && CanSaveBy(*skill);
+    };
+    return hero && (std::ranges::any_of(run.RoleSkillData->SkillIds(), helps) ||
+                    std::ranges::any_of(run.BossSkillData->SkillIds(), helps));
 }
 
 bool PlayerControls::CanDrink() const {

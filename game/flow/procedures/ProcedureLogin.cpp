@@ -3,7 +3,6 @@
 #include "boot/log/Logger.h"
 #include "engine/entity/EntityComponent.h"
 #include "engine/sound/SoundComponent.h"
-#include "engine/ui/UIComponent.h"
 #include "game/flow/procedures/BusinessProcedureBase.h"
 #include "game/flow/procedures/PreloadProcedures.h"
 #include "online/AntiAddictionManager.h"
@@ -27,8 +26,7 @@ void ProcedureLogin::OnEnter(const engine::FsmPtr& fsm) {
     ProcedureBase::OnEnter(fsm);
     GameEntry::Messenger().RegisterEvent(EventName::EVENT_LOGIN_SUCC, engine::On<&ProcedureLogin::LoginSuccess>(this));
 
-    GameEntry::UI().CloseAllLoadedUIForms();
-    GameEntry::UI().CloseAllLoadingUIForms();
+    BusinessProcedureBase::CloseAllForms();
     GameEntry::Entity().HideAllLoadingEntities();
     GameEntry::Entity().HideAllLoadedEntities();
     engine::Application::The().Clock().SetSpeed(1);
