@@ -110,10 +110,10 @@ TEST_F(DuelFormTest, WhoseTurnItIsStaysLongEnoughToBeRead) {
         if (signs.empty() || signs.back().first != now) signs.emplace_back(now, 0);
         ++signs.back().second;
     });
-    for (int turn = 0; turn < 12; ++turn) {
-        ASSERT_TRUE(Until([&] { return Duel().Controls.IsInteractive(); }));
+    while (!Duel().GameInBattle()) {
+        ASSERT_TRUE(Until([&] { return Duel().Controls.IsInteractive() || Duel().GameInBattle(); }));
         Frames(30);
-        Remote::Press(Duel().Controls.CanDraw() && turn % 4 < 3 ? "hitBtn" : "standBtn");
+        if (Duel().Controls.IsInteractive()) Remote::Press(Duel().Controls.CanDraw() ? "hitBtn" : "standBtn");
         Frames(5);
     }
     std::set<std::string> seen;
