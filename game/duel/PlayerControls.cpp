@@ -42,6 +42,25 @@ EffectType KindOf(const SkillBase& skill) {
     return decides;
 }
 
+/// It takes points off his hand, or raises its limit.
+bool HelpsSpilledHand(int skillId) {
+    using config::Attributes, config::TargetType;
+    const auto changes = [](int buff, Attributes what, bool isLess) {
+        const auto* row = Tables().TbBuff->GetOrDefault(buff);
+        return row && row->Attribute1 == what && row->TargetType1 != TargetType::Enemy &&
+               (row->AttributeAmount1.find('-') != std::string::npos) == isLess;
+    };
+    const auto takesOff = [&](int effect) {
+        const auto* row = Tables().TbEffects->GetOrDefault(effect);
+        const auto isLess = [&](int buff) { return changes(buff, Attributes::CardPoint, true); };
+        return row && row->TargetType2 != TargetType::Enemy &&
+               (row->EffectType == EffectType::Drop || std::ranges::any_of(row->Buffs, isLess));
+    };
+    const auto raises = [&](int buff) { return changes(buff, Attributes::SelfPointMax, false); };
+    const auto* skill = Tables().TbSkill->GetOrDefault(skillId);
+    return skill && (std::ranges::any_of(skill->Effects, takesOff) || std::ranges::any_of(skill->Buffs, raises));
+}
+
 Task<> Swallow(int slot, std::vector<int> skills) {
     const auto use = std::make_shared<PotionUse>(slot);
     for (const int skill : skills) {
@@ -92,24 +111,23 @@ bool PlayerControls::CanUse(const SkillBase& skill) const {
 }
 
 bool PlayerControls::CanSaveBy(const SkillBase& skill) const {
-    const auto helps = [](int id) {
-        const auto* effect = Tables().TbEffects->GetOrDefault(id);
-        return effect && (effect->EffectType == EffectType::AddPoint || effect->EffectType == EffectType::Drop);
-    };
-    return CanUse(skill) && std::ranges::any_of(skill.EffectIds(), helps) &&
+    return CanUse(skill) && HelpsSpilledHand(skill.SkillId()) &&
            skill.CanExecute({}, false, config::SkillTriggerType::None);
 }
 
 bool PlayerControls::HasWayOut() const {
     const DataContainer& run = Run();
-    if (CanDrink() && run.PotionData->PotionCount() > 0) return true;
+    const auto isRemedy = [](const config::Potion_Config* potion) {
+        return potion && std::ranges::any_of(potion->GetSkillIds(), HelpsSpilledHand);
+    };
+    if (CanDrink() && std::ranges::any_of(run.PotionData->PotionConfigs(), isRemedy)) return true;
     const Character* hero = Heroes().CharacterEntityLogic();
-    const auto helps = [&](int id) {
+    const auto saves = [&](int id) {
         const auto skill = CustomGameEntry::Get<SkillManager>().SkillObserverHasSkill(hero, id);
         return skill && CanSaveBy(*skill);
     };
-    return hero && (std::ranges::any_of(run.RoleSkillData->SkillIds(), helps) ||
-                    std::ranges::any_of(run.BossSkillData->SkillIds(), helps));
+    return hero && (std::ranges::any_of(run.RoleSkillData->SkillIds(), saves) ||
+                    std::ranges::any_of(run.BossSkillData->SkillIds(), saves));
 }
 
 bool PlayerControls::CanDrink() const {

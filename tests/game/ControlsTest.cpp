@@ -55,6 +55,7 @@ TEST_F(ControlsTest, OneAbilityActsAtATimeAndNothingElseIsPressedMeanwhile) {
 }
 
 TEST_F(ControlsTest, ASpilledHandIsHelpedByWhatIsLeft) {
+    game::Run().BossSkillData->AddSkills(Switcheroo);  // which only makes it worse
     Open();
     duel.Deal(CampType::Player, {1005});
     EXPECT_TRUE(controls.HasWayOut()) << "a card can count less";
@@ -64,7 +65,10 @@ TEST_F(ControlsTest, ASpilledHandIsHelpedByWhatIsLeft) {
     chooser.Press(*chooser.Question()->Cards.front());
     duel.Await(thumb);
     EXPECT_FALSE(controls.HasWayOut()) << "once a cycle";
-    game::Run().PotionData->AddPotion(PaperGlue);
+    PotionData& potions = *game::Run().PotionData;
+    potions.AddPotion(HeartWarmer);
+    EXPECT_FALSE(controls.HasWayOut()) << "his hand is as full as before";
+    potions.AddPotion(PaperGlue);
     EXPECT_TRUE(controls.HasWayOut());
 }
 
