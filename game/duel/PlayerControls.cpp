@@ -4,6 +4,7 @@
 
 #include "config/Tables.h"
 #include "config/tables/RuleTables.h"
+#include "config/tables/SkillTables.h"
 #include "engine/core/Log.h"
 #include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
