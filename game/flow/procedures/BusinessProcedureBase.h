@@ -23,7 +23,7 @@ public:
 
     /// One scene after the other; those that are going already are left alone.
     static engine::Task<> UnloadAllScene();
-    /// Only a new one is there then: the scraps of paper that fly where somebody clicks.
+    /// But for the one that no place goes without: scraps of paper fly where somebody clicks.
     static void CloseAllForms();
     /// Scenes, forms, entities, and all that is kept for later and not in use.
     static engine::Task<> UnloadAllResources();
