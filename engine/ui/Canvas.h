@@ -36,10 +36,12 @@ public:
     int order = 0;
 };
 
-/// Acts on an element and all below it: how opaque they are, and what the pointer may do with them.
+/// Acts on an element and all below it: how opaque and how dark they are, and what the pointer may do with them.
 class CanvasGroup : public Component {
 public:
     float opacity = 1;
+    /// From 0 to 1: all of it lies in the dark, also what reaches out of its element.
+    float shade = 0;
     /// Off: buttons and other controls are barred.
     bool interactable = true;
     /// Off: the pointer goes through to what lies behind.

@@ -27,6 +27,7 @@ void CopyOne(const Object& from, Object& to) {
         } else if (const auto* group = dynamic_cast<const CanvasGroup*>(component)) {
             auto& copy = to.Add<CanvasGroup>();
             copy.opacity = group->opacity;
+            copy.shade = group->shade;
             copy.alone = group->alone;
         } else if (const auto* mask = dynamic_cast<const RectMask*>(component)) {
             to.Add<RectMask>().inset = mask->inset;

@@ -56,7 +56,7 @@ void DrawOrder::Walk(Object& object, Entry inherited) {
             unit = sorting;
             m_Units.push_back({sorting, sorting->order});
         } else if (auto* group = CastTo<CanvasGroup>(component.get())) {
-            m_Groups.push_back({group, inherited.group, 1, true});
+            m_Groups.push_back({group, inherited.group, 1, 0, true});
             inherited.group = static_cast<int>(m_Groups.size()) - 1;
         } else if (auto* control = CastTo<Selectable>(component.get())) {
             inherited.control = control;
@@ -96,9 +96,11 @@ void DrawOrder::Walk(Object& object, Entry inherited) {
 void DrawOrder::SumGroups() {
     for (Group& one : m_Groups) {
         one.opacity = one.group->opacity;
+        one.shade = one.group->shade;
         one.catches = one.group->catchesPointer;
         if (one.outer < 0 || one.group->alone) continue;
         one.opacity *= m_Groups[one.outer].opacity;
+        one.shade = std::max(one.shade, m_Groups[one.outer].shade);
         one.catches &= m_Groups[one.outer].catches;
     }
 }
@@ -141,6 +143,7 @@ void DrawOrder::Draw(DrawList& list) {
         if (opacity <= 0 || entry.graphic->color.a <= 0) continue;
         list.SetOrder(entry.order);
         list.SetOpacity(full * opacity);
+        entry.graphic->m_Shade = entry.group < 0 ? 0 : m_Groups[entry.group].shade;
         entry.graphic->m_IsPale = entry.control && !entry.control->interactable;
         entry.graphic->m_Lift = entry.control ? entry.control->Lift() : 0;
         if (entry.clip != clip) {

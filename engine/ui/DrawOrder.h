@@ -43,7 +43,7 @@ private:
     struct Group {
         CanvasGroup* group;
         int outer;
-        float opacity;
+        float opacity, shade;
         bool catches;
     };
     struct Clip {

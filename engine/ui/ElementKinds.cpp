@@ -583,6 +583,8 @@ void MakeCutout(Making& m) {
     cutout.tip = m.read.Pair("tip", cutout.tip);
     if (!m.read.Has("text")) return;
     Object& object = Child(m.object, "Text");
+    constexpr float Edge = 16;  // no letter comes nearer to the ends
+    RectTransform::On(object).Fill(Edge, 0, Edge, 0);
     auto& label = object.Add<RichLabel>();
     ReadTextStyle(m, label, "text", TitleStyle(m.size.y * 0.6f), Ink);
     label.Author(m.read.Text("text"));

@@ -155,9 +155,10 @@ void FinishElement(Making& making) {
         element.preferred = read.Pair("preferred", sized ? making.size : element.preferred);
         element.flexible = read.Pair("flexible", element.flexible);
     }
-    if (read.Has("opacity") || read.Has("clickthrough") || read.Has("barred-inside")) {
+    if (read.Has("opacity") || read.Has("alone") || read.Has("clickthrough") || read.Has("barred-inside")) {
         auto& group = object.GetOrAdd<CanvasGroup>();
         group.opacity = read.Number("opacity", group.opacity);
+        group.alone = read.Flag("alone", group.alone);
         group.catchesPointer = !read.Flag("clickthrough", !group.catchesPointer);
         group.interactable = !read.Flag("barred-inside", !group.interactable);
     }

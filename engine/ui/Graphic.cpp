@@ -25,11 +25,17 @@ Affine Graphic::Place() const {
 
 Look Graphic::Looks() const {
     Look look = material ? Look(color, *material) : Look(color);
-    if (!m_IsPale || look.effect != Effect::Plain) return look;
-    // Bleached paper, and no more see-through than before: what lies behind a barred button isn't part of it.
-    look.effect = Effect::Flash;
-    look.amount = 0.45f;
-    look.accent = Color::Hex(0xE6D9BD);
+    if (look.effect != Effect::Plain) return look;
+    if (m_Shade > 0) {
+        look.effect = Effect::Flash;
+        look.amount = m_Shade;
+        look.accent = Ink;
+    } else if (m_IsPale) {
+        // Bleached paper, and no more see-through than before: what lies behind a barred button isn't part of it.
+        look.effect = Effect::Flash;
+        look.amount = 0.45f;
+        look.accent = Color::Hex(0xE6D9BD);
+    }
     return look;
 }
 

@@ -22,7 +22,8 @@ public:
     /// Where it is drawn: its object's place, raised with the button that it belongs to.
     Affine Place() const;
     float Lift() const { return m_Lift; }
-    /// How it is drawn: its colour and material, and paler while the control that it belongs to is barred.
+    /// How it is drawn: its colour and material, darker in a group that lies in the dark, and paler while the control
+    /// that it belongs to is barred.
     Look Looks() const;
 
     virtual void Draw(DrawList& list) {}
@@ -42,7 +43,7 @@ protected:
 private:
     friend class DrawOrder;
 
-    float m_Lift = 0;
+    float m_Lift = 0, m_Shade = 0;
     bool m_IsPale = false;
     mutable RectTransform* m_Area = nullptr;
 };

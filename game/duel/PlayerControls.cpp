@@ -4,8 +4,10 @@
 
 #include "config/Tables.h"
 #include "config/tables/RuleTables.h"
+#include "config/tables/SkillTables.h"
 #include "engine/core/Log.h"
 #include "game/Game.h"
+#include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/GameLogic.h"
 #include "game/duel/cards/PokerManager.h"
@@ -39,6 +41,25 @@ EffectType KindOf(const SkillBase& skill) {
         if (hasIt) decides = kind;
     }
     return decides;
+}
+
+/// It takes points off his hand, or raises its limit.
+bool HelpsSpilledHand(int skillId) {
+    using config::Attributes, config::TargetType;
+    const auto changes = [](int buff, Attributes what, bool isLess) {
+        const auto* row = Tables().TbBuff->GetOrDefault(buff);
+        return row && row->Attribute1 == what && row->TargetType1 != TargetType::Enemy &&
+               (row->AttributeAmount1.find('-') != std::string::npos) == isLess;
+    };
+    const auto takesOff = [&](int effect) {
+        const auto* row = Tables().TbEffects->GetOrDefault(effect);
+        const auto isLess = [&](int buff) { return changes(buff, Attributes::CardPoint, true); };
+        return row && row->TargetType2 != TargetType::Enemy &&
+               (row->EffectType == EffectType::Drop || std::ranges::any_of(row->Buffs, isLess));
+    };
+    const auto raises = [&](int buff) { return changes(buff, Attributes::SelfPointMax, false); };
+    const auto* skill = Tables().TbSkill->GetOrDefault(skillId);
+    return skill && (std::ranges::any_of(skill->Effects, takesOff) || std::ranges::any_of(skill->Buffs, raises));
 }
 
 Task<> Swallow(int slot, std::vector<int> skills) {
@@ -88,6 +109,26 @@ bool PlayerControls::CanUse(const SkillBase& skill) const {
         default:
             return false;
     }
+}
+
+bool PlayerControls::CanSaveBy(const SkillBase& skill) const {
+    return CanUse(skill) && HelpsSpilledHand(skill.SkillId()) &&
+           skill.CanExecute({}, false, config::SkillTriggerType::None);
+}
+
+bool PlayerControls::HasWayOut() const {
+    const DataContainer& run = Run();
+    const auto isRemedy = [](const config::Potion_Config* potion) {
+        return potion && std::ranges::any_of(potion->GetSkillIds(), HelpsSpilledHand);
+    };
+    if (CanDrink() && std::ranges::any_of(run.PotionData->PotionConfigs(), isRemedy)) return true;
+    const Character* hero = Heroes().CharacterEntityLogic();
+    const auto saves = [&](int id) {
+        const auto skill = CustomGameEntry::Get<SkillManager>().SkillObserverHasSkill(hero, id);
+        return skill && CanSaveBy(*skill);
+    };
+    return hero && (std::ranges::any_of(run.RoleSkillData->SkillIds(), saves) ||
+                    std::ranges::any_of(run.BossSkillData->SkillIds(), saves));
 }
 
 bool PlayerControls::CanDrink() const {

@@ -25,6 +25,10 @@ public:
     bool CanPalm() const;
     /// Press the button of that skill of his. It may still be refused, for what it costs, say.
     bool CanUse(const SkillBase& skill) const;
+    /// Use that skill of his to bring down his points.
+    bool CanSaveBy(const SkillBase& skill) const;
+    /// Whether anything that he has may still help a spilled hand: a skill or a potion.
+    bool HasWayOut() const;
     /// Drink a potion: also while the enemy draws, until the soldiers fight.
     bool CanDrink() const;
     /// Use what must be used before the first draw of a cycle.

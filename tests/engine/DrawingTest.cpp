@@ -7,7 +7,10 @@
 #include "engine/draw/Atlas.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Cutout.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/RectTransform.h"
 #include "engine/ui/Ui.h"
 #include "engine/window/Window.h"
 #include "support/DrawingScene.h"
@@ -311,6 +314,21 @@ TEST_F(DrawingTest, ChangedCharactersMoveWithTheirOutline) {
         for (auto& vertex : vertices) vertex.place.x += 3000;
     });
     EXPECT_EQ(tests::Compare(ground, moved).average, 0);
+}
+
+TEST_F(DrawingTest, GroupsInTheDarkTakeAlongWhatReachesOutOfThem) {
+    Object& road = Object::Create("Road", &Get<Ui>().Root());
+    RectTransform::On(road).SetSize({300, 90});
+    auto& group = road.Add<CanvasGroup>();
+    Object& hat = Object::Create("Hat", &road);
+    RectTransform::On(hat).SetSize({60, 600});
+    hat.Add<Picture>().color = {1, 1, 1, 1};
+    const auto brightness = [this] { return Draw([](DrawList&) {}).At(320, 100)[0]; };
+    EXPECT_EQ(brightness(), 255);
+    group.shade = 0.5f;
+    EXPECT_NEAR(brightness(), (255 + 0x2A) / 2, 3);
+    hat.Add<CanvasGroup>().alone = true;
+    EXPECT_EQ(brightness(), 255);
 }
 
 TEST(ScreenTest, WithoutABackEndPicturesAreEmpty) {

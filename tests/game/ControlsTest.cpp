@@ -54,6 +54,24 @@ TEST_F(ControlsTest, OneAbilityActsAtATimeAndNothingElseIsPressedMeanwhile) {
     EXPECT_FALSE(controls.CanDrink()) << "what it changes would be gone with the cycle";
 }
 
+TEST_F(ControlsTest, ASpilledHandIsHelpedByWhatIsLeft) {
+    game::Run().BossSkillData->AddSkills(Switcheroo);  // which only makes it worse
+    Open();
+    duel.Deal(CampType::Player, {1005});
+    EXPECT_TRUE(controls.HasWayOut()) << "a card can count less";
+    const Task<> thumb = controls.UseSkill(Thumb);
+    auto& chooser = duel.Table().Chooser;
+    ASSERT_TRUE(app.FrameUntil([&] { return chooser.Question() != nullptr; }, 1000));
+    chooser.Press(*chooser.Question()->Cards.front());
+    duel.Await(thumb);
+    EXPECT_FALSE(controls.HasWayOut()) << "once a cycle";
+    PotionData& potions = *game::Run().PotionData;
+    potions.AddPotion(HeartWarmer);
+    EXPECT_FALSE(controls.HasWayOut()) << "his hand is as full as before";
+    potions.AddPotion(PaperGlue);
+    EXPECT_TRUE(controls.HasWayOut());
+}
+
 TEST_F(ControlsTest, WhatABossHasTaughtHasItsMomentInTheTurn) {
     for (const int skill : {RaiseTheStakes, Switcheroo, WrongHat}) game::Run().BossSkillData->AddSkills(skill);
     Open();

@@ -491,6 +491,7 @@ TEST_F(RoadTest, KeysAloneLeadThroughIt) {
     Until("UIHeroSelectForm");
     Choose("Btn_Start");
     Until("UITransitionSceneSkipForm");
+    EXPECT_TRUE(Remote::Find("UIClickForm")) << "scraps of paper fly wherever somebody clicks";
     PressKey(engine::Key::Digit2);
     Until("UIDialogueForm");
     for (int i = 0; i < 9 && Remote::Find("UIDialogueForm"); ++i) PressKey(engine::Key::Enter);

@@ -17,6 +17,7 @@
 #include "game/flow/procedures/ProcedureLogin.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
+#include "runtime/forms/UIExtension.h"
 #include "runtime/scene/SceneComponentExtension.h"
 
 namespace game {
@@ -32,10 +33,15 @@ engine::Task<> BusinessProcedureBase::UnloadAllScene() {
     }
 }
 
-engine::Task<> BusinessProcedureBase::UnloadAllResources() {
-    co_await UnloadAllScene();
+void BusinessProcedureBase::CloseAllForms() {
     GameEntry::UI().CloseAllLoadedUIForms();
     GameEntry::UI().CloseAllLoadingUIForms();
+    runtime::UIExtension::OpenUI(runtime::EUIFormId::UIClickForm);
+}
+
+engine::Task<> BusinessProcedureBase::UnloadAllResources() {
+    co_await UnloadAllScene();
+    CloseAllForms();
     GameEntry::Entity().HideAllLoadedEntities();
     GameEntry::Entity().HideAllLoadingEntities();
     GameEntry::ObjectPool().ReleaseAllUnused();

@@ -23,6 +23,8 @@ public:
 
     /// One scene after the other; those that are going already are left alone.
     static engine::Task<> UnloadAllScene();
+    /// But for the one that no place goes without: scraps of paper fly where somebody clicks.
+    static void CloseAllForms();
     /// Scenes, forms, entities, and all that is kept for later and not in use.
     static engine::Task<> UnloadAllResources();
     /// There is nowhere to go from here. The player is told, so that he doesn't wait behind the curtain for ever.

@@ -1,13 +1,11 @@
 #include "game/flow/procedures/CutSceneProcedures.h"
 
-#include "engine/ui/UIComponent.h"
 #include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/battle/stage/CustomUIManager.h"
 #include "game/flow/SceneManager.h"
 #include "game/flow/scenes/CharacterTransitionScene.h"
 #include "runtime/entry/CustomGameEntry.h"
-#include "runtime/entry/GameEntry.h"
 #include "runtime/entry/GameProcedures.h"
 #include "runtime/forms/UIExtension.h"
 #include "runtime/scene/CameraComponent.h"
@@ -16,7 +14,6 @@ namespace game {
 
 using runtime::CustomGameEntry;
 using runtime::EUIFormId;
-using runtime::GameEntry;
 using runtime::UIExtension;
 
 static const runtime::GameProcedures<ProcedureTransitionScene, ProcedureCharacterTransitionScene> Known;
@@ -24,8 +21,7 @@ static const runtime::GameProcedures<ProcedureTransitionScene, ProcedureCharacte
 void CutSceneProcedure::OnEnter(const engine::FsmPtr& fsm) {
     ProcedureBase::OnEnter(fsm);
     EnterSceneManagers();
-    GameEntry::UI().CloseAllLoadedUIForms();
-    GameEntry::UI().CloseAllLoadingUIForms();
+    CloseAllForms();
     CustomGameEntry::Get<runtime::CameraComponent>().SeeCutScene(true);
 }
 

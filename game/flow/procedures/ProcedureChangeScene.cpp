@@ -17,7 +17,6 @@
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/entry/GameProcedures.h"
-#include "runtime/forms/UIExtension.h"
 #include "runtime/sound/SoundManager.h"
 #include "runtime/time/AwaitableExtensions.h"
 
@@ -64,7 +63,6 @@ engine::Task<> ProcedureChangeScene::OnStartLoadScene(engine::FsmPtr fsm) {
         m_BackgroundMusicId = row->BackgroundMusicId;
         runtime::CustomGameEntry::SoundManager().PlayMusic(m_BackgroundMusicId);
     }
-    runtime::UIExtension::OpenUI(runtime::EUIFormId::UIClickForm);  // a spark where somebody clicks
     m_LoadSceneComplete = true;
 }
 

@@ -4,7 +4,6 @@
 #include "boot/updates/WholeVersion.h"
 #include "engine/entity/EntityComponent.h"
 #include "engine/sound/SoundComponent.h"
-#include "engine/ui/UIComponent.h"
 #include "game/flow/procedures/BusinessProcedureBase.h"
 #include "game/flow/procedures/PreloadProcedures.h"
 #include "online/AntiAddictionManager.h"
@@ -28,8 +27,7 @@ void ProcedureLogin::OnEnter(const engine::FsmPtr& fsm) {
     ProcedureBase::OnEnter(fsm);
     GameEntry::Messenger().RegisterEvent(EventName::EVENT_LOGIN_SUCC, engine::On<&ProcedureLogin::LoginSuccess>(this));
 
-    GameEntry::UI().CloseAllLoadedUIForms();
-    GameEntry::UI().CloseAllLoadingUIForms();
+    BusinessProcedureBase::CloseAllForms();
     GameEntry::Entity().HideAllLoadingEntities();
     GameEntry::Entity().HideAllLoadedEntities();
     engine::Application::The().Clock().SetSpeed(1);

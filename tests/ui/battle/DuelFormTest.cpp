@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <set>
+
 #include "engine/draw/Screen.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Picture.h"
@@ -96,6 +98,30 @@ TEST_F(DuelFormTest, EachMomentOpensWhatItAllows) {
     ASSERT_TRUE(Until([&] { return words.IsDealNCardStarting; }));
     Frames(2);
     EXPECT_EQ(Open(), "pX") << "the next cycle";
+}
+
+TEST_F(DuelFormTest, WhoseTurnItIsStaysLongEnoughToBeRead) {
+    std::vector<std::pair<std::string, int>> signs;  // each with its frames
+    const auto watching = app.During(engine::Phase::Particles, [&] {
+        std::string now;
+        for (const char* sign : {"Mine", "Theirs", "Spilled", "Helpless"}) {
+            if (Remote::Find(std::string("TurnSign/") + sign)) now += sign;
+        }
+        if (signs.empty() || signs.back().first != now) signs.emplace_back(now, 0);
+        ++signs.back().second;
+    });
+    while (!Duel().GameInBattle()) {
+        ASSERT_TRUE(Until([&] { return Duel().Controls.IsInteractive() || Duel().GameInBattle(); }));
+        Frames(30);
+        if (Duel().Controls.IsInteractive()) Remote::Press(Duel().Controls.CanDraw() ? "hitBtn" : "standBtn");
+        Frames(5);
+    }
+    std::set<std::string> seen;
+    for (const auto& [sign, frames] : signs) {
+        seen.insert(sign);
+        EXPECT_GT(frames, 15) << sign;
+    }
+    EXPECT_TRUE(seen.contains("Mine") && seen.contains("Theirs"));
 }
 
 TEST_F(DuelFormTest, TheStatisticsStayOnTheScreen) {

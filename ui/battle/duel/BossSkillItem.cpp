@@ -3,6 +3,7 @@
 #include "engine/ui/Parts.h"
 #include "game/Game.h"
 #include "game/duel/GameLogic.h"
+#include "game/duel/skills/SkillBase.h"
 #include "game/util/UtilExtensionsSetSprite.h"
 #include "runtime/constants/EventNames.h"
 
@@ -36,6 +37,7 @@ void BossSkillItem::Refresh() {
     const game::SkillBase* skill = CommonSkillBase();
     const bool canUse = skill && controls.CanUse(*skill);
     BtnInteractive(canUse);
+    Glow->SetActive(canUse && skill->CanExecute({}, false, config::SkillTriggerType::None));
     // While others have their turn it keeps its face.
     if (canUse || controls.IsInteractive()) ShowFlip(canUse);
 }

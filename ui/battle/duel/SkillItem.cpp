@@ -115,13 +115,8 @@ void SkillItem::RefreshCoolDown() {
 }
 
 void SkillItem::ShowWhetherItSaves(bool isSpilled) const {
-    const auto helps = [](int effect) {
-        const auto* row = game::Tables().TbEffects->GetOrDefault(effect);
-        return row && (row->EffectType == config::EffectType::AddPoint || row->EffectType == config::EffectType::Drop);
-    };
-    const game::SkillBase* skill = isSpilled && Button->interactable && IsUsed() ? CommonSkillBase() : nullptr;
-    Glow->SetActive(skill && std::ranges::any_of(skill->EffectIds(), helps) &&
-                    skill->CanExecute({}, false, config::SkillTriggerType::None));
+    const game::SkillBase* skill = isSpilled ? CommonSkillBase() : nullptr;
+    Glow->SetActive(skill && game::Duel().Controls.CanSaveBy(*skill));
 }
 
 void SkillItem::ShowSkillEffect() {

@@ -10,6 +10,7 @@ class TurnSign : public engine::Component {
 public:
     // The layout's fields
     engine::Ref<engine::Object> Mine, Theirs, Spilled;
+    engine::Ref<engine::Object> Helpless;  ///< spilled, and nothing that he has would help
 
     void Enabled() override;
     void Step() override;
@@ -20,6 +21,7 @@ private:
     void Show(engine::Object* sign);
 
     engine::Ref<engine::Object> m_Shown;
+    int m_EnemyDraws = 0;  // for so many frames
 };
 
 }  // namespace battle

@@ -5,7 +5,6 @@
 #include <fmt/format.h>
 
 #include "engine/text/LocalizationComponent.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/Parts.h"
 #include "game/table/CardTable.h"
 #include "runtime/constants/BusinessConstants.h"
@@ -24,6 +23,7 @@ using runtime::CustomGameEntry;
 
 static const engine::Part<ChoiceItem> Known("ChoiceItem", [](auto& part) {
     part("CardItem", &ChoiceItem::CardItem)("Mark", &ChoiceItem::Mark);
+    part("Shaded", &ChoiceItem::Shaded).Optional();
 });
 
 namespace {
@@ -51,6 +51,11 @@ void ChoiceItem::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData)
     Owner().SetScale({1, 1, 1});
     Owner().GetOrAdd<engine::SortingGroup>().order = 0;
     PokerPileItem::BindData(currentIndex, std::move(itemData));
+}
+
+void ChoiceItem::SetSelected(bool selected) {
+    Mark->SetActive(selected);
+    if (Shaded) Shaded->shade = selected ? 0.5f : 0;
 }
 
 void ChoiceItem::Select(bool selected) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/motion/Tween.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 #include "game/table/CardChooser.h"
@@ -13,8 +14,9 @@ namespace battle {
 class ChoiceItem : public PokerPileItem {
 public:
     engine::Ref<engine::Object> Mark;
+    engine::Ref<engine::CanvasGroup> Shaded;  ///< lies in the dark while it is marked; may be missing
 
-    void SetSelected(bool selected) { Mark->SetActive(selected); }
+    void SetSelected(bool selected);
     /// The other cards stay where they are.
     void Vanish() { Owner().SetScale({0, 0, 1}); }
     /// Another card comes in its place, to be seen.

@@ -108,9 +108,14 @@ engine::Object& UIShowEffectForm::GetPhantomUITrans(CampType campType) const {
 // What the hero's numbers do ----------------------------------------------------------------------------------------
 
 void UIShowEffectForm::Stream(const char* effect, int changeType, int amount) const {
+    const auto placeIn = [&](const Element& anchor) {
+        const bool isDiamonds = effect == std::string_view(Constants::EntityAsset::UIEffect::DiamondTrail);
+        const Element own(isDiamonds ? anchor->Find("Diamonds") : nullptr);
+        return own ? own : anchor;
+    };
     const auto stream = [&](const Element& from, const Element& to) {
-        Detach(CustomGameEntry::Get<game::UIEffectManager>().SpawnUIParticleEffect(effect, amount, 2.5f,
-                                                                                   from->WorldPosition(), to));
+        Detach(CustomGameEntry::Get<game::UIEffectManager>().SpawnUIParticleEffect(
+            effect, amount, 2.5f, placeIn(from)->WorldPosition(), placeIn(to)));
     };
     switch (static_cast<ResourceChangeType>(changeType)) {
         case ResourceChangeType::MainLineAdd:

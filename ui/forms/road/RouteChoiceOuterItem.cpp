@@ -21,7 +21,7 @@ using Road = RouteChoiceOuterItem;
 static const engine::Part<Road> Known("RouteChoiceOuterItem", [](auto& part) {
     part("m_Route1ItemList", &Road::m_Route1ItemList)("m_front", &Road::m_front)("m_back", &Road::m_back);
     part("m_RoadLine", &Road::m_RoadLine)("m_ArrowGo", &Road::m_ArrowGo)("Focus", &Road::Focus);
-    part("Veil", &Road::Veil)("Hero", &Road::Hero)("m_PathPoints", &Road::m_PathPoints);
+    part("View", &Road::View)("Hero", &Road::Hero)("m_PathPoints", &Road::m_PathPoints);
 });
 
 engine::Vector2 PathPoints::PlaceOf(const Points& points, const config::Mainline_Config& stop, int index) {
@@ -66,17 +66,18 @@ void Road::ApplyData(const std::vector<const config::Mainline_Config*>& mainline
     UtilExtensionsSetSprite::SetSpriteByPrefix(*m_front,
                                                fmt::format("route_front_{}{}", worldLevel, isReview ? "_review" : ""));
     // Only what isn't in focus while the other one is lies in the dark.
-    const bool isVeiled = Veil->IsActive();
+    const float shade = View->shade;
     SetFocusStatus(_curFocus);
-    Veil->SetActive(isVeiled);
+    View->shade = shade;
 }
 
 void Road::SetFocusStatus(bool isFocus) {
     constexpr engine::Color Chosen{0.79f, 0.91f, 0.54f, 1}, Plain{1, 1, 1, 1};
+    constexpr float Dark = 0.42f;
     _curFocus = isFocus;
     m_ArrowGo->SetActive(isFocus);
     Focus->SetActive(isFocus);
-    Veil->SetActive(!isFocus);
+    View->shade = isFocus ? 0 : Dark;
     Tween::KillAll(m_ArrowGo);
     Tween::KillAll(m_RoadLine);
     const engine::Ref<engine::Picture> road = m_RoadLine;

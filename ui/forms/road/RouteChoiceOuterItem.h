@@ -3,6 +3,7 @@
 #include <functional>
 #include <vector>
 
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Selectable.h"
 #include "ui/forms/road/HeroShow.h"
@@ -25,7 +26,8 @@ class RouteChoiceOuterItem : public engine::Component, public engine::PointerEnt
 public:
     engine::Ref<toolkit::CommonItemList> m_Route1ItemList;
     engine::Ref<engine::Picture> m_front, m_back, m_RoadLine;
-    engine::Ref<engine::Object> m_ArrowGo, Focus, Veil;
+    engine::Ref<engine::Object> m_ArrowGo, Focus;
+    engine::Ref<engine::CanvasGroup> View;
     engine::Ref<HeroShow> Hero;
     forms::PathPoints::Points m_PathPoints;
 
