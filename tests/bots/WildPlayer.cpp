@@ -28,6 +28,7 @@ using namespace game;
 
 WildPlayer::WildPlayer(std::uint32_t seed)
     : m_Chance(seed), m_Wild(m_Chance.Next()), m_Hand(seed % 2 ? Hand::Device::Mouse : Hand::Device::Pad) {
+    m_IsPacked = m_Chance.Range(0, 2) > 0;
     Become(Mood::Calm);
 }
 
@@ -47,6 +48,24 @@ std::string WildPlayer::Progress() {
                        lesson ? lesson->TutorConfig->Id : 0);
 }
 
+void WildPlayer::Pack() {
+    constexpr int Lesson = 901, Pupils = 6;
+    if (m_IsPacked || Form() != "UIRouteChoiceForm") return;
+    m_IsPacked = true;
+    DataContainer& run = game::Run();
+    const auto* piles = Cards().GetPokerPileInfo(CampType::Player);
+    const bool hasSetOut =
+        run.MainLineData->CurrentMainlLineWorldIndex > 0 || run.MainLineData->CurrentMainLineId() > 0;
+    if (run.IsPvp() || hasSetOut || !piles) return;
+    while (!run.PotionData->IsMaxPotion()) run.PotionData->AddPotion(m_Chance.Range(1, 6));
+    const engine::Scope::Use inside(run.WhileAlive());
+    for (int pupils = 0; const auto& card : run.PokerDeckData->PlayerPokerLocalizationDatas()) {
+        const auto pupil = piles->FindByLocalizationId(card.PokerLocalizationId);
+        if (pupil && ++pupils <= Pupils) Detach(run.GameBuffData->AddGameBuffOutBattle(pupil.get(), Lesson));
+    }
+    run.WriteCacheDataToLocalStorage();
+}
+
 void WildPlayer::Become(Mood mood) {
     constexpr int MostSteps = 16, Rest = 150;
     constexpr float Longest = 3600;
@@ -59,6 +78,7 @@ void WildPlayer::Become(Mood mood) {
 }
 
 void WildPlayer::Play() {
+    Pack();
     if (m_Mood == Mood::Wild) {
         m_Wild.Fidget();
         if (--m_Frames <= 0) Become(Mood::Resting);
