@@ -155,7 +155,16 @@ void Accounts::CheckEvent(const Books& now) {
     const std::vector<Option> options = std::exchange(m_Options, {});
     // With something above it, he has answered that, or leaves the run.
     if (!wasOnTop || options.empty()) return;
-    if (std::ranges::any_of(options, [&](const Option& option) { return Explains(option, page == 0, now); })) return;
+    constexpr int Soon = 120;
+    const auto isExplained = [&](bool byOffer) {
+        return std::ranges::any_of(options,
+                                   [&](const Option& option) { return Explains(option, page == 0, byOffer, now); });
+    };
+    if (isExplained(false)) return;
+    if (isExplained(true)) {
+        m_WaitsForOffer = Soon;
+        return;
+    }
     std::string choice;
     for (const Option& option : options) choice += fmt::format(" {}", option.SelectionTextId);
     m_Wrong.push_back(fmt::format("None of the options{} brings {} gold, {} diamonds, {} HP, {} max HP and {} things",
@@ -163,9 +172,8 @@ void Accounts::CheckEvent(const Books& now) {
                                   now.maxHp - m_Books.maxHp, std::ssize(now.things) - std::ssize(m_Books.things)));
 }
 
-/// Whether this is what comes of that option.
-bool Accounts::Explains(const Option& option, bool isOver, const Books& now) {
-    constexpr int Soon = 120;
+/// Whether this is what comes of that option: at once, or when he has chosen, or said what stays behind for it.
+bool Accounts::Explains(const Option& option, bool isOver, bool byOffer, const Books& now) const {
     const auto costs = [&](ResourceType type, int before, int after) {
         return before - after == (option.CostType == type ? option.CostAmount : 0);
     };
@@ -176,12 +184,8 @@ bool Accounts::Explains(const Option& option, bool isOver, const Books& now) {
                         (isHealed || costs(ResourceType::HP, m_Books.hp, now.hp));
     if (!isPaid || isOver != (option.JumpTo == 0)) return false;
     const auto more = std::ssize(now.things) - std::ssize(m_Books.things) + TakenBy(option);
-    const bool isGift = option.LootPool != 0 && option.LootCount <= 1;
-    if (more == (isGift ? 1 : 0) && (isGift || option.LootPool == 0)) return true;
-    // He may choose, or has no room for it and must say what stays.
-    if (more != 0 || option.LootPool == 0) return false;
-    m_WaitsForOffer = Soon;
-    return true;
+    if (byOffer) return more == 0 && option.LootPool != 0;
+    return option.LootPool == 0 ? more == 0 : more == 1 && option.LootCount <= 1;
 }
 
 void Accounts::LookForOffer() {

@@ -37,7 +37,7 @@ private:
     void CheckTrade(const Books& now);
     void CheckCards(const Books& now);
     void CheckEvent(const Books& now);
-    bool Explains(const Option& option, bool isOver, const Books& now);
+    bool Explains(const Option& option, bool isOver, bool byOffer, const Books& now) const;
     void LookForOffer();
 
     Books m_Books;
