@@ -137,8 +137,10 @@ Ability Eyes::Read(const config::Skill_Config& skill) {
                 break;
         }
     }
-    for (const int id : skill.Buffs) {
-        const auto& row = tables.TbBuff->Get(id);
+    std::vector<int> buffs = skill.Buffs;
+    for (std::size_t i = 0; i < buffs.size(); ++i) {
+        const auto& row = tables.TbBuff->Get(buffs[i]);
+        buffs.insert(buffs.end(), row.Buffs.begin(), row.Buffs.end());  // which it passes on later
         const bool isForOthers = row.TargetType1 == config::TargetType::Enemy;
         if (row.FixedAttributeChange == Attributes::PlayerRecover) return {Does::Heals, number(row.FixedChange)};
         if (row.FixedAttributeChange == Attributes::PlayerDamage && isForOthers) {

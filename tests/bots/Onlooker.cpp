@@ -8,19 +8,13 @@
 #include "engine/core/Application.h"
 #include "engine/core/Log.h"
 #include "engine/ui/Pointers.h"
+#include "engine/ui/UIComponent.h"
 #include "engine/ui/UIForm.h"
-#include "game/Game.h"
-#include "game/data/DataContainer.h"
-#include "game/road/Trade.h"
 #include "runtime/entry/GameEntry.h"
-#include "runtime/forms/UIExtension.h"
 #include "runtime/forms/UIFixBaseForm.h"
 #include "support/Forms.h"
 
 namespace tests {
-
-using runtime::EUIFormId;
-using runtime::UIExtension;
 
 Onlooker::Onlooker() : m_Looking(engine::Application::The().During(engine::Phase::End, [this] { Look(); })) {}
 
@@ -34,7 +28,7 @@ void Onlooker::Look() {
     const auto* config = engine::Find<config::ConfigComponent>();
     if (!config || !config->Tables) return;  // the game is only loading
     LookAtScreen();
-    LookAtPurse();
+    for (const std::string& wrong : m_Accounts.Check()) Tell(wrong);
     for (const std::string& misprint : m_Reader.Misprints()) Tell(misprint);
 }
 
@@ -49,28 +43,6 @@ void Onlooker::LookAtScreen() {
     if (std::exchange(m_Screen, screen) != screen) m_Stands = 0;
     if (++m_Stands != Stands) return;
     for (const std::string& leak : Leaks()) Tell(leak.substr(0, leak.rfind(" at ")));
-}
-
-/// In shops and workshops each payment brings something in the same moment.
-void Onlooker::LookAtPurse() {
-    const auto& run = game::Run();
-    const bool isTrading =
-        run.BattleRoleData->HasRole &&
-        (UIExtension::HasUIForm(EUIFormId::UIShopForm) || UIExtension::HasUIForm(EUIFormId::UICardRemoveOrComposeForm));
-    if (!isTrading) {
-        m_Purse = {};
-        return;
-    }
-    Purse now{run.BattleRoleData->Gold, run.MainLineData->CurrentMainLineId(), run.PokerDeckData->PokerIds(),
-              game::Trade::RefreshPrice()};
-    const auto& potions = run.PotionData->PotionIds();
-    now.things.insert(now.things.end(), potions.begin(), potions.end());
-    for (const auto* relic : run.RemainsData->RemainsConfigs()) now.things.push_back(relic->Id);
-    const Purse before = std::exchange(m_Purse, now);
-    if (now.gold < before.gold && now.stop == before.stop && now.things == before.things &&
-        now.newGoods == before.newGoods) {
-        Tell(fmt::format("{} gold are paid for nothing", before.gold - now.gold));
-    }
 }
 
 void Onlooker::LookAtRest() {

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "bots/Accounts.h"
 #include "engine/core/Handle.h"
 #include "support/Reader.h"
 
@@ -19,21 +20,13 @@ public:
     void LookAtRest();
 
 private:
-    struct Purse {
-        int gold = 0, stop = 0;
-        std::vector<int> things;  ///< cards, relics and potions
-        int newGoods = 0;         ///< what others cost
-        bool operator==(const Purse&) const = default;
-    };
-
     void Look();
     void LookAtScreen();
-    void LookAtPurse();
     void Tell(const std::string& what);
 
     std::string m_Screen;  ///< all forms that are open
     int m_Stands = 0;      ///< for so many frames
-    Purse m_Purse;
+    Accounts m_Accounts;
     Reader m_Reader;
     std::vector<std::string> m_Told;
     std::shared_ptr<void> m_Looking;

@@ -14,6 +14,7 @@
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
+#include "support/Cards.h"
 
 namespace tests {
 
@@ -90,6 +91,9 @@ void Truths::LookAtHand(CampType side) {
         return std::ranges::find(hand, card) != hand.end() || card->HasDestroyed();
     };
     Claim(std::ranges::all_of(line, hasCard), "a soldier has a card in his hand");
+    Claim(CustomGameEntry::Get<GameBattleLogic>().IsStarted() ||
+              std::ranges::all_of(soldiers, [](const Soldier* soldier) { return IsAsHisCardSays(*soldier); }),
+          "a soldier is what his card says");
     if (side == CampType::Player) std::ranges::reverse(line);  // the newest card fights first
     Claim(IsInOrder(line, hand), "soldiers stand as their cards lie");
 }

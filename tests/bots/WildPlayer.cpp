@@ -28,6 +28,7 @@ using namespace game;
 
 WildPlayer::WildPlayer(std::uint32_t seed)
     : m_Chance(seed), m_Wild(m_Chance.Next()), m_Hand(seed % 2 ? Hand::Device::Mouse : Hand::Device::Pad) {
+    m_IsSpoilt = m_Chance.Range(0, 2) > 0;
     Become(Mood::Calm);
 }
 
@@ -47,6 +48,22 @@ std::string WildPlayer::Progress() {
                        lesson ? lesson->TutorConfig->Id : 0);
 }
 
+void WildPlayer::Pack() {
+    constexpr int Lesson = 901, Pupils = 6;
+    DataContainer& run = game::Run();
+    const bool isChoosing = m_IsSpoilt && Form() == "UIRouteChoiceForm" && run.MainLineData->CurrentMainLineId() == 0;
+    const int road = isChoosing ? run.MainLineData->CurrentMainLinePoolId : m_PackedFor;
+    if (std::exchange(m_PackedFor, road) == road) return;
+    while (!run.PotionData->IsMaxPotion()) run.PotionData->AddPotion(m_Chance.Range(1, 6));
+    const auto* piles = Cards().GetPokerPileInfo(CampType::Player);
+    const engine::Scope::Use inside(run.WhileAlive());
+    for (int pupils = 0; const auto& card : run.PokerDeckData->PlayerPokerLocalizationDatas()) {
+        const auto pupil = piles ? piles->FindByLocalizationId(card.PokerLocalizationId) : nullptr;
+        if (pupil && ++pupils <= Pupils) Detach(run.GameBuffData->AddGameBuffOutBattle(pupil.get(), Lesson));
+    }
+    run.WriteCacheDataToLocalStorage();
+}
+
 void WildPlayer::Become(Mood mood) {
     constexpr int MostSteps = 16, Rest = 150;
     constexpr float Longest = 3600;
@@ -59,6 +76,7 @@ void WildPlayer::Become(Mood mood) {
 }
 
 void WildPlayer::Play() {
+    Pack();
     if (m_Mood == Mood::Wild) {
         m_Wild.Fidget();
         if (--m_Frames <= 0) Become(Mood::Resting);

@@ -33,6 +33,8 @@ private:
     enum class Mood { Calm, Simple, Wild, Resting };
     static constexpr int LongestPause = 5 * 60 * 60;  // frames
 
+    /// Before each road somebody fills his pockets, and teaches some of his cards: rare moments need both.
+    void Pack();
     void Become(Mood mood);
     void PlayCalmly();
     void PressWhatIsSeen();
@@ -48,6 +50,8 @@ private:
     Truths m_Truths;
     std::string m_Progress;
     Mood m_Mood = Mood::Calm;
+    bool m_IsSpoilt = false;  ///< somebody packs for him
+    int m_PackedFor = 0;      ///< that road
     int m_SinceChange = 0;
     int m_Steps = 0;   ///< until he grows wild
     int m_Frames = 0;  ///< that he stays in that mood

@@ -19,6 +19,8 @@
 #include "boot/launch/Launch.h"
 #include "bots/Runs.h"
 #include "bots/WildPlayer.h"
+#include "config/Tables.h"
+#include "config/tables/MainlineTables.h"
 #include "engine/core/Application.h"
 #include "engine/core/CrashReport.h"
 #include "engine/core/Log.h"
@@ -39,7 +41,7 @@ using engine::Remote;
 
 namespace {
 
-constexpr const char* NoRun = "no run";
+constexpr const char *NoRun = "no run", *Fame = ", fame ";
 constexpr std::int64_t LongestWildRun = 8 * 60 * 60 * 60;  // frames: eight hours
 
 /// When the program dies. After both it ends with the run, in the orderly way.
@@ -63,8 +65,10 @@ public:
 private:
     void Tell(Told kind, const std::string& text) const;
     [[noreturn]] void Die() const;
-    /// The run as it is in the save, and a sum over all that the player has.
+    /// The run as it is in the save, with a sum over all that the hero has; then one over what the player has reached.
     std::string Saved() const;
+    /// The saved stop, where nothing may change before it is over; 0 in shops and workshops, and between two roads.
+    int ClosedStop() const;
     void WatchSaves();
     void Look();
 
@@ -73,6 +77,7 @@ private:
     std::set<std::string> m_Expected;  ///< of the save, until the menu has shown it; nothing in the first life
     int m_Pipe;
     std::string m_Saved, m_Form;
+    int m_ClosedStop = 0;
     bool m_IsSaving = false;  ///< files are written in this frame
 };
 
@@ -93,10 +98,12 @@ std::string Life::Saved() const {
     if (data.IsPvp()) return m_Saved;  // another save
     const game::PersistenceData& saved = data.PersistenceData;
     const auto& cards = saved.PokerPersistenceData.SinglePokerDeckDatas;
-    std::vector<int> things = {static_cast<int>(saved.CardSetUnlockPersistenceData.UnlockCardSetIds.size())};
+    const auto& hero = saved.BattleRoleDataPersistenceData;
+    std::vector<int> fame = {static_cast<int>(saved.CardSetUnlockPersistenceData.UnlockCardSetIds.size())};
     for (const auto& known : saved.HeroPersistenceData.HeroUnlockModels) {
-        things.insert(things.end(), {known.id, known.exp, known.advance});
+        fame.insert(fame.end(), {known.id, known.exp, known.advance});
     }
+    std::vector<int> things = {hero.Diamond, hero.MaxHp};
     for (const auto& card : cards) things.insert(things.end(), {card.PokerId, card.AttactFirst, card.HolyShield});
     for (const auto* more : {&saved.PotionPersistenceData.Potions, &saved.RemainsPersistenceData.Remains,
                              &saved.RoleSkillPersistenceData.RoleSkills, &saved.BossSkillPersistenceData.Skills}) {
@@ -105,12 +112,28 @@ std::string Life::Saved() const {
     const auto& way = saved.MainLinePersistenceData;
     for (const auto& ware : way.Shop.Wares) things.insert(things.end(), {ware.ItemId, ware.IsSold});
     things.insert(things.end(), {way.Shop.Cuts, way.Shop.Pins});
-    const auto sum = std::hash<std::string>()(fmt::format("{}", fmt::join(things, " "))) & 0xffff;
-    const auto& hero = saved.BattleRoleDataPersistenceData;
-    if (!hero.HasRole) return fmt::format("{}, all {:04x}", NoRun, sum);
-    return fmt::format("hero {}, stop {} of road {}, {} gold, {} hp, {} cards, all {:04x}", hero.HeroId,
-                       way.CurrentMainLineIdIndex, way.CurrentMainLinePoolId, hero.Gold, hero.CurrentHp, cards.size(),
-                       sum);
+    const auto sum = [](const std::vector<int>& all) {
+        return std::hash<std::string>()(fmt::format("{}", fmt::join(all, " "))) & 0xffff;
+    };
+    const std::string run = hero.HasRole
+                                ? fmt::format("hero {}, stop {} of road {}, {} gold, {} hp, {} cards, all {:04x}",
+                                              hero.HeroId, way.CurrentMainLineIdIndex, way.CurrentMainLinePoolId,
+                                              hero.Gold, hero.CurrentHp, cards.size(), sum(things))
+                                : std::string(NoRun);
+    return fmt::format("{}{}{:04x}", run, Fame, sum(fame));
+}
+
+int Life::ClosedStop() const {
+    const game::PersistenceData& saved = game::Run().PersistenceData;
+    const auto& way = saved.MainLinePersistenceData;
+    const auto place = static_cast<std::size_t>(way.CurrentMainLineIdIndex);
+    if (game::Run().IsPvp() || !saved.BattleRoleDataPersistenceData.HasRole ||
+        place >= way.SelectedMainlineIds.size()) {
+        return 0;
+    }
+    const int stop = way.SelectedMainlineIds[place];
+    const config::MainlineType type = game::Tables().TBMainline->Get(stop).MainlineType;
+    return type == config::MainlineType::Shop || type == config::MainlineType::WorkShop ? 0 : stop;
 }
 
 void Life::WatchSaves() {
@@ -143,7 +166,12 @@ void Life::Look() {
         m_Expected.clear();
     }
     if (!m_Saved.empty() && !std::exchange(m_IsSaving, false)) return;
-    m_Saved = Saved();
+    const std::string before = std::exchange(m_Saved, Saved());
+    const int stop = std::exchange(m_ClosedStop, ClosedStop());
+    const auto run = [](const std::string& saved) { return saved.substr(0, saved.find(Fame)); };
+    if (stop != 0 && stop == m_ClosedStop && run(m_Saved) != run(before)) {
+        Tell(Told::Fault, fmt::format("Saved before its stop was over: \"{}\" was \"{}\"", m_Saved, before));
+    }
     Tell(Told::Saved, m_Saved);
 }
 

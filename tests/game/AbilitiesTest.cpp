@@ -30,6 +30,7 @@
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/saves/GameConfig.h"
+#include "support/Cards.h"
 #include "support/DuelScene.h"
 #include "support/Logged.h"
 
@@ -110,8 +111,8 @@ constexpr Case Cases[] = {
     // Potions
     {"Heart Warmer", "used", "hero hp +20"},
     {"Firewater", "used", "foe hp -10"},
-    {"Thunder Sheet", "used", "a -4/-4, b -4/-4, c -4/-4, x -4/-4, y -4/-4, z -4/-4"},
-    {"Fresh Paper", "used", "a +6/+6"},
+    {"Thunder Sheet", "used, fight, cycle over, fight", "|a -4/-4, b -4/-4, c -4/-4, x -4/-4, y -4/-4, z -4/-4||"},
+    {"Fresh Paper", "used, cycle over", "A +6/+6|A -6/-6"},
     {"Paper Glue", "used, cycle over", "A points -4|A points +4"},
     {"Strong Tea", "used, cycle over, cycle, cycle over, cycle, cycle over, cycle, cycle over, cycle",
      "||hero new points -4, hero hand +1, hero stock -1|hero new points +4|hero new points -4, hero hand +1, hero "
@@ -125,7 +126,7 @@ constexpr Case Cases[] = {
     {"Echo Syrup", "used", "hero hand +1"},
     {"One Gulp", "used, cycle over, cycle, cycle over, cycle",
      "hero limit +4|hero limit -4|hero limit -2|hero limit +2|"},
-    {"Bubble Bath", "used", "a shield +1, b shield +1, c shield +1"},
+    {"Bubble Bath", "used, cycle over", "a shield +1, b shield +1, c shield +1|a shield -1, b shield -1, c shield -1"},
     {"Bottled Hole", "used, cycle over", "foe limit -3|foe limit +3"},
     // Heroes, and what beaten bosses teach them
     {"Showman", "hero wins", "a +2/+0"},
@@ -266,7 +267,7 @@ constexpr Case Cases[] = {
     {"White Streak", "arrives, cycle over", "hero limit +1|hero limit -1"},
     {"Bottle Post", "hero palms, B drawn", "hero palmings -1|hero palmings +1"},
     {"Goldfish", "B drawn", "looks +3"},
-    {"Sleeve Seal", "A palmed, A palmed", "b +3/+3|b +3/+3"},
+    {"Sleeve Seal", "A palmed, A palmed, cycle over", "B +3/+3|B +3/+3|B -6/-6"},
     {"Big Mouth", "B drawn", "foe hand -1, foe discards +1"},
     {"All Hands", "fight", "b hits +1"},
     {"All Hands", "fight", "", "Eel, *"},
@@ -346,10 +347,18 @@ protected:
             SCOPED_TRACE(fmt::format("{}, {}", wanted.who, engine::NameOf(side)));
             SetTheScene(wanted, side);
             std::vector<std::string> changes;
+            bool hasFought = false;
             for (const std::string_view moment : engine::Split(wanted.moments, ",")) {
                 const Numbers before = Count();
                 Comes(std::string(moment));
                 changes.push_back(Difference(before, Count()));
+                hasFought = hasFought || !IsWhileDrawing(moment);
+                if (hasFought) continue;
+                for (const Pokers& cards : {hand, others}) {
+                    for (const auto& card : cards) {
+                        EXPECT_TRUE(!card->Soldier() || tests::IsAsHisCardSays(*card->Soldier())) << moment;
+                    }
+                }
             }
             EXPECT_EQ(fmt::format("{}", fmt::join(changes, "|")), wanted.changes);
             EXPECT_THAT(std::exchange(problems, {}), IsEmpty());
@@ -394,6 +403,13 @@ private:
         return !ids.empty() && std::ranges::any_of(Tables().TbEnemy->DataList(), [&](const auto* enemy) {
             return std::ranges::count(enemy->GetSkillIds(), ids.front()) > 0;
         });
+    }
+
+    /// When the player sees cards, and no soldiers
+    static bool IsWhileDrawing(std::string_view moment) {
+        constexpr std::string_view Moments[] = {"arrives", "cycle",    "drawn", "duel", "gets it",
+                                                "palmed",  "shuffles", "takes", "used"};
+        return std::ranges::any_of(Moments, [&](std::string_view one) { return moment.find(one) != moment.npos; });
     }
 
     // Before

@@ -7,11 +7,13 @@
 #include "config/tables/MonsterTables.h"
 #include "config/tables/RuleTables.h"
 #include "engine/art/Puppet.h"
+#include "engine/core/Random.h"
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
 #include "game/Game.h"
 #include "game/battle/stage/SaveDrovelUnitPic.h"
 #include "game/buff/BuffManager.h"
+#include "game/util/Lookups.h"
 #include "game/util/LootRolls.h"
 #include "runtime/assets/ResourceComponentExtension.h"
 #include "runtime/constants/EventNames.h"
@@ -149,6 +151,49 @@ TEST_F(FusionTest, WhatBelongsToBothIsChosenBetweenThem) {
     }
     data.ComposePokerData->ComposeCard();
     EXPECT_THAT(Problems(), ElementsAre(HasSubstr("willRemoveList count less 2")));
+}
+
+/// The words on the form: points anywhere in between, more pins than the lesser card, an ability on each pin.
+TEST_F(FusionTest, WhatIsSaidBeforePinningHolds) {
+    engine::Random& chance = engine::RandomOf(engine::RandomStream::General);
+    std::vector<std::string> deck;
+    for (int i = 0; i < 1000; ++i) {
+        if (deck.size() < 20) {
+            for (const auto* card : Util::GetAllItemCardDataConfigs()) {
+                if (card->CardFace != "A") deck.push_back(Add(card->Id));
+            }
+        }
+        for (std::size_t place : {0U, 1U}) {
+            const int other = chance.Range(static_cast<int>(place), static_cast<int>(deck.size()));
+            std::swap(deck[place], deck[static_cast<std::size_t>(other)]);
+        }
+        const auto &a = *Card(deck[0])->CardDataConfig(), &b = *Card(deck[1])->CardDataConfig();
+        std::vector<int> theirs = Util::GetMonsterByCardDataConfig(&a)->GetSkillIds();
+        std::ranges::copy(Util::GetMonsterByCardDataConfig(&b)->GetSkillIds(), std::back_inserter(theirs));
+
+        const auto merged = Preview(deck[0], deck[1]);
+        ASSERT_TRUE(merged);
+        const auto& card = *merged->CardData;
+        SCOPED_TRACE(merged->ComposePokerId);
+        EXPECT_THAT(card.CardPoint, testing::AllOf(testing::Ge(std::min(a.CardPoint, b.CardPoint)),
+                                                   testing::Le(std::max(a.CardPoint, b.CardPoint))));
+        EXPECT_GE(card.CardRank, std::min(4, std::min(a.CardRank, b.CardRank) + 1));
+        EXPECT_LE(card.CardRank, 4);
+        int abilities = 0;
+        for (const auto& [skill, kind] : Tables().TbMonster->Get(card.Id).GetSkillIdAndMutationTypes()) {
+            if (skill == 0) continue;
+            ++abilities;
+            EXPECT_TRUE(kind != MutationType::None || std::ranges::count(theirs, skill) > 0);
+        }
+        EXPECT_GE(abilities, std::min<int>(card.CardRank, static_cast<int>(theirs.size())));
+        if (i % 4 > 0) continue;
+        // Merged cards are pinned, too.
+        data.ComposePokerData->ComposeCard();
+        app.Frame();
+        deck.erase(deck.begin());
+        deck.front() = merged->LocalizationId;
+    }
+    EXPECT_THAT(Problems(), IsEmpty());
 }
 
 TEST_F(FusionTest, NumbersPicturesAndBuffsStayTogether) {

@@ -1,12 +1,19 @@
 #include <gmock/gmock.h>
 
+#include <iterator>
 #include <map>
 #include <set>
+#include <sstream>
+
+#include <fmt/format.h>
 
 #include "config/Tables.h"
+#include "config/tables/CardTables.h"
 #include "config/tables/ItemTables.h"
+#include "config/tables/SkillTables.h"
 #include "engine/core/Log.h"
 #include "game/Game.h"
+#include "game/util/Lookups.h"
 #include "game/util/LootRolls.h"
 #include "runtime/saves/LocalDataSaveUtil.h"
 #include "support/DuelScene.h"
@@ -146,4 +153,74 @@ TEST_F(LootTest, WhatHeHasComesLessOften) {
     EXPECT_EQ(Util::GetItemIndexByWeightList({}), -1);
     EXPECT_EQ(Util::GetItemIndexByWeightList({0, 0}), -1);
     EXPECT_EQ(Util::GetItemIndexByWeightList({0, 2, 0}), 1);
+}
+
+/// Saves know items, cards, relics and potions by these numbers. A new thing gets new ones, and joins this list; where
+/// an old number means something else, players would find other things in their pockets.
+TEST_F(LootTest, NumbersThatSavesHoldStay) {
+    constexpr const char* Numbers = R"(
+1001: matchstick=1011 top_seed=1111 little_chilli=1021 bottle_post=1221 dead_loyal=1321
+1011: sparkler=1002 imp=1003 bellows=1004 soot_cat=1005 kettle=1006 sporeling=1102 pricklet=1103 acorn_guard=1104
+    snail=1105 vixen=1106 old_stump=1109 shrimp=1202 crab=1203 croaker=1204 inkfish=1205 puffer=1206 eel=1207 boo=1302
+    pauper=1303 night_owl=1304 rattle=1305 empty_coat=1306 pit_digger=1309 damp_squib=1022 candle_stub=1023 bunny=1122
+    stinker=1123 melon_muncher=1125 goldfish=1222 sleeve_seal=1223 odd_sock=1323 piggy_bank=1325
+1101: pearl=1211 duskwing=1311
+1111: stoker=1007 anvil=1008 stove_king=1010 hound=1107 honey_bear=1108 finjack=1208 whale=1209 venom_tongue=1307
+    scapeghost=1308 fire_sale=1024 hissy_pot=1026 hoarder=1124 two_peas=1126 dragon_king=1228 bad_egg=1322
+    dead_duck=1324 dead_weight=1326
+1151: sniffles=1025 old_buffalo=1128 unlucky_star=1027 lord_last=1328 all_hands=1225 big_mouth=1224
+1161: beanpole=1121
+1201: double_bang=1009 oak_dame=1110
+1211: white_streak=1210 bone_lady=1310
+1221: queen_bee=1127 phoenixish=1028 doctor_tea=1226 mermaid=1227 crybaby=1327
+1511: sparkler=5001 imp=5002 bellows=5003 soot_cat=5004 kettle=5005 sporeling=5006 pricklet=5007 acorn_guard=5008
+    snail=5009 vixen=5010 old_stump=5011 shrimp=5012 crab=5013 croaker=5014 inkfish=5015 puffer=5016 eel=5017 boo=5018
+    pauper=5019 night_owl=5020 rattle=5021 empty_coat=5022 pit_digger=5023 damp_squib=5037 candle_stub=5038 bunny=5039
+    stinker=5040 melon_muncher=5041 goldfish=5042 sleeve_seal=5043 odd_sock=5044 piggy_bank=5045
+1611: stoker=5024 anvil=5025 stove_king=5026 hound=5027 honey_bear=5028 finjack=5029 whale=5030 venom_tongue=5031
+    scapeghost=5032 fire_sale=5046 hissy_pot=5048 hoarder=5050 two_peas=5051 dragon_king=5055 bad_egg=5056
+    dead_duck=5057 dead_weight=5058 sniffles=5047 old_buffalo=5052 unlucky_star=5049 lord_last=5059 all_hands=5053
+    big_mouth=5054
+1701: double_bang=5033 oak_dame=5034 white_streak=5035 bone_lady=5036 queen_bee=5061 phoenixish=5060 doctor_tea=5062
+    mermaid=5063 crybaby=5064
+3001: drumstick=11 stubborn-nail=12 one-man-show=13 funeral-wreath=14 long-gloves=15 season-ticket=16 thermos=17
+    hot-towel=18 consolation-prize=19 rabbits-foot=20 lucky-seven=21 drip-tray=51 wet-floor-sign=52 bowling-ball=53
+    water-sleeves=54 condolence-money=55 window-box=56 kitchen-apron=57 sailor-cap=58
+3101: back-row-ticket=31 full-house=32 sticky-fingers=33 pepper-tin=34 coal-scuttle=35 matching-socks=61 washboard=62
+    singed-eyebrows=65 baked-potato=66
+3121: free-refill=63 heavy-purse=64 farewell-tour=67
+3201: iron-shirt=41 bigger-bowl=42
+3211: opening-bell=43
+3221: oilpaper-umbrella=44
+3231: headhunters-net=71 overtime-pay=72 glass-heart=73
+4001: heart-warmer=1 firewater=2 paper-glue=3 thunder-sheet=4 fresh-paper=5 hand-cream=32 dried-mushrooms=33
+4051: strong-tea=11 gold-dust=12 old-milk=31 banana-skin=34 echo-syrup=35 one-gulp=36 bubble-bath=37
+4101: costume-trunk=21 bottled-hole=41
+5001: raise-the-stakes=2001 double-or-nothing=2002 switcheroo=2003 cut-the-deck=2004 sure-thing=2005 high-card=2006
+    wrong-hat=2007 fresh-deck=2008 top-up=2009 fold-in-half=2010 encore=2011 back-yourself=2012
+9001: heckler=2 heavy-curtain=3
+9101: ticking-egg=81 warm-egg=82 postal-receipt=83 loyalty-card=84 bailiffs-pen=85)";
+    constexpr int FirstOfTheseTests = 9501;
+    const auto nameOf = [](const config::Item_Config& item) {
+        const config::Tables& tables = Tables();
+        const int id = item.ReferenceId1;
+        if (item.ItemType == ItemType::Card) {
+            return Util::GetMonsterByCardDataConfig(&tables.TbCard->Get(id))->ResourceName;
+        }
+        const std::string picture = item.ItemType == ItemType::Remains  ? tables.TbRemains->Get(id).ResourceName
+                                    : item.ItemType == ItemType::Potion ? tables.TBPotion->Get(id).ResourceName
+                                                                        : tables.TbSkill->Get(id).Img;
+        return picture.substr(picture.find('.') + 1);
+    };
+    std::vector<std::string> wanted, found;
+    std::istringstream words(Numbers);
+    std::copy(std::istream_iterator<std::string>(words), {}, std::back_inserter(wanted));
+    int last = 0;
+    for (const auto* item : Tables().TBItem->DataList()) {
+        if (item->Id >= FirstOfTheseTests) continue;
+        if (item->Id != last + 1) found.push_back(fmt::format("{}:", item->Id));
+        last = item->Id;
+        found.push_back(fmt::format("{}={}", nameOf(*item), item->ReferenceId1));
+    }
+    EXPECT_THAT(found, testing::ElementsAreArray(wanted));
 }

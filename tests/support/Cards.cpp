@@ -1,5 +1,6 @@
 #include "support/Cards.h"
 
+#include <algorithm>
 #include <sstream>
 
 #include "game/duel/cards/PokerPile.h"
@@ -30,6 +31,15 @@ std::string PointsOf(const Pokers& cards) {
     std::string points;
     for (const auto& card : cards) points += (points.empty() ? "" : " ") + std::to_string(card->ExportCardPoint());
     return points;
+}
+
+bool IsAsHisCardSays(const Soldier& soldier) {
+    const Poker& card = *soldier.Data()->Poker;
+    return soldier.ExportAttack() == card.ExportAttack() && std::max(0, soldier.ExportHp()) == card.ExportHp() &&
+           soldier.ExportDamageReduce() == card.PokerDamageReduce() &&
+           soldier.ExportHitCombo() == card.PokerHitCombo() &&
+           soldier.ExportHolyShield() == card.ExportPokerIsHolyShield() &&
+           soldier.ExportAttackFirst() == card.ExportPokerIsAttackFirst();
 }
 
 }  // namespace tests

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "game/battle/soldiers/Soldier.h"
 #include "game/duel/cards/Poker.h"
 
 namespace tests {
@@ -12,5 +13,8 @@ game::Pokers MakeCards(const std::string& points);
 
 /// What each of them counts just now: "11 9 5 9 4".
 std::string PointsOf(const game::Pokers& cards);
+
+/// Until the fight begins, the player knows a soldier by his card: both have the same numbers and signs.
+bool IsAsHisCardSays(const game::Soldier& soldier);
 
 }  // namespace tests

@@ -99,6 +99,8 @@ void UIHeroSelectForm::RefreshAdvance() {
     m_TxtM_Advance->SetText(fmt::format("{}/{}", _advancedForCurrentHero, _maxAdvancedForCurrentHero));
     const auto* row = game::Tables().TBAdvanced->GetOrDefault(_advancedForCurrentHero);
     m_TxtM_AdvanceDes->SetText(row ? GameEntry::Localization().GetString(row->DescId) : "");
+    constexpr float NotTicked = 0.45f;
+    for (const auto& text : {m_TxtM_Advance, m_TxtM_AdvanceDes}) text->color.a = _isUseAdvanced ? 1 : NotTicked;
 }
 
 void UIHeroSelectForm::Btn_AdvanceEvent() {
