@@ -6,6 +6,7 @@
 #include "engine/core/Log.h"
 #include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
+#include "game/battle/round/GameBattleBuffLogic.h"
 #include "game/battle/round/GameBattleLogic.h"
 #include "game/battle/soldiers/SoldierManager.h"
 #include "game/duel/cards/PokerManager.h"
@@ -58,6 +59,7 @@ void Truths::Look() {
     LookAtSecrets();
     LookAtControls();
     LookAtWinner();
+    LookAtTheFallen();
 }
 
 void Truths::LookAtPiles() {
@@ -125,6 +127,17 @@ void Truths::LookAtWinner() {
     const Character* hero = Heroes().GetPlayerRole(CampType::Player);
     Claim(battle.GameWinState != GameWinState::PlayerWin || (hero && !hero->CheckDead()),
           "who wins has hit points left");
+}
+
+/// Whatever goes on, and whatever anybody drinks.
+void Truths::LookAtTheFallen() {
+    constexpr float Longest = 3;
+    const bool isOver = Duel().IsDecided || CustomGameEntry::Get<GameBattleLogic>().GameBattleLogicData.IsBattleEnd();
+    const bool stands = isOver || !GameBattleBuffLogic::CheckPlayerOrEnemyDie();
+    m_FallenFor = stands ? 0 : m_FallenFor + engine::Application::The().Clock().Delta();
+    Claim(m_FallenFor < Longest, "who has no hit points left falls");
+    static float most = 0;
+    if (m_FallenFor > most) { most = m_FallenFor; std::printf("FALLEN %.2f player %d enemy %d word %d fight %d step %d\n", most, Heroes().GetPlayerRole(CampType::Player)->CheckDead(), Heroes().GetPlayerRole(CampType::Enemy)->CheckDead(), (int)Duel().GameInningData.CurPlayerState(), CustomGameEntry::Get<GameBattleLogic>().IsStarted(), (int)CustomGameEntry::Get<GameBattleLogic>().GameBattleLogicData.CurState); }
 }
 
 }  // namespace tests
