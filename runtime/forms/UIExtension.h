@@ -32,6 +32,10 @@ public:
     static void OpenToLook(EUIFormId uiFormId, UIFormDataPtr userData);
     /// Something else is to be seen now.
     static void CloseLooks();
+    /// Whether he looks at something, or at what lies over the game: he will be back.
+    static bool IsElsewhere();
+    /// What lay beside a screen has no place any more.
+    static void CloseBeside();
 
     /// The opened form. Empty when nothing was opened, when it failed to open, which is logged, and when its class is
     /// another.

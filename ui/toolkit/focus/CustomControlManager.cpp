@@ -303,7 +303,8 @@ Object* CustomControlManager::Beside() {
     const engine::UIGroup* group = GameEntry::UI().GetUIGroup(NameOf(EUIGroupName::PopUI));
     if (!group) return nullptr;
     for (engine::UIForm* form : group->GetAllUIForms()) {
-        if (form->UIFormAssetName().find("UIStatisticsPanelForm") != std::string::npos) return &form->Owner();
+        const auto id = engine::FindEnum<runtime::EUIFormId>(form->Owner().Name());
+        if (id && runtime::ConstantUI::GetUIFormInfo(*id)->LiesBeside) return &form->Owner();
     }
     return nullptr;
 }
