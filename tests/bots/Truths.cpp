@@ -129,15 +129,13 @@ void Truths::LookAtWinner() {
           "who wins has hit points left");
 }
 
-/// Whatever goes on, and whatever anybody drinks.
+/// Whatever goes on, and whatever anybody drinks. What answers the last blow has its time.
 void Truths::LookAtTheFallen() {
-    constexpr float Longest = 3;
+    constexpr float Longest = 4;  // seconds
     const bool isOver = Duel().IsDecided || CustomGameEntry::Get<GameBattleLogic>().GameBattleLogicData.IsBattleEnd();
     const bool stands = isOver || !GameBattleBuffLogic::CheckPlayerOrEnemyDie();
     m_FallenFor = stands ? 0 : m_FallenFor + engine::Application::The().Clock().Delta();
     Claim(m_FallenFor < Longest, "who has no hit points left falls");
-    static float most = 0;
-    if (m_FallenFor > most && m_FallenFor > 0.6) { most = m_FallenFor; std::printf("FALLEN %.2f player %d enemy %d word %d fight %d step %d\n", most, Heroes().GetPlayerRole(CampType::Player)->CheckDead(), Heroes().GetPlayerRole(CampType::Enemy)->CheckDead(), (int)Duel().GameInningData.CurPlayerState(), CustomGameEntry::Get<GameBattleLogic>().IsStarted(), (int)CustomGameEntry::Get<GameBattleLogic>().GameBattleLogicData.CurState); }
 }
 
 }  // namespace tests

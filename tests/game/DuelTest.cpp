@@ -233,6 +233,7 @@ public:
 };
 
 TEST(FallTest, WhoeverIsFelledFallsThenAndNoPotionBringsHimBack) {
+    constexpr int Longest = 600;  // frames
     std::set<std::string> moments;
     {
         engine::Application app{{}};
@@ -252,14 +253,13 @@ TEST(FallTest, WhoeverIsFelledFallsThenAndNoPotionBringsHimBack) {
             const ObserverRef felled(duel.Heroes()[side]);
             Detach(felled.As<Character>()->OnHit(999, nullptr, false, 1, false, false));
             int frames = 0;
-            while (Duel().CheckValid() && !Duel().IsDecided && frames < 1200) {
+            while (Duel().CheckValid() && !Duel().IsDecided && frames < Longest) {
                 Detach(Duel().Controls.Drink(0));
                 app.Frame();
                 ++frames;
                 ASSERT_TRUE(!felled || felled.As<Character>()->CheckDead());
             }
-            std::printf("%s %zu: %d\n", moment.c_str(), side, frames);
-            EXPECT_LT(frames, 1200);
+            EXPECT_LT(frames, Longest);
         }
     }
 }
