@@ -101,7 +101,7 @@ Task<> GameBattleLogic::Play(int number) {
     if (GoesOn(number)) co_await Fight(number);
 }
 
-/// The cards become two lines of soldiers. Who has too many points loses his.
+/// The cards become two lines of soldiers. Who has too many points loses his, which may cost somebody more than that.
 Task<> GameBattleLogic::CreateMonsters() {
     Enter(State::CreateMonster, Part::RoundStart, AZorvEventName::EVENT_ON_GAME_BATTLE_ROUND_START);
     BattleReportUtil::AddBattleReport("战斗开始");
@@ -111,11 +111,11 @@ Task<> GameBattleLogic::CreateMonsters() {
 
     co_await engine::AllEnd(Lines().ShowAllSoldier(), Phantoms::ShowPoints());
     co_await engine::AllEnd(Phantoms::Compare(), Lines().OnBattleCreateMonsterLogic());
+    co_await TriggerManager::FireAndWait(SkillTriggerType::BeforePokerPointPK);
 }
 
 /// The points are compared, and abilities answer. All of it counts, also when it fells somebody.
 Task<> GameBattleLogic::Count() {
-    co_await TriggerManager::FireAndWait(SkillTriggerType::BeforePokerPointPK);
     co_await GameBattleBuffLogic::BeforeCardPointResultEvent();
     co_await GameBattleBuffLogic::CardPointResultEvent();
     co_await TriggerManager::FireAndWait(SkillTriggerType::AfterPokerPointPK);
