@@ -9,7 +9,7 @@ namespace {
 constexpr const char* Base = "BaseAssets";
 constexpr const char* Business = "BusinessAssets";
 
-enum Flags { Plain = 0, Many = 1, Pauses = 2, InTurn = 4, Over = 8, Beside = 16 };
+enum Flags { Plain = 0, Many = 1, Pauses = 2, InTurn = 4, Over = 8, Beside = 16, Explains = 32 };
 
 struct Row {
     EUIFormId id;
@@ -51,7 +51,7 @@ std::map<EUIFormId, ConstantUI::UIFormInfo> ReadForms() {
         {EUIFormId::UIRouteChoiceForm, Business, EUIGroupName::Dialog, Plain},
         {EUIFormId::UIRouteDisplayForm, Business, EUIGroupName::Dialog, Plain},
         {EUIFormId::UIComposeForm, Business, EUIGroupName::Dialog, Plain},
-        {EUIFormId::UIGuideForm, Business, EUIGroupName::Guide, Plain},
+        {EUIFormId::UIGuideForm, Business, EUIGroupName::Guide, Explains},
         {EUIFormId::UIHelpForm, Business, EUIGroupName::PopUI, Plain},
         {EUIFormId::UIPvpSkinSelectForm, Business, EUIGroupName::Dialog, Plain},
         {EUIFormId::UIPvpPokerSelectForm, Business, EUIGroupName::Dialog, Plain},
@@ -78,7 +78,7 @@ std::map<EUIFormId, ConstantUI::UIFormInfo> ReadForms() {
         const std::string asset = engine::NameOf(row.id == EUIFormId::DialogForm ? EUIFormId::UIDialogForm : row.id);
         const auto is = [&row](Flags flag) { return (row.flags & flag) != 0; };
         forms.emplace(row.id, ConstantUI::UIFormInfo{EUIFormType::MainForm, row.module, asset, row.group, is(Many),
-                                                     is(Pauses), is(InTurn), is(Over), is(Beside)});
+                                                     is(Pauses), is(InTurn), is(Over), is(Beside), is(Explains)});
     }
     return forms;
 }

@@ -51,6 +51,8 @@ public:
         const bool LiesOver = false;
         /// It lies beside another screen. Both are worked together, and it goes when that one's time is over.
         const bool LiesBeside = false;
+        /// It has words of its own about what lies below: tips would cover them.
+        const bool Explains = false;
     };
     struct UIGroup {
         EUIGroupName Name;

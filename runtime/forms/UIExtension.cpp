@@ -101,9 +101,7 @@ void UIExtension::CloseLooks() {
 
 bool UIExtension::IsElsewhere() {
     const auto isOpen = [](int serialId) { return GameEntry::UI().HasUIForm(serialId); };
-    const auto covers = [](const auto& form) { return form.second.LiesOver && HasUIForm(form.first); };
-    return std::ranges::any_of(engine::Get<Looks>().serialIds, isOpen) ||
-           std::ranges::any_of(ConstantUI::uiForms, covers);
+    return std::ranges::any_of(engine::Get<Looks>().serialIds, isOpen) || HasUIForm(&ConstantUI::UIFormInfo::LiesOver);
 }
 
 void UIExtension::CloseBeside() {
@@ -137,6 +135,16 @@ boot::UIBaseForm* UIExtension::GetUI(EUIFormId euiFormId, const std::string& uiG
 
 bool UIExtension::HasUIForm(EUIFormId euiFormId, const std::string& uiGroupName) {
     return GetUI(euiFormId, uiGroupName);
+}
+
+bool UIExtension::HasUIForm(const bool ConstantUI::UIFormInfo::*trait) {
+    return std::ranges::any_of(ConstantUI::uiForms,
+                               [trait](const auto& form) { return form.second.*trait && HasUIForm(form.first); });
+}
+
+const ConstantUI::UIFormInfo* UIExtension::InfoOf(const engine::UIForm& form) {
+    const auto id = engine::FindEnum<EUIFormId>(form.Owner().Name());
+    return id ? ConstantUI::GetUIFormInfo(*id) : nullptr;
 }
 
 bool UIExtension::IsOpenOrLoading(EUIFormId uiFormId) {

@@ -49,6 +49,10 @@ public:
 
     /// In any group, or in that one.
     static bool HasUIForm(EUIFormId euiFormId, const std::string& uiGroupName = "");
+    /// Any of which the table says that: `HasUIForm(&ConstantUI::UIFormInfo::LiesOver)`.
+    static bool HasUIForm(const bool ConstantUI::UIFormInfo::*trait);
+    /// What the table says about an open form; null for those that it doesn't know.
+    static const ConstantUI::UIFormInfo* InfoOf(const engine::UIForm& form);
     static bool IsOpenOrLoading(EUIFormId uiFormId);
     /// Null when it isn't open.
     static boot::UIBaseForm* GetUI(EUIFormId euiFormId, const std::string& uiGroupName = "");

@@ -18,6 +18,7 @@
 #include "runtime/constants/ConstantUI.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/GameEntry.h"
+#include "runtime/forms/UIExtension.h"
 #include "runtime/sound/SoundManager.h"
 
 namespace toolkit {
@@ -303,8 +304,8 @@ Object* CustomControlManager::Beside() {
     const engine::UIGroup* group = GameEntry::UI().GetUIGroup(NameOf(EUIGroupName::PopUI));
     if (!group) return nullptr;
     for (engine::UIForm* form : group->GetAllUIForms()) {
-        const auto id = engine::FindEnum<runtime::EUIFormId>(form->Owner().Name());
-        if (id && runtime::ConstantUI::GetUIFormInfo(*id)->LiesBeside) return &form->Owner();
+        const auto* info = runtime::UIExtension::InfoOf(*form);
+        if (info && info->LiesBeside) return &form->Owner();
     }
     return nullptr;
 }
