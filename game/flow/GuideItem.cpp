@@ -107,6 +107,7 @@ Task<> GuideItem::OpenOverlay(float wait) {
     const auto due = Guides().GetGuideItemData();
     GuideItem* target = due ? due->Target() : nullptr;
     if (target && target->m_IsAsked && target->IsPossible()) {
+        UIExtension::CloseBeside();
         target->ShowOn(*overlay);
     } else {
         overlay->Close();

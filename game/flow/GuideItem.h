@@ -67,6 +67,8 @@ public:
 
     /// Opens the overlay on it. Whoever was quicker than that sees what is due by then, or nothing.
     engine::Task<> TriggerGuide();
+    /// Leaves all dark but for where it is seen just now.
+    void ShowOn(GuideOverlay& overlay);
     /// Whether the player has confirmed that step here. Gives the game its speed back.
     bool TriggerGuideFinished(const config::Tutor_Config& config);
     /// `isActiveTriggerGuideFinished`: he has done already what its button does.
@@ -80,7 +82,6 @@ public:
 
 private:
     static engine::Task<> OpenOverlay(float wait);
-    void ShowOn(GuideOverlay& overlay);
     void Resume();
 
     const config::Tutor_Config* tutorConfig = nullptr;

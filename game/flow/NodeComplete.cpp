@@ -71,9 +71,7 @@ bool SceneManager::MapNodeComplete(bool isWin, Task<> seen) {
         return false;
     }
     _lastNodeCompleteTime = Now();
-    if (UIExtension::HasUIForm(EUIFormId::UIStatisticsPanelForm)) {
-        UIExtension::CloseUI(EUIFormId::UIStatisticsPanelForm);
-    }
+    UIExtension::CloseBeside();
     duel.IsDecided = true;
     // Whoever calls this may end with the duel. What follows doesn't.
     const engine::Scope::Use inside(m_Run);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/Game.h"
+#include "game/battle/round/GameBattleBuffLogic.h"
 #include "game/battle/round/GameBattleLogic.h"
 #include "game/duel/GameLogic.h"
 #include "game/duel/cards/PokerManager.h"
@@ -38,7 +39,8 @@ Task<> CardTable::ShuffleAnim() {
 Task<> CardTable::OfferLeftPokers() {
     auto& cards = Cards();
     const bool isDecided =
-        CustomGameEntry::Get<GameBattleLogic>().GameBattleLogicData.GameWinState != GameWinState::None;
+        CustomGameEntry::Get<GameBattleLogic>().GameBattleLogicData.GameWinState != GameWinState::None ||
+        GameBattleBuffLogic::CheckPlayerOrEnemyDie();
     if (isDecided || !Duel().CheckValid()) co_return;
     const Pokers& left = cards.PlayerLeftPokerDatas();
     Pokers offered;

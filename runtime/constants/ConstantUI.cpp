@@ -9,7 +9,7 @@ namespace {
 constexpr const char* Base = "BaseAssets";
 constexpr const char* Business = "BusinessAssets";
 
-enum Flags { Plain = 0, Many = 1, Pauses = 2 };
+enum Flags { Plain = 0, Many = 1, Pauses = 2, InTurn = 4, Over = 8, Beside = 16, Explains = 32 };
 
 struct Row {
     EUIFormId id;
@@ -22,7 +22,7 @@ std::map<EUIFormId, ConstantUI::UIFormInfo> ReadForms() {
     const Row rows[] = {
         {EUIFormId::DialogForm, Base, EUIGroupName::PopUI, Pauses},
         {EUIFormId::UITipsForm, Base, EUIGroupName::Guide, Many},
-        {EUIFormId::UIDialogForm, Base, EUIGroupName::Guide, Plain},
+        {EUIFormId::UIDialogForm, Base, EUIGroupName::Guide, InTurn | Over},
         {EUIFormId::UIClickForm, Business, EUIGroupName::Guide, Plain},
         {EUIFormId::UIPokerDemoForm, Business, EUIGroupName::Panel, Pauses},
         {EUIFormId::UIBattleForm, Business, EUIGroupName::Panel, Pauses},
@@ -47,11 +47,11 @@ std::map<EUIFormId, ConstantUI::UIFormInfo> ReadForms() {
         {EUIFormId::UILevelAnimForm, Business, EUIGroupName::PopUI, Plain},
         {EUIFormId::UIHandbookForm, Business, EUIGroupName::Dialog, Pauses},
         {EUIFormId::UIHandbookDetailForm, Business, EUIGroupName::PopUI, Plain},
-        {EUIFormId::UISettingForm, Business, EUIGroupName::PopUI, Plain},
+        {EUIFormId::UISettingForm, Business, EUIGroupName::PopUI, Over},
         {EUIFormId::UIRouteChoiceForm, Business, EUIGroupName::Dialog, Plain},
         {EUIFormId::UIRouteDisplayForm, Business, EUIGroupName::Dialog, Plain},
         {EUIFormId::UIComposeForm, Business, EUIGroupName::Dialog, Plain},
-        {EUIFormId::UIGuideForm, Business, EUIGroupName::Guide, Plain},
+        {EUIFormId::UIGuideForm, Business, EUIGroupName::Guide, Explains},
         {EUIFormId::UIHelpForm, Business, EUIGroupName::PopUI, Plain},
         {EUIFormId::UIPvpSkinSelectForm, Business, EUIGroupName::Dialog, Plain},
         {EUIFormId::UIPvpPokerSelectForm, Business, EUIGroupName::Dialog, Plain},
@@ -59,7 +59,7 @@ std::map<EUIFormId, ConstantUI::UIFormInfo> ReadForms() {
         {EUIFormId::UIPvpBattleResultForm, Business, EUIGroupName::Dialog, Plain},
         {EUIFormId::UILoginForm, Business, EUIGroupName::PopUI, Plain},
         {EUIFormId::UIPvpMatchEnemyForm, Business, EUIGroupName::PopUI, Plain},
-        {EUIFormId::UIStatisticsPanelForm, Business, EUIGroupName::PopUI, Plain},
+        {EUIFormId::UIStatisticsPanelForm, Business, EUIGroupName::PopUI, Beside},
         {EUIFormId::UIGameBattleResultForm, Business, EUIGroupName::PopUI, Plain},
         {EUIFormId::UIAdviceDetailForm, Business, EUIGroupName::PopUI, Plain},
         {EUIFormId::UIAdviceScreenForm, Business, EUIGroupName::Dialog, Plain},
@@ -76,8 +76,9 @@ std::map<EUIFormId, ConstantUI::UIFormInfo> ReadForms() {
     for (const Row& row : rows) {
         // Both dialogs have one layout.
         const std::string asset = engine::NameOf(row.id == EUIFormId::DialogForm ? EUIFormId::UIDialogForm : row.id);
-        forms.emplace(row.id, ConstantUI::UIFormInfo{EUIFormType::MainForm, row.module, asset, row.group,
-                                                     (row.flags & Many) != 0, (row.flags & Pauses) != 0});
+        const auto is = [&row](Flags flag) { return (row.flags & flag) != 0; };
+        forms.emplace(row.id, ConstantUI::UIFormInfo{EUIFormType::MainForm, row.module, asset, row.group, is(Many),
+                                                     is(Pauses), is(InTurn), is(Over), is(Beside), is(Explains)});
     }
     return forms;
 }

@@ -45,6 +45,14 @@ public:
         const bool AllowMultiInstance;
         /// Forms that it covers get no `OnUpdate`.
         const bool PauseCoveredUIForm;
+        /// Opened again, it comes once the open one has been answered.
+        const bool ComesInTurn = false;
+        /// It lies over whatever there is, which waits below it: settings, questions.
+        const bool LiesOver = false;
+        /// It lies beside another screen. Both are worked together, and it goes when that one's time is over.
+        const bool LiesBeside = false;
+        /// It has words of its own about what lies below: tips would cover them.
+        const bool Explains = false;
     };
     struct UIGroup {
         EUIGroupName Name;

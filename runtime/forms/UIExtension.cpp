@@ -1,5 +1,6 @@
 #include "runtime/forms/UIExtension.h"
 
+#include <algorithm>
 #include <utility>
 
 #include <fmt/format.h>
@@ -36,16 +37,9 @@ struct Looks : engine::FrameworkComponent {
     std::vector<int> serialIds;
 };
 
-/// Messages and effects leave the player where he was.
-bool TakesOver(EUIFormId id, const ConstantUI::UIFormInfo& info) {
-    return id == EUIFormId::UIDialogForm ||
-           (info.UIGroupName < EUIGroupName::Guide && id != EUIFormId::UIStatisticsPanelForm);
-}
-
-/// A screen on which the game goes on; messages, effects and the settings lie over whatever there is.
-bool IsNext(EUIFormId id, const ConstantUI::UIFormInfo& info) {
-    return info.UIGroupName < EUIGroupName::Guide && id != EUIFormId::UISettingForm &&
-           id != EUIFormId::UIStatisticsPanelForm;
+/// A screen on which the game goes on. Messages and effects leave the player where he was.
+bool IsNext(const ConstantUI::UIFormInfo& info) {
+    return info.UIGroupName < EUIGroupName::Guide && !info.LiesOver && !info.LiesBeside;
 }
 
 std::string Word(const std::string& given, int id, const char* otherwise) {
@@ -59,7 +53,7 @@ std::string Word(const std::string& given, int id, const char* otherwise) {
 
 int UIExtension::OpenUI(EUIFormId uiFormId, UIFormDataPtr userData) {
     const ConstantUI::UIFormInfo* info = ConstantUI::GetUIFormInfo(uiFormId);
-    if (info && IsNext(uiFormId, *info)) CloseLooks();
+    if (info && IsNext(*info)) CloseLooks();
     return Open(uiFormId, std::move(userData));
 }
 
@@ -72,8 +66,8 @@ int UIExtension::Open(EUIFormId uiFormId, UIFormDataPtr userData) {
         return 0;
     }
     const std::string path = GetAssetNameByUiFormInfo(*info);
-    if (uiFormId == EUIFormId::UIDialogForm && IsOpenOrLoading(uiFormId)) {
-        CustomGameEntry::Get<WaitingDialogs>().Add(std::move(userData));
+    if (info->ComesInTurn && IsOpenOrLoading(uiFormId)) {
+        CustomGameEntry::Get<WaitingDialogs>().Add(uiFormId, std::move(userData));
         return 0;
     }
     if (!info->AllowMultiInstance) {
@@ -87,7 +81,7 @@ int UIExtension::Open(EUIFormId uiFormId, UIFormDataPtr userData) {
             CloseUIForm(form);  // it is on its way out: now it comes anew
         }
     }
-    if (TakesOver(uiFormId, *info)) engine::Get<engine::Pointers>().DropClicks();
+    if (IsNext(*info) || info->LiesOver) engine::Get<engine::Pointers>().DropClicks();
     Logger::Debug<UIComponent>("OpenUIForm: " + path);
     if (!userData) userData = std::make_shared<UIFormData>();
     userData->EUIFormId = uiFormId;
@@ -102,6 +96,17 @@ void UIExtension::OpenToLook(EUIFormId uiFormId, UIFormDataPtr userData) {
 void UIExtension::CloseLooks() {
     for (const int serialId : std::exchange(engine::Get<Looks>().serialIds, {})) {
         GameEntry::UI().CloseUIForm(serialId);
+    }
+}
+
+bool UIExtension::IsElsewhere() {
+    const auto isOpen = [](int serialId) { return GameEntry::UI().HasUIForm(serialId); };
+    return std::ranges::any_of(engine::Get<Looks>().serialIds, isOpen) || HasUIForm(&ConstantUI::UIFormInfo::LiesOver);
+}
+
+void UIExtension::CloseBeside() {
+    for (const auto& [id, info] : ConstantUI::uiForms) {
+        if (info.LiesBeside && HasUIForm(id)) CloseUI(id);
     }
 }
 
@@ -130,6 +135,16 @@ boot::UIBaseForm* UIExtension::GetUI(EUIFormId euiFormId, const std::string& uiG
 
 bool UIExtension::HasUIForm(EUIFormId euiFormId, const std::string& uiGroupName) {
     return GetUI(euiFormId, uiGroupName);
+}
+
+bool UIExtension::HasUIForm(const bool ConstantUI::UIFormInfo::*trait) {
+    return std::ranges::any_of(ConstantUI::uiForms,
+                               [trait](const auto& form) { return form.second.*trait && HasUIForm(form.first); });
+}
+
+const ConstantUI::UIFormInfo* UIExtension::InfoOf(const engine::UIForm& form) {
+    const auto id = engine::FindEnum<EUIFormId>(form.Owner().Name());
+    return id ? ConstantUI::GetUIFormInfo(*id) : nullptr;
 }
 
 bool UIExtension::IsOpenOrLoading(EUIFormId uiFormId) {

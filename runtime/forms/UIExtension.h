@@ -32,6 +32,10 @@ public:
     static void OpenToLook(EUIFormId uiFormId, UIFormDataPtr userData);
     /// Something else is to be seen now.
     static void CloseLooks();
+    /// Whether he looks at something, or at what lies over the game: he will be back.
+    static bool IsElsewhere();
+    /// What lay beside a screen has no place any more.
+    static void CloseBeside();
 
     /// The opened form. Empty when nothing was opened, when it failed to open, which is logged, and when its class is
     /// another.
@@ -45,6 +49,10 @@ public:
 
     /// In any group, or in that one.
     static bool HasUIForm(EUIFormId euiFormId, const std::string& uiGroupName = "");
+    /// Any of which the table says that: `HasUIForm(&ConstantUI::UIFormInfo::LiesOver)`.
+    static bool HasUIForm(const bool ConstantUI::UIFormInfo::*trait);
+    /// What the table says about an open form; null for those that it doesn't know.
+    static const ConstantUI::UIFormInfo* InfoOf(const engine::UIForm& form);
     static bool IsOpenOrLoading(EUIFormId uiFormId);
     /// Null when it isn't open.
     static boot::UIBaseForm* GetUI(EUIFormId euiFormId, const std::string& uiGroupName = "");

@@ -5,10 +5,10 @@
 namespace runtime {
 
 void WaitingDialogs::Step() {
-    if (m_Dialogs.empty() || UIExtension::IsOpenOrLoading(EUIFormId::UIDialogForm)) return;
-    const UIFormDataPtr next = std::move(m_Dialogs.front());
+    if (m_Dialogs.empty() || UIExtension::IsOpenOrLoading(m_Dialogs.front().first)) return;
+    const auto [form, data] = std::move(m_Dialogs.front());
     m_Dialogs.pop_front();
-    UIExtension::OpenUI(EUIFormId::UIDialogForm, next);
+    UIExtension::OpenUI(form, data);
 }
 
 }  // namespace runtime

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <utility>
 
 #include "engine/scene/Component.h"
 #include "runtime/forms/UIFormData.h"
@@ -11,11 +12,11 @@ namespace runtime {
 /// nobody waits in vain for an answer.
 class WaitingDialogs : public engine::FrameworkComponent {
 public:
-    void Add(UIFormDataPtr dialog) { m_Dialogs.push_back(std::move(dialog)); }
+    void Add(EUIFormId form, UIFormDataPtr data) { m_Dialogs.emplace_back(form, std::move(data)); }
     void Step() override;
 
 private:
-    std::deque<UIFormDataPtr> m_Dialogs;
+    std::deque<std::pair<EUIFormId, UIFormDataPtr>> m_Dialogs;
 };
 
 }  // namespace runtime

@@ -6,6 +6,7 @@
 #include "engine/core/Log.h"
 #include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
+#include "game/battle/round/GameBattleBuffLogic.h"
 #include "game/battle/round/GameBattleLogic.h"
 #include "game/battle/soldiers/SoldierManager.h"
 #include "game/duel/cards/PokerManager.h"
@@ -59,6 +60,7 @@ void Truths::Look() {
     LookAtSecrets();
     LookAtControls();
     LookAtWinner();
+    LookAtTheFallen();
 }
 
 void Truths::LookAtPiles() {
@@ -129,6 +131,15 @@ void Truths::LookAtWinner() {
     const Character* hero = Heroes().GetPlayerRole(CampType::Player);
     Claim(battle.GameWinState != GameWinState::PlayerWin || (hero && !hero->CheckDead()),
           "who wins has hit points left");
+}
+
+/// Whatever goes on, and whatever anybody drinks. What answers the last blow has its time.
+void Truths::LookAtTheFallen() {
+    constexpr float Longest = 4;  // seconds
+    const bool isOver = Duel().IsDecided || CustomGameEntry::Get<GameBattleLogic>().GameBattleLogicData.IsBattleEnd();
+    const bool stands = isOver || !GameBattleBuffLogic::CheckPlayerOrEnemyDie();
+    m_FallenFor = stands ? 0 : m_FallenFor + engine::Application::The().Clock().Delta();
+    Claim(m_FallenFor < Longest, "who has no hit points left falls");
 }
 
 }  // namespace tests

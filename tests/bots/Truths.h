@@ -25,6 +25,7 @@ private:
     void LookAtSecrets();
     void LookAtControls();
     void LookAtWinner();
+    void LookAtTheFallen();
     void Alarm() { m_HasAlarm = true; }
 
     void Claim(bool holds, const char* what);
@@ -33,6 +34,7 @@ private:
     std::vector<const game::Poker*> m_Lying;  ///< pile by pile, when that last changed
     bool m_HasAlarm = false;                  ///< he has been told that he has spilled
     int m_SpilledFor = 0;                     ///< frames in which he could have pressed something, without a break
+    float m_FallenFor = 0;                    ///< seconds for which a hero has stood without hit points
     std::shared_ptr<void> m_Looking;
 };
 

@@ -264,6 +264,12 @@ TEST_F(CardsTest, BuffsChangeACardAndItsSoldier) {
     EXPECT_FALSE(soldier.ExportHolyShield());
     card->ChangeCardAttribute({{Attributes::CreatureHP, 1}}, {});
     EXPECT_EQ(CustomGameEntry::Get<BuffManager>().FindAllBuff(card.get()).size(), 1u) << "consumed once";
+
+    const auto ace = duel.Deal(Player, {1001}).front();
+    Soldier& matchstick = *ace->Soldier();
+    duel.Await(matchstick.ChangeAttribute({{Attributes::AttackFirst, 1}, {Attributes::HolyShield, 1}}, {}, {}));
+    ace->SetAceConfig(ace->CardPoint() == 1 ? 11 : 1);
+    EXPECT_TRUE(matchstick.ExportAttackFirst() && matchstick.ExportHolyShield()) << "an ace that counts anew";
 }
 
 /// Figures take a moment to load, and soldiers serve again.

@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "engine/core/Log.h"
+#include "engine/core/TypeName.h"
+#include "engine/fsm/FsmComponent.h"
 #include "game/Game.h"
 #include "game/battle/round/GameBattleLogic.h"
 #include "game/duel/skills/SkillManager.h"
@@ -31,6 +33,20 @@ struct PlainPlayer {
     }
 };
 
+/// Whatever the player is asked, he takes the first cards.
+void Begin(tests::DuelScene& scene) {
+    scene.Begin();
+    auto& chooser = scene.Table().Chooser;
+    chooser.Asked.Add(engine::On([&](const CardChoice& question) {
+        for (const auto& card : question.Cards) {
+            if (!question.IsComplete()) chooser.Press(*card);
+        }
+        chooser.Confirm();
+    }));
+    scene.Await(scene.Phases().OpeningPhase());
+    Duel().StartFsm();
+}
+
 class DuelTest : public testing::Test {
 protected:
     DuelTest() {
@@ -38,16 +54,7 @@ protected:
             if (std::exchange(fails, false)) throw engine::Error("a listener");
         };
         GameEntry::Messenger().RegisterEvent(AZorvEventName::EVENT_ENEMY_OR_PLAYER_CHANGE, engine::On(listener));
-        scene.Begin();
-        auto& chooser = scene.Table().Chooser;
-        chooser.Asked.Add(engine::On([&](const CardChoice& question) {
-            for (const auto& card : question.Cards) {
-                if (!question.IsComplete()) chooser.Press(*card);
-            }
-            chooser.Confirm();
-        }));
-        scene.Await(scene.Phases().OpeningPhase());
-        Duel().StartFsm();
+        Begin(scene);
     }
 
     bool fails = false;
@@ -184,6 +191,77 @@ TEST_F(DuelTest, WhoeverFallsByTheAnswerToHisLastBlowHasLost) {
     Detach(scene.Enemy().OnHit(999, &scene.Hero(), false, 1, false, false));
     EXPECT_TRUE(app.FrameUntil([] { return !Duel().CheckValid(); }, 6000));
     EXPECT_FALSE(isWon);
+}
+
+/// A duel that goes on until somebody is felled, whoever has spilled and whoever hasn't.
+class EndlessDuel {
+public:
+    explicit EndlessDuel(engine::Application& app) : app(app) {
+        game::Run().PotionData->AddPotion(HeartWarmer);
+        Begin(scene);
+    }
+
+    /// What goes on: the states of both machines, and the step of the fight.
+    static std::vector<std::string> Moments() {
+        std::vector<std::string> now;
+        for (const char* name : {"PlayerFsm", "EnemyFsm"}) {
+            const engine::FsmPtr machine = engine::Get<engine::FsmComponent>().Find(name);
+            if (machine) now.push_back(engine::SimpleNameOf(typeid(*machine->CurrentState())));
+        }
+        const auto& fight = CustomGameEntry::Get<GameBattleLogic>();
+        if (fight.IsStarted()) {
+            now.push_back("step " + std::to_string(static_cast<int>(fight.GameBattleLogicData.CurState)));
+        }
+        return now;
+    }
+    bool PlayUntil(const std::function<bool()>& condition) {
+        return app.FrameUntil(
+            [&] {
+                player.enough = Duel().GameInningData.CurCycle % 2 == 0 ? 16 : 100;
+                player.Play();
+                for (Character* hero : Heroes()) hero->Data()->SetCurHp(hero->Data()->ExportMaxHp());
+                return condition();
+            },
+            60 * 600);
+    }
+    std::vector<Character*> Heroes() const { return {&scene.Hero(), &scene.Enemy()}; }
+
+    static constexpr int HeartWarmer = 1;
+    engine::Application& app;
+    tests::DuelScene scene;
+    PlainPlayer player{Duel(), Cards()};
+};
+
+TEST(FallTest, WhoeverIsFelledFallsThenAndNoPotionBringsHimBack) {
+    constexpr int Longest = 600;  // frames
+    std::set<std::string> moments;
+    {
+        engine::Application app{{}};
+        EndlessDuel duel(app);
+        ASSERT_TRUE(duel.PlayUntil([&] {
+            for (const std::string& moment : EndlessDuel::Moments()) moments.insert(moment);
+            return Duel().GameInningData.CurCycle == 4;
+        }));
+    }
+    EXPECT_THAT(moments, testing::IsSupersetOf({"PlayerBoomState", "PlayerWaitBattleState", "EnemyDrawState"}));
+    for (const std::string& moment : moments) {
+        for (const std::size_t side : {0, 1}) {
+            SCOPED_TRACE(moment + (side == 0 ? ", the player" : ", the enemy"));
+            engine::Application app{{}};
+            EndlessDuel duel(app);
+            ASSERT_TRUE(duel.PlayUntil([&] { return std::ranges::count(EndlessDuel::Moments(), moment) > 0; }));
+            const ObserverRef felled(duel.Heroes()[side]);
+            Detach(felled.As<Character>()->OnHit(999, nullptr, false, 1, false, false));
+            int frames = 0;
+            while (Duel().CheckValid() && !Duel().IsDecided && frames < Longest) {
+                Detach(Duel().Controls.Drink(0));
+                app.Frame();
+                ++frames;
+                ASSERT_TRUE(!felled || felled.As<Character>()->CheckDead());
+            }
+            EXPECT_LT(frames, Longest);
+        }
+    }
 }
 
 TEST_F(DuelTest, AnOpeningDealThatIsCutShortLeavesTheNextOneAlone) {

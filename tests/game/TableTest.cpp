@@ -4,7 +4,6 @@
 #include "config/tables/ItemTables.h"
 #include "engine/entity/EntityComponent.h"
 #include "game/Game.h"
-#include "game/battle/round/GameBattleLogic.h"
 #include "game/battle/soldiers/SoldierManager.h"
 #include "game/duel/events/GameTaskManager.h"
 #include "support/DuelScene.h"
@@ -197,7 +196,7 @@ TEST_F(TableTest, ShufflingBringsBackWhatWasDroppedAndOneCardThatWasLeftOut) {
     EXPECT_THAT(Own().DiscardPile->GetPokers(), IsEmpty());
     EXPECT_EQ(Cards().PlayerLeftPokerDatas().size(), 1);
 
-    CustomGameEntry::Get<GameBattleLogic>().GameBattleLogicData.GameWinState = GameWinState::PlayerWin;
+    duel.Enemy().Data()->SetCurHp(0);
     duel.Stack(*Own().DrawPile, {});
     duel.Stack(*Own().DiscardPile, {Anvil});
     duel.Await(duel.Phases().DrawPhase(CampType::Player));

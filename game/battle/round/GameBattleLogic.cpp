@@ -93,34 +93,43 @@ Task<> GameBattleLogic::Round(int number) {
     if (number == m_Number && m_IsStarted) co_await End();
 }
 
+/// Whoever falls doesn't wait for the next step.
 Task<> GameBattleLogic::Play(int number) {
     co_await CreateMonsters();
+    if (GoesOn(number)) co_await Count();
+    if (GoesOn(number)) co_await BeginFight();
     if (GoesOn(number)) co_await Fight(number);
 }
 
-/// The cards become two lines of soldiers. Who has too many points loses his, then the points are compared.
+/// The cards become two lines of soldiers. Who has too many points loses his, which may cost somebody more than that.
 Task<> GameBattleLogic::CreateMonsters() {
     Enter(State::CreateMonster, Part::RoundStart, AZorvEventName::EVENT_ON_GAME_BATTLE_ROUND_START);
     BattleReportUtil::AddBattleReport("战斗开始");
     Enter(State::CreateMonster, Part::CreateMonster, AZorvEventName::EVENT_ON_GAME_BATTLE_CREATE_MONSTER);
     PokerManager::AnnounceCards();
-    GameLogic& duel = Duel();
-    duel.IsBanPointChange = true;
+    Duel().IsBanPointChange = true;
 
     co_await engine::AllEnd(Lines().ShowAllSoldier(), Phantoms::ShowPoints());
     co_await engine::AllEnd(Phantoms::Compare(), Lines().OnBattleCreateMonsterLogic());
-
     co_await TriggerManager::FireAndWait(SkillTriggerType::BeforePokerPointPK);
+}
+
+/// The points are compared, and abilities answer. All of it counts, also when it fells somebody.
+Task<> GameBattleLogic::Count() {
     co_await GameBattleBuffLogic::BeforeCardPointResultEvent();
     co_await GameBattleBuffLogic::CardPointResultEvent();
     co_await TriggerManager::FireAndWait(SkillTriggerType::AfterPokerPointPK);
+}
+
+/// The soldiers are ready, with what their abilities bring.
+Task<> GameBattleLogic::BeginFight() {
     CustomGameEntry::Get<GuideManager>().TriggerGuide(8);
     co_await engine::NextFrame();
 
     co_await GameBattleBuffLogic::FireBattleCreateMonsterEvent();
     Lines().OnBattleStartLogic();
     co_await Lines().ShowAllSoldier();
-    duel.CurrentGameProcessType = CurrentGameProcessType::Battle;
+    Duel().CurrentGameProcessType = CurrentGameProcessType::Battle;
     co_await TriggerManager::FireAndWait(SkillTriggerType::OnBattleStart);
     co_await Lines().SoldierCheckDie();
 }

@@ -37,6 +37,8 @@ private:
     engine::Task<> Round(int number);
     engine::Task<> Play(int number);
     engine::Task<> CreateMonsters();
+    engine::Task<> Count();
+    engine::Task<> BeginFight();
     engine::Task<> Fight(int number);
     engine::Task<bool> Exchange(int number);
     static engine::Task<> PlayOn(std::function<void()> onBlow, engine::Source<bool> over);

@@ -58,7 +58,7 @@ public:
     /// Green and red, by what buffs have made of him.
     void RefreshAttributeColor();
     void RefreshBuff();
-    /// His card has become another one: so does he, unhurt.
+    /// His card is an ace that counts anew: so does he, unhurt. What he was given stays.
     engine::Task<> RefreshSoldierByPoker();
 
     void OnShow(const engine::Value& userData) override;

@@ -118,7 +118,11 @@ Task<> Soldier::RefreshSoldierByPoker() {
     const ObserverRef self(this);
     const auto* monster = m_Data ? m_Data->Poker->GetMonster() : nullptr;
     if (!monster) co_return;
+    const bool strikesFirst = m_Data->AttackFirst, hasShield = m_Data->HolyShield;
     m_Data->UpdateByMonsterDataConfig(*monster);
+    // An ace that counts anew is still the same creature.
+    m_Data->AttackFirst = strikesFirst;
+    m_Data->HolyShield = hasShield;
     co_await UpdateByData(false);
     if (self) InitSkill(true);
 }

@@ -5,6 +5,7 @@
 #include "engine/core/Application.h"
 #include "game/Game.h"
 #include "game/battle/heroes/Phantoms.h"
+#include "game/battle/round/GameBattleBuffLogic.h"
 #include "game/battle/round/GameBattleLogic.h"
 #include "game/duel/cards/PokerManager.h"
 #include "game/duel/events/TriggerManager.h"
@@ -73,7 +74,7 @@ Task<> PlayerCycleStartState::Begin(FsmPtr fsm) {
 
     co_await TriggerManager::FireAndWait(config::SkillTriggerType::CycleStartState);
     duel.CycleStart();
-    co_await engine::Anyway(Phantoms::Birth());
+    if (!GameBattleBuffLogic::CheckPlayerOrEnemyDie()) co_await engine::Anyway(Phantoms::Birth());
     if (const bool fell = co_await duel.SomebodyFell(); fell) {
         fsm->ChangeState<PlayerCycleEndState>();
         co_return;

@@ -18,7 +18,8 @@ private:
     static engine::Task<> Begin(engine::FsmPtr fsm);
 };
 
-/// His turns that can be cut short go straight to the fight.
+/// All between the beginning of the cycle and its fight. Whoever falls meanwhile cuts it short: it goes straight to the
+/// fight, which finds him.
 class PlayerTurnState : public DuelState, public IForceTurnEnd {
 public:
     void ForceTurnEnd(const engine::FsmPtr& fsm) override;
@@ -55,7 +56,7 @@ protected:
 };
 
 /// He has too many points. Abilities may still save him; else he can only stand.
-class PlayerBoomState : public DuelState {
+class PlayerBoomState : public PlayerTurnState {
 protected:
     void Enter(const engine::FsmPtr& fsm) override;
     void OnUpdate(const engine::FsmPtr& fsm, float, float) override;

@@ -14,6 +14,7 @@
 #include "game/battle/heroes/CharacterEnemy.h"
 #include "game/battle/heroes/CharacterPlayer.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
+#include "game/battle/round/GameBattleBuffLogic.h"
 #include "game/buff/BuffManager.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/GameLogic.h"
@@ -130,12 +131,14 @@ bool SkillBase::CanExecute(const Value& userData, bool isShowTip, SkillTriggerTy
     }
     if (!m_Observer || (EffectIds().empty() && !BuffsFindSomebody(userData, skillTriggerType))) return false;
     if (m_MonsterRow) return true;
+    const bool isUsed = m_Kind == config::SkillType::RoleActiveSkill ||
+                        m_Kind == config::SkillType::PotionActiveSkill || m_Kind == config::SkillType::BossActiveSkill;
+    // Once a hero lies there, it is too late for anything, also for a potion that waits for its turn.
+    if (isUsed && GameBattleBuffLogic::CheckPlayerOrEnemyDie()) return false;
     if (!CanBePaid(isShowTip)) return false;
     if (!SkillCoolDownIsOver()) {
         return Refuse(CoolsDown, isShowTip && m_Kind == config::SkillType::RoleActiveSkill);
     }
-    const bool isUsed = m_Kind == config::SkillType::RoleActiveSkill ||
-                        m_Kind == config::SkillType::PotionActiveSkill || m_Kind == config::SkillType::BossActiveSkill;
     return !isUsed || EffectsFindCards(isShowTip);
 }
 

@@ -3,6 +3,8 @@
 
 #include "boot/forms/UIExtension.h"
 #include "engine/core/Application.h"
+#include "engine/draw/Screen.h"
+#include "engine/ui/Graphic.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/Remote.h"
 #include "engine/window/Input.h"
@@ -151,13 +153,35 @@ TEST_F(TutorialTest, MakesWayForTheSettings) {
 TEST_F(TutorialTest, ComesAfterWhatThePlayerLooksAt) {
     const auto cards =
         game::CommonPokerSelectFormData::ToLookAt(game::Run().PokerDeckData->PlayerPokerLocalizationDatas());
-    UIExtension::OpenUI(EUIFormId::UICommonPokerSelectForm, runtime::FormData(cards));
+    UIExtension::OpenToLook(EUIFormId::UICommonPokerSelectForm, runtime::FormData(cards));
     Ask(1);
     Remote::Press("UICommonPokerSelectForm/Btn_Back");
     Frames(40);
     Remote::Press("UIGuideForm/Btn_Click");
     Frames(10);
     EXPECT_EQ(Due(), 2);
+}
+
+TEST_F(TutorialTest, WhatLiesBesideTheDuelHoldsNoLessonUp) {
+    UIExtension::OpenUI(EUIFormId::UIStatisticsPanelForm, runtime::FormData(false));
+    Frames(20);
+    Ask(1);
+    EXPECT_FALSE(UIExtension::HasUIForm(EUIFormId::UIStatisticsPanelForm));
+    Remote::Press("UIGuideForm/Btn_Click");
+    Frames(10);
+    EXPECT_EQ(Due(), 2);
+}
+
+TEST_F(TutorialTest, PointsAtTheSameThingWhenTheWindowChangesItsShape) {
+    Ask(1);
+    const auto& mask = *Remote::Need("UIGuideForm/Img_mask").Get<engine::Graphic>();
+    const auto hole = [&] { return mask.material->Vector("_Origin"); };
+    Frames(60);
+    const float before = hole().x;
+    form->SetPosition(form->Position() + engine::Vector3{100, 0, 0});  // as forms do that lie at an edge
+    engine::Get<engine::Screen>().SetSize(1600, 1200);
+    Frames(60);
+    EXPECT_NEAR(hole().x, before + 100, 1);
 }
 
 TEST_F(TutorialTest, AsksForNothingThatCannotBeDone) {

@@ -5,6 +5,7 @@
 #include <fmt/format.h>
 
 #include "boot/log/Logger.h"
+#include "engine/draw/Screen.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Pointers.h"
@@ -74,6 +75,7 @@ void UIGuideForm::OnInit(const Value& userData) {
     m_Btn_Click->Clicked.Add(On<&UIGuideForm::Btn_ClickEvent>(this));
     m_Btn_Skip->Clicked.Add(On<&UIGuideForm::Btn_SkipEvent>(this));
     m_Btn_Setting->Clicked.Add(On<&UIGuideForm::Btn_SettingEvent>(this));
+    engine::Get<engine::Screen>().Resized.Add(On<&UIGuideForm::OnResized>(this));
 }
 
 void UIGuideForm::OnOpen(const Value& userData) {
@@ -129,14 +131,21 @@ void UIGuideForm::OnUpdate(float elapseSeconds, float realElapseSeconds) {
 
 void UIGuideForm::MakeWay() {
     auto& group = Owner().GetOrAdd<engine::CanvasGroup>();
-    using enum EUIFormId;
-    // The player may have opened it a moment before the step came.
-    constexpr EUIFormId whatHeLooksAt[] = {UISettingForm, UICommonPokerSelectForm, UIPokerPileForm, UIRouteChoiceForm,
-                                           UIStatisticsPanelForm};
-    const bool isSeen = std::ranges::none_of(whatHeLooksAt, [](EUIFormId id) { return UIExtension::HasUIForm(id); });
+    const bool isSeen = !UIExtension::IsElsewhere();
     if (isSeen && !group.catchesPointer) Fade(0);  // the settings have made all clear again
     group.catchesPointer = isSeen;
     group.opacity = isSeen && m_HasTarget ? 1 : 0;
+}
+
+void UIGuideForm::OnResized() {
+    if (!_target) return;
+    const engine::Scope::Use whileOpen(WhileAwake());
+    Detach(ShowAnew());
+}
+
+engine::Task<> UIGuideForm::ShowAnew() {
+    for (int frame = 0; frame < 2; ++frame) co_await engine::NextFrame();  // the form beneath takes its new shape first
+    if (_target) _target->ShowOn(*this);
 }
 
 // The hole ----------------------------------------------------------------------------------------------------------

@@ -63,8 +63,11 @@ private:
     void EndMask(const engine::Rect& hole);
     void KeepOnScreen(engine::Object& words);
     void ReachWhatIsSeen(const engine::Rect& hole);
-    /// Hides it while the settings are open, which lie below it.
+    /// Hides it while the player is elsewhere, in the settings, say, which lie below it.
     void MakeWay();
+    /// The window has another shape, and what it points at another place.
+    void OnResized();
+    engine::Task<> ShowAnew();
     engine::Task<> CloseBanClickLater();
     void OnGuideFinished();
     void OnActiveGuideFinished(const engine::Value& sender);

@@ -18,6 +18,7 @@
 #include "runtime/constants/ConstantUI.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/GameEntry.h"
+#include "runtime/forms/UIExtension.h"
 #include "runtime/sound/SoundManager.h"
 
 namespace toolkit {
@@ -323,7 +324,8 @@ Object* CustomControlManager::Beside() {
     const engine::UIGroup* group = GameEntry::UI().GetUIGroup(NameOf(EUIGroupName::PopUI));
     if (!group) return nullptr;
     for (engine::UIForm* form : group->GetAllUIForms()) {
-        if (form->UIFormAssetName().find("UIStatisticsPanelForm") != std::string::npos) return &form->Owner();
+        const auto* info = runtime::UIExtension::InfoOf(*form);
+        if (info && info->LiesBeside) return &form->Owner();
     }
     return nullptr;
 }

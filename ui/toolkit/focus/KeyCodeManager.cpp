@@ -27,9 +27,10 @@ void KeyCodeManager::Step() {
         return;
     }
     const engine::UIForm* top = CustomControlManager::TopForm();
-    // The tutorial's overlay makes way.
-    const bool isAbove = top && top->Group()->Name() == engine::NameOf(runtime::EUIGroupName::Guide) &&
-                         top->UIFormAssetName().find("UIGuideForm") == std::string::npos;
+    // A question wants its answer first; the tutorial's overlay makes way.
+    const auto* info = top ? UIExtension::InfoOf(*top) : nullptr;
+    const bool isAbove =
+        top && top->Group()->Name() == engine::NameOf(runtime::EUIGroupName::Guide) && !(info && info->Explains);
     const bool isBeforeGame = runtime::GameEntry::Scene().GetLoadedSceneAssetNames().empty();
     auto* settings = UIExtension::GetUI<runtime::UIFixBaseForm>(EUIFormId::UISettingForm);
     if (isAbove || engine::Dropdown::Opened() || (isBeforeGame && !settings)) {

@@ -1,5 +1,7 @@
 #include "ui/toolkit/looks/GuideMask.h"
 
+#include <cmath>
+
 #include "engine/core/Application.h"
 #include "engine/ui/Parts.h"
 #include "engine/ui/Ui.h"
@@ -23,9 +25,12 @@ void GuideMask::CloseIn(Shape shape, Vector4 from, Vector4 to) {
     m_Closing.Kill();
     _materia->SetFloat("_MaskType", static_cast<float>(shape));
     _materia->SetVector("_Origin", from);
-    const auto show = [material = _materia, from, to](float part) {
-        material->SetVector("_Origin",
-                            {to.x, to.y, engine::Lerp(from.z, to.z, part), engine::Lerp(from.w, to.w, part)});
+    // By the same share in each moment: a hole a hundred times as large would let the light in for long.
+    const auto between = [](float wide, float narrow, float part) {
+        return narrow > 0 ? narrow * std::pow(wide / narrow, 1 - part) : 0;
+    };
+    const auto show = [material = _materia, from, to, between](float part) {
+        material->SetVector("_Origin", {to.x, to.y, between(from.z, to.z, part), between(from.w, to.w, part)});
     };
     m_Closing = engine::Tween::Value(this, 0.0f, 1.0f, 0.5f, show).Ease(engine::Ease::OutExpo).Unscaled();
 }

@@ -67,8 +67,7 @@ void HoverTipViewManage::CreateHoverTip(HoverTipEntries data, const Object& elem
 }
 
 void HoverTipViewManage::CreateHoverTip(HoverTipEntries data, Vector3 uiCanvasWs, float uiWidth, float lowest) {
-    // The tutorial has its own words, and a tip would cover them.
-    if (runtime::UIExtension::HasUIForm(runtime::EUIFormId::UIGuideForm)) return;
+    if (runtime::UIExtension::HasUIForm(&runtime::ConstantUI::UIFormInfo::Explains)) return;
     if (m_View) m_View->SpawnList(std::move(data), uiCanvasWs, uiWidth, lowest);
 }
 
