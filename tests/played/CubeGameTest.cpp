@@ -201,7 +201,7 @@ TEST_F(CubeGameTest, KeysReachEveryCube) {
     auto& input = engine::Get<engine::Input>();
     const auto press = [&](engine::Key key) {
         input.PressKey(key);
-        Frames(24);
+        Frames(45);
     };
     press(engine::Key::Enter);  // keys are in use from now on
     press(engine::Key::Enter);
