@@ -106,8 +106,13 @@ void GameLogic::DestroyFsm() {
 }
 
 void GameLogic::GameEnd() {
-    runtime::UIExtension::CloseLooks();  // what the player has looked at would hide what comes now
-    const bool wasDuel = CheckValid();   // stops without one end here, too
+    using enum runtime::EUIFormId;
+    const bool wasDuel = CheckValid();  // stops without one end here, too
+    // What the player has looked at would hide what comes now, and so would these two, whoever has opened them.
+    runtime::UIExtension::CloseLooks();
+    for (const auto form : {UIRouteDisplayForm, UICommonPokerSelectForm}) {
+        if (wasDuel && runtime::UIExtension::HasUIForm(form)) runtime::UIExtension::CloseUI(form);
+    }
     DestroyFsm();
     if (wasDuel) Cards().InitPlayerPokerPile();
     CustomGameEntry::Get<GameBattleLogic>().GameBattleLogicData.Reset();
