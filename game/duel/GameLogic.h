@@ -37,8 +37,8 @@ public:
     /// A new duel with new sides. `StartFsm` begins it once the heroes stand and the cards are chosen.
     void Init();
     void StartFsm();
-    /// Takes everything down: machines, sides, and all that still moves cards. Whatever the duel has made of the player's
-    /// cards ends with it: they are made anew, as the run has them.
+    /// Takes everything down: machines, sides, and all that still moves cards. Whatever the duel has made of the
+    /// player's cards ends with it: they are made anew, as the run has them.
     void GameEnd();
     /// Whether a duel is there, begun or not.
     bool CheckValid() const { return player && enemy && m_Game; }

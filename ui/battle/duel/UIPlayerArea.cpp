@@ -71,7 +71,7 @@ game::PokerPileInfo* Piles() {
     return piles && piles->DrawPile ? piles : nullptr;
 }
 
-template <std::unique_ptr<game::PokerPile> game::PokerPileInfo::* Pile>
+template <std::unique_ptr<game::PokerPile> game::PokerPileInfo::*Pile>
 void LookInto() {
     if (const game::PokerPileInfo* piles = Piles()) UIPokerPileForm::Open(*(piles->*Pile));
 }
