@@ -128,13 +128,12 @@ void UIComposeForm::RefreshCost() {
     const int price = shop ? Trade::PinPrice() : 0;
     const int limit = shop ? shop->UpgradeCardLimit : 1;
     const int left = shop ? Trade::PinsLeft() : std::max(0, limit - _currentComposeCount);
-    const Deal deal = shop ? Trade::CanPin() : left > 0 ? Deal::Done : Deal::NoneLeft;
     HadDiamondText->SetText(std::to_string(Hero().HasRole ? Hero().Gold : 0));
     CostDiamondText->SetText(fmt::format("-{}", price));
-    CostDiamondText->color = deal == Deal::TooLittleGold ? Red : _initRemoveColor;
+    CostDiamondText->color = Hero().CheckConsumeGold(price) ? _initRemoveColor : Red;
     m_TxtM_ComposeCount->SetText(fmt::format("{}/{}", left, limit));
     m_TxtM_ComposeCount->color = left > 0 ? engine::Color{1, 1, 1, 1} : Red;
-    _isNonvalidCompose = deal != Deal::Done;
+    _isNonvalidCompose = shop ? Trade::CanPin() != Deal::Done : left == 0;
 }
 
 void UIComposeForm::SpawnCard(const std::shared_ptr<game::Poker>& poker, battle::CardItem& view,
