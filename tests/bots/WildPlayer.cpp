@@ -28,7 +28,7 @@ using namespace game;
 
 WildPlayer::WildPlayer(std::uint32_t seed)
     : m_Chance(seed), m_Wild(m_Chance.Next()), m_Hand(seed % 2 ? Hand::Device::Mouse : Hand::Device::Pad) {
-    m_IsSpoilt = m_Chance.Range(0, 2) > 0;
+    m_IsSpoilt = m_Chance.Range(0, 3) > 0;
     Become(Mood::Calm);
 }
 
@@ -50,18 +50,17 @@ std::string WildPlayer::Progress() {
 
 void WildPlayer::Pack() {
     constexpr int Lesson = 901, Pupils = 6;
+    const std::string form = m_IsSpoilt ? Form() : "";
+    if (std::exchange(m_PackedAt, form) == form || (form != "UIRouteChoiceForm" && form != "UIGameEventForm")) return;
     DataContainer& run = game::Run();
-    const bool isChoosing = m_IsSpoilt && Form() == "UIRouteChoiceForm" && run.MainLineData->CurrentMainLineId() == 0;
-    const int road = isChoosing ? run.MainLineData->CurrentMainLinePoolId : m_PackedFor;
-    if (std::exchange(m_PackedFor, road) == road) return;
     while (!run.PotionData->IsMaxPotion()) run.PotionData->AddPotion(m_Chance.Range(1, 6));
     const auto* piles = Cards().GetPokerPileInfo(CampType::Player);
+    if (!piles || run.GameBuffData->GameBuffLocalizationDatas.size() >= Pupils) return;
     const engine::Scope::Use inside(run.WhileAlive());
     for (int pupils = 0; const auto& card : run.PokerDeckData->PlayerPokerLocalizationDatas()) {
-        const auto pupil = piles ? piles->FindByLocalizationId(card.PokerLocalizationId) : nullptr;
+        const auto pupil = piles->FindByLocalizationId(card.PokerLocalizationId);
         if (pupil && ++pupils <= Pupils) Detach(run.GameBuffData->AddGameBuffOutBattle(pupil.get(), Lesson));
     }
-    run.WriteCacheDataToLocalStorage();
 }
 
 void WildPlayer::Become(Mood mood) {

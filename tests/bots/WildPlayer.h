@@ -33,7 +33,7 @@ private:
     enum class Mood { Calm, Simple, Wild, Resting };
     static constexpr int LongestPause = 5 * 60 * 60;  // frames
 
-    /// Before each road somebody fills his pockets, and teaches some of his cards: rare moments need both.
+    /// Between duels somebody fills his pockets, and teaches some of his cards: rare moments need both.
     void Pack();
     void Become(Mood mood);
     void PlayCalmly();
@@ -51,7 +51,7 @@ private:
     std::string m_Progress;
     Mood m_Mood = Mood::Calm;
     bool m_IsSpoilt = false;  ///< somebody packs for him
-    int m_PackedFor = 0;      ///< that road
+    std::string m_PackedAt;   ///< that form
     int m_SinceChange = 0;
     int m_Steps = 0;   ///< until he grows wild
     int m_Frames = 0;  ///< that he stays in that mood
