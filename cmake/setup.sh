@@ -36,6 +36,6 @@ build() {
   mkdir -p build
   echo "Building ($1)"
   cmake --preset "$1" >"$log" 2>&1 ||
-    fail "$(awk '/^CMake Error/ { told = 1 } told && /^($|Call Stack)/ { exit } told' "$log" | tr -s '\n ' ' ')(all of it: $log)"
+    fail "$(awk 'told && /^[^ ]/ { exit } /^CMake Error/ { told = 1 } told' "$log" | tr -s '\n ' ' ')(all of it: $log)"
   cmake --build --preset "$1" || fail "the build fails; the first error stands above"
 }
