@@ -36,11 +36,15 @@ std::string ValueFile(const std::string& dataName, const std::string& typeName) 
 /// The types of which there are values of that name; those that were set aside don't count.
 std::vector<std::string> StoredTypes(const std::string& root, const std::string& dataName) {
     std::vector<std::string> types;
-    for (const std::string& file : Files::List(root + "/DataType")) {
-        const std::string name = Files::NameOf(file);
-        if (!name.starts_with(dataName + ".")) continue;
-        std::string type = name.substr(dataName.size() + 1);
-        if (type.find('.') == std::string::npos) types.push_back(std::move(type));
+    try {
+        for (const std::string& file : Files::List(root + "/DataType")) {
+            const std::string name = Files::NameOf(file);
+            if (!name.starts_with(dataName + ".")) continue;
+            std::string type = name.substr(dataName.size() + 1);
+            if (type.find('.') == std::string::npos) types.push_back(std::move(type));
+        }
+    } catch (const engine::Error& why) {
+        LogError(why.what());
     }
     return types;
 }
@@ -147,12 +151,14 @@ void LocalDataSaveUtil::KeepDamaged(const std::string& dataName, const std::vect
 }
 
 void LocalDataSaveUtil::KeepCopy(const std::string& dataName) {
-    try {
-        const std::string& root = engine::Program::PersistentFolder();
-        const std::string value = root + ValueFile(dataName, DataExistAndGetValue(dataName));
-        engine::Log::Write(engine::LogLevel::Warning, "The old value is kept as " + Files::CopyAside(value));
-    } catch (const engine::Error& stuck) {
-        LogError(stuck.what());
+    const std::string& root = engine::Program::PersistentFolder();
+    for (const std::string& type : StoredTypes(root, dataName)) {
+        try {
+            const std::string copy = Files::CopyAside(root + ValueFile(dataName, type));
+            engine::Log::Write(engine::LogLevel::Warning, "The old value is kept as " + copy);
+        } catch (const engine::Error& stuck) {
+            LogError(stuck.what());
+        }
     }
 }
 

@@ -156,6 +156,10 @@ TEST_F(LocalDataSaveTest, WhatIsDamagedIsKeptAndTold) {
     Files::Delete(root + "/Extensions/k.dat");
     EXPECT_TRUE(Store::DataExist("k"));
     EXPECT_EQ(Store::GetData<Progress>("k")->Gold, 5);
+    Files::Write(root + "/DataType/k.String", "of an earlier type");
+    EXPECT_EQ(Store::GetData<Progress>("k")->Gold, 5);
+    Store::KeepCopy("k");
+    EXPECT_EQ(Files::Read(value + ".damaged"), Files::Read(value));
     Store::Delete("k");
     EXPECT_FALSE(Store::DataExist("k"));
 
