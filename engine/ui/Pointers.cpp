@@ -287,8 +287,7 @@ void Pointers::Drag(One& one, Press& press, Vector2 delta) {
             still->drag = nullptr;
             return;
         }
-        // What is dragged takes the press over from the button inside a list.
-        if (still->drag != still->down) LetGo(one, *still);
+        LetGo(one, *still);
     }
     const auto still = std::ranges::find(one.presses, button, &Press::button);
     if (still == one.presses.end() || !still->drag) return;

@@ -150,7 +150,7 @@ TEST_F(PointersTest, ADragEndsHoweverItEnds) {
     begin();
     input.ReleasePointer({990, 540});
     Frames(1);
-    EXPECT_THAT(Take(), ElementsAre("card up", "card click", "card end"));
+    EXPECT_THAT(Take(), ElementsAre("card up", "card end"));
 
     begin();
     card.Owner().SetActive(false);

@@ -63,7 +63,7 @@ void Card::Disabled() {
     m_Card = nullptr;
     EndDrag();
     Tween::KillAll(this);
-    m_IsSelected = m_HasFocus = m_WasDragged = m_IsEarly = false;
+    m_IsSelected = m_HasFocus = m_IsEarly = false;
 }
 
 // Which card it is --------------------------------------------------------------------------------------------------
@@ -253,7 +253,6 @@ void Card::OnPointerExit(engine::PointerEvent& event) {
 
 void Card::OnPointerDown(engine::PointerEvent& event) {
     Button::OnPointerDown(event);
-    m_WasDragged = false;
     RefreshLift();
 }
 
@@ -261,10 +260,6 @@ void Card::OnPointerUp(engine::PointerEvent& event) {
     Button::OnPointerUp(event);
     RefreshLift();
     if (!event.cancelled && m_Card) PressSleeve(event.place);
-}
-
-void Card::OnPointerClick(engine::PointerEvent& event) {
-    if (!m_WasDragged) Button::OnPointerClick(event);
 }
 
 void Card::OnSelect() {
@@ -315,7 +310,7 @@ void Card::OnBeginDrag(engine::PointerEvent& event) {
 }
 
 void Card::BeginDrag(bool isByKeys) {
-    m_IsDragging = m_WasDragged = true;
+    m_IsDragging = true;
     m_IsByKeys = isByKeys;
     m_Holder->BeginDrag(*this);
     Controls().SetIsBanFindKeys(true);

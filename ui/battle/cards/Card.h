@@ -57,7 +57,6 @@ public:
     void OnPointerExit(engine::PointerEvent& event) override;
     void OnPointerDown(engine::PointerEvent& event) override;
     void OnPointerUp(engine::PointerEvent& event) override;
-    void OnPointerClick(engine::PointerEvent& event) override;
     void OnBeginDrag(engine::PointerEvent& event) override;
     void OnDrag(engine::PointerEvent& event) override { m_Pointer = event.place; }
     void OnEndDrag(engine::PointerEvent& event) override;
@@ -84,7 +83,7 @@ private:
     float m_Way = 1;  // from there to there
     bool m_IsSelected = false, m_HasFocus = false;
     bool m_IsEarly = false;  // it was chosen before the question was asked
-    bool m_IsDragging = false, m_IsByKeys = false, m_WasDragged = false;
+    bool m_IsDragging = false, m_IsByKeys = false;
     engine::Vector2 m_Pointer, m_Grip, m_Dragged;
 };
 
