@@ -204,15 +204,16 @@ void CustomControlManager::HandleHorVer() {
 }
 
 void CustomControlManager::FindHandleKeys(float horizontal, float vertical) {
-    if (_isBanFindKeys) return;
+    if (_isBanFindKeys || std::max(std::abs(horizontal), std::abs(vertical)) <= DeadZone) return;
     HandleKeysConfigList* keys = GetCurHandleKeysConfig();
     if (!keys) return;
     if (!keys->HasHandleKey()) keys->ResetCursor();  // what was there has gone
     if (!keys->HasHandleKey()) return;
-    if (std::abs(horizontal) <= DeadZone && std::abs(vertical) <= DeadZone) return;
     if (!_isUseHandle) SetIsUseHandle(true);
     HandleKey* next = nullptr;
     if (IsSelectedOne()) {
+        m_Pressed.clear();  // he looks where he goes
+        m_Begun = LongAgo;
         const bool isHorizontal = std::abs(horizontal) > std::abs(vertical);
         const bool isAdd = (isHorizontal ? horizontal : vertical) > 0;
         const engine::Ref<HandleKey> now(keys->GetCurSelect());
@@ -223,8 +224,6 @@ void CustomControlManager::FindHandleKeys(float horizontal, float vertical) {
             return;
         }
         next = keys->MoveCursor(isHorizontal, isAdd);
-        m_Pressed.clear();  // he looks where he goes
-        m_Begun = LongAgo;
         if (next && next != now.Get()) runtime::SoundManager::PlaySound(PointedAt);
     } else {
         next = keys->FirstSelect();
@@ -288,9 +287,9 @@ void CustomControlManager::OnSubmit(EHandleKeyType handleKeyType) {
 
 engine::UIForm* CustomControlManager::TopForm() {
     if (boot::UIInitRootForm::CoversGame()) return nullptr;
-    const auto takesKeys = [](const engine::UIForm* form) {
+    const auto takesKeys = [beside = Beside()](const engine::UIForm* form) {
         const auto* group = form->Owner().Get<engine::CanvasGroup>();
-        return &form->Owner() != Beside() && (!group || group->catchesPointer);
+        return &form->Owner() != beside && (!group || group->catchesPointer);
     };
     for (const EUIGroupName name :
          {EUIGroupName::Guide, EUIGroupName::PopUI, EUIGroupName::Dialog, EUIGroupName::Panel}) {
