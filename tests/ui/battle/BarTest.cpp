@@ -8,6 +8,7 @@
 #include "engine/ui/Ui.h"
 #include "game/Game.h"
 #include "game/flow/SceneManager.h"
+#include "runtime/forms/UIExtension.h"
 #include "runtime/saves/GameConfig.h"
 #include "support/AppTest.h"
 #include "support/DuelScene.h"
@@ -82,6 +83,13 @@ TEST_F(BarTest, APotionCanBePouredAway) {
     Frames(20);
     EXPECT_THAT(game::Run().PotionData->PotionIds(), testing::ElementsAre(HeartWarmer, 0, 0, 0, 0, 0));
     EXPECT_FALSE(Remote::Find("Btn_Drop"));
+
+    Remote::Press("PotionItem#1/btn");
+    Frames(40);
+    ASSERT_TRUE(Remote::Find("Btn_Drop"));
+    runtime::UIExtension::OpenCommonDialog("Sure?");
+    Frames(20);
+    EXPECT_FALSE(Remote::Find("Btn_Drop")) << "it would lie over the other question";
 }
 
 TEST_F(BarTest, SpeedGoesRoundAndStays) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/ui/Parts.h"
+#include "engine/ui/Pointers.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/GameLogic.h"
@@ -79,6 +80,16 @@ void PotionItem::Select(bool selected) {
     }
     TransformDrop->SetActive(true);
     GoTo(Btn_Drop->Owner());
+    const engine::Scope::Use inside(WhileAwake());
+    Detach(CloseWithScreen());
+}
+
+/// The question lies above all forms, so it goes when another one comes.
+engine::Task<> PotionItem::CloseWithScreen() {
+    const auto& pointers = engine::Get<engine::Pointers>();
+    const int screen = pointers.ScreensLeft();
+    while (TransformDrop->IsActive() && pointers.ScreensLeft() == screen) co_await engine::NextFrame();
+    OnDropMaskClick();
 }
 
 toolkit::HandleKeysConfigList* PotionItem::Keys() const {

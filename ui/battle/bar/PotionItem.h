@@ -45,6 +45,7 @@ public:
 private:
     void ShowByData();
     void RefreshKey();
+    engine::Task<> CloseWithScreen();
     toolkit::HandleKeysConfigList* Keys() const;
     void GoTo(const engine::Object& element) const;
 
