@@ -25,7 +25,6 @@
 #include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/data/DataContainer.h"
-#include "game/flow/UIRouteChoiceUtil.h"
 #include "online/LoginManager.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
@@ -71,7 +70,6 @@ void Lead(std::istringstream step) {
     run.MainLineData->SetMainLine(game::Tables().TBPool->GetFirstPoolId(0), 0,
                                   node ? std::vector{node} : std::vector<int>());
     run.BattleRoleData->Gold = gold;
-    if (!node) game::UIRouteChoiceUtil::GetSelectRoutes(run.MainLineData->CurrentMainLinePoolId, 2);
 }
 
 struct Scene {
