@@ -43,12 +43,10 @@ AchievementData& Achievements() {
     return Hero().AchievementData;
 }
 
-/// How the fight has left him. In the run, it counts with the next save. Among players he is well again.
+/// How the fight has left him. In the run, it counts with the next save.
 void KeepHitPoints() {
     const CharacterPlayer* hero = Heroes().CharacterEntityLogic();
-    if (!hero || !hero->Data()) return;
-    const int most = hero->Data()->MaxHp;
-    Hero().UpdateHp(Scenes().InnerPvp() ? most : hero->Data()->CurHp(), most);
+    if (hero && hero->Data()) Hero().UpdateHp(hero->Data()->CurHp(), hero->Data()->MaxHp);
 }
 
 }  // namespace
@@ -118,19 +116,22 @@ Task<> SceneManager::MainLineComplete(bool isWin, Task<> seen) {
 }
 
 bool SceneManager::IsFightOfRoad() const {
-    return InnerPvp() || (!BattleEventDataCfg && Way().CurrentIsBattleMainline());
+    return !BattleEventDataCfg && Way().CurrentIsBattleMainline();
 }
 
 void SceneManager::SetPlayerSelectAwardComplete(bool value) {
     if (std::exchange(_playerSelectAwardComplete, value) || !value) return;
+    InnerPvp() ? MatchIsOver(true) : StopIsOver();
+}
+
+void SceneManager::StopIsOver() {
     if (Way().IsLastWorldStep()) Achievements().SetPveMaxBeatLevel(Way().WorldLevel);
     if (IsFightOfRoad()) {
         GameEntry::Messenger().SendEvent(runtime::AZorvEventName::EVENT_ON_GAME_OVER);
         KeepHitPoints();
     }
     BattleEventDataCfg = nullptr;
-    // Among players he went on when the match was counted.
-    if (InnerPvp() || Way().AutoChooseNextMainLine()) Run().WriteCacheDataToLocalStorage();
+    if (Way().AutoChooseNextMainLine()) Run().WriteCacheDataToLocalStorage();
 }
 
 // Won ---------------------------------------------------------------------------------------------------------------

@@ -116,14 +116,19 @@ Task<> SceneManager::PvpCommonMainlineSucc() {
     co_await leaves;
 }
 
-/// He goes on with the hit points that he came with.
 Task<> SceneManager::PvpCommonMainlineFailed() {
     co_await RaiseGameEnd();
     co_await engine::Delay(500);
     const auto result = Runs::EndMatch(false, Match());
-    GameEntry::Messenger().SendEvent(runtime::AZorvEventName::EVENT_ON_GAME_OVER);
-    Run().WriteCacheDataToLocalStorage();
+    MatchIsOver(false);
     co_await TheRoadScreen()->Show(result);
+}
+
+void SceneManager::MatchIsOver(bool isWin) {
+    GameEntry::Messenger().SendEvent(runtime::AZorvEventName::EVENT_ON_GAME_OVER);
+    const CharacterPlayer* hero = Heroes().CharacterEntityLogic();
+    if (isWin && hero && hero->Data()) Hero().UpdateHp(hero->Data()->MaxHp, hero->Data()->MaxHp);
+    Run().WriteCacheDataToLocalStorage();
 }
 
 Task<> SceneManager::PvpFinal(bool isWin) {

@@ -69,8 +69,8 @@ public:
     /// Well or badly. False, and nothing happens, when it can't be. The map waits until the player has `seen` what it
     /// has brought.
     bool MapNodeComplete(bool isWin, engine::Task<> seen = {});
-    /// Whether all that the player takes from this stop is his. With that it is over: he stands before the next one,
-    /// and the run is saved. Whatever goes on is only shown.
+    /// Whether all that the player takes from this stop is his. With that it is over and saved; whatever goes on is
+    /// only shown.
     void SetPlayerSelectAwardComplete(bool value);
     /// After a boss: shows what he gives and lets the player choose; the result is what he offers himself.
     engine::Task<Util::Items> DropBeforeBossAward();
@@ -111,6 +111,8 @@ private:
     void PlayerDie();
     /// One that wears him out.
     bool IsFightOfRoad() const;
+    /// He stands before the next one, and the run is saved.
+    void StopIsOver();
     static void ShowVictory();
     static engine::Task<> RaiseGameEnd();
 
@@ -119,6 +121,9 @@ private:
     engine::Task<> PvpComplete(bool isWin);
     engine::Task<> PvpCommonMainlineSucc();
     engine::Task<> PvpCommonMainlineFailed();
+    /// The run, which went on when the match was counted, is saved. Whoever has won is well again; whoever has lost
+    /// goes on with the hit points that he came with.
+    void MatchIsOver(bool isWin);
     engine::Task<> PvpFinal(bool isWin);
     const config::PvpMainLine_Config* Match() const;
 

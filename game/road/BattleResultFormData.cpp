@@ -57,8 +57,12 @@ std::shared_ptr<AwardChooseFormParams> BattleResultFormData::Choice() const {
 }
 
 Items BattleResultFormData::BossAward(const AwardChooseFormParams& choice) const {
-    if (!choice.BossSkillAward.empty()) return choice.BossSkillAward;
-    return Offer(Util::GetItemsByPoolId(m_LastPool, m_LootCount));
+    const auto possible = [](Items items) {
+        std::erase_if(items, [](const auto* item) { return CanTake(*item) != Deal::Done; });
+        return items;
+    };
+    Items tricks = possible(choice.BossSkillAward);
+    return tricks.empty() ? Offer(possible(Util::GetItemsByPoolId(m_LastPool, m_LootCount))) : tricks;
 }
 
 }  // namespace game

@@ -27,6 +27,7 @@ public:
     /// One offer after the other. A boss keeps his tricks back.
     std::shared_ptr<AwardChooseFormParams> Choice() const;
     /// What he offers himself, when all of that choice is made: the tricks, or something of the last pool without them.
+    /// The player has to take one, so all of it can be taken.
     Util::Items BossAward(const AwardChooseFormParams& choice) const;
 
 private:

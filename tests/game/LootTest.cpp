@@ -13,6 +13,8 @@
 #include "config/tables/SkillTables.h"
 #include "engine/core/Log.h"
 #include "game/Game.h"
+#include "game/road/AwardChooseFormParams.h"
+#include "game/road/BattleResultFormData.h"
 #include "game/util/Lookups.h"
 #include "game/util/LootRolls.h"
 #include "runtime/saves/LocalDataSaveUtil.h"
@@ -112,6 +114,22 @@ TEST_F(LootTest, APoolHoldsWhatThePlayerMayGetNow) {
     EXPECT_EQ(Util::GetMonsterSkillExtendType(999), MonsterSkillExtendType::Forget);
     EXPECT_THAT(Util::GetAllDropQueueInMainline(7), IsEmpty());
     EXPECT_THAT(errors, ElementsAre(HasSubstr("UIBattleResultForm:mainlineConfig is null !!")));
+}
+
+TEST_F(LootTest, ABossOffersOnlyWhatCanBeTaken) {
+    constexpr int Boss = 1216;
+    const BattleResultFormData spoils(Boss, true);
+    const auto choice = spoils.Choice();
+    ASSERT_THAT(choice->BossSkillAward, SizeIs(3));
+    const auto learn = [&](std::size_t trick) {
+        game::Run().BossSkillData->AddSkills(choice->BossSkillAward[trick]->ReferenceId1);
+    };
+    learn(0);
+    EXPECT_THAT(spoils.BossAward(*choice), ElementsAre(choice->BossSkillAward[1], choice->BossSkillAward[2]));
+    learn(1);
+    const Util::Items others = spoils.BossAward(*choice);
+    ASSERT_THAT(others, SizeIs(3)) << "he can't learn a third one";
+    EXPECT_EQ(others.front()->ItemType, ItemType::Remains);
 }
 
 TEST_F(LootTest, APackOpensWhenItsRuleSays) {

@@ -178,8 +178,12 @@ TEST_F(RoadTest, WhoHasToChooseARoadCannotJustLookAtTheMap) {
     BeginFight(61);
     Scenes().MapNodeComplete(true);
     LeaveAwards();
+    const auto look = [] { Remote::Need("UIBattleForm/Btn_RouteMap").Get<engine::Button>()->Press(); };
+    look();
+    Frames(2);
+    EXPECT_FALSE(Remote::Find("UIRouteChoiceForm")) << "nothing is on it yet";
     Until("UIRouteChoiceForm/TopOuterItem");
-    Remote::Need("UIBattleForm/Btn_RouteMap").Get<engine::Button>()->Press();  // it was under his finger a moment ago
+    look();  // it was under his finger a moment ago
     Frames(60);
     EXPECT_TRUE(Remote::Find("UIRouteChoiceForm/TopOuterItem"));
 }

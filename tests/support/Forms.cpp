@@ -17,6 +17,7 @@
 #include "engine/ui/Ui.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
+#include "game/flow/SceneManager.h"
 #include "game/flow/forms/CommonPokerSelectFormData.h"
 #include "game/flow/forms/DeleteAwardChooseFormData.h"
 #include "game/flow/forms/EventGetAwardFormData.h"
@@ -97,6 +98,7 @@ const std::map<std::string, std::function<engine::Value(int)>, std::less<>> Reco
 void OpenForm(const std::string& form) {
     const std::size_t mark = form.find_first_of("=:");
     const std::string name = form.substr(0, mark);
+    if (name == "UIRouteChoiceForm") return game::Scenes().GotoMainline(false);  // who draws the roads, too
     engine::Value data;
     if (mark != std::string::npos) data = form.substr(mark + 1);
     if (mark != std::string::npos && form[mark] == '=') {

@@ -222,6 +222,7 @@ void Bar::Btn_ShowAllCardEvent() {
 }
 
 void Bar::Btn_RouteMapEvent() {
+    if (!Way().HasSelectedMainline()) return;  // between two roads there is nothing to see
     const auto data = std::make_shared<game::RouteChoiceData>();
     data->IsInBattle = true;
     UIExtension::OpenToLook(EUIFormId::UIRouteChoiceForm, FormData(data));

@@ -23,9 +23,9 @@ void HeroShow::ShowEntity(std::string resourceName, std::string plays) {
     Detach(LoadEntity(m_Wanted));
 }
 
-void HeroShow::ShowHeroOfRun(std::string plays) {
+void HeroShow::ShowHeroOfRun() {
     const auto* hero = game::Hero().HeroDataConfig;
-    if (hero) ShowEntity(hero->ResourceName, std::move(plays));
+    if (hero) ShowEntity(hero->ResourceName);
 }
 
 void HeroShow::Hide() {

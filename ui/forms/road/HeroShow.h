@@ -21,7 +21,7 @@ public:
     /// By the name of his figure, and what he does there.
     void ShowEntity(std::string resourceName, std::string plays = "0_idle");
     /// The hero of the run; nobody without one.
-    void ShowHeroOfRun(std::string plays = "0_idle");
+    void ShowHeroOfRun();
     void Hide();
 
     /// Who is seen; null while he is on his way.

@@ -4,7 +4,6 @@
 #include "game/Game.h"
 #include "game/flow/SceneManager.h"
 #include "runtime/entry/GameEntry.h"
-#include "runtime/forms/UIExtension.h"
 #include "ui/forms/road/GainedItems.h"
 
 namespace forms {
@@ -44,11 +43,8 @@ void UIBossAwardForm::OnClose(bool isShutdown, const engine::Value& userData) {
 }
 
 void UIBossAwardForm::OnSelect(UIAwardChooseItem& entry) {
-    constexpr int PocketsAreFull = 20012;
+    if (_awardChooseFormParams->Take(entry.Index()) != game::Deal::Done) return;
     const config::Item_Config& item = *_awardChooseFormParams->ItemConfigs[static_cast<std::size_t>(entry.Index())];
-    const game::Deal deal = _awardChooseFormParams->Take(entry.Index());
-    if (deal == game::Deal::PocketsAreFull) runtime::UIExtension::OpenTipsLocalization(PocketsAreFull);
-    if (deal != game::Deal::Done) return;
     m_Landing = battle::KeepBack(item, [landed = m_HasLanded]() mutable { landed.Complete(); });
     m_Chosen = &entry;
     for (const auto& other : m_ItemList_EventSelectionLIst->GetAllItem()) {

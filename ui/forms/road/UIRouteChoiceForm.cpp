@@ -7,7 +7,6 @@
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/flow/SceneManager.h"
-#include "game/flow/UIRouteChoiceUtil.h"
 #include "game/flow/forms/RouteChoiceData.h"
 #include "game/road/Roads.h"
 #include "runtime/sound/SoundManager.h"
@@ -103,7 +102,7 @@ void UIRouteChoiceForm::ShowRoads() {
     Choice->SetActive(true);
     m_TitleGo->SetActive(true);
     m_RouteDisplay->Owner().SetActive(false);
-    const auto roads = game::UIRouteChoiceUtil::GetSelectRoutes(Way().CurrentMainLinePoolId, Roads);
+    const auto roads = Way().GetSelectRoutes();
     if (roads.size() != Roads) {
         boot::Logger::Error(fmt::format("routeCount : ${} 路由数量不为2", roads.size()));
     }

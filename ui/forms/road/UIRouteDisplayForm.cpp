@@ -6,7 +6,6 @@
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/flow/SceneManager.h"
-#include "runtime/forms/UIExtension.h"
 #include "ui/forms/road/WorldRouteItem.h"
 
 namespace forms {
@@ -30,7 +29,7 @@ void UIRouteDisplayForm::OnInit(const engine::Value& userData) {
 void UIRouteDisplayForm::OnOpen(const engine::Value& userData) {
     UIFixBaseForm::OnOpen(userData);
     if (!Way().HasSelectedMainline()) {
-        runtime::UIExtension::OpenUI(runtime::EUIFormId::UIRouteChoiceForm);
+        game::Scenes().GotoMainline(false);
         Close();
         return;
     }
