@@ -34,6 +34,12 @@ void ClipPlayer::Enabled() {
     if (playsAtOnce) Play();
 }
 
+void ClipPlayer::Disabled() {
+    if (!IsPlaying()) return;
+    m_Run.Use(Owner(), m_Clips);
+    Stop();
+}
+
 void ClipPlayer::Advance() {
     const Ref<ClipPlayer> self = this;
     m_Run.Go();

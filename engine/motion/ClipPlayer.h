@@ -10,7 +10,7 @@
 namespace engine {
 
 /// Plays single clips of a list, without parameters: the simple kind of animation on small widgets. A clip that has
-/// ended stays on its last picture.
+/// ended stays on its last picture; one that is cut short because the widget is switched off leaves nothing behind.
 class ClipPlayer : public Component {
 public:
     explicit ClipPlayer(std::shared_ptr<const AnimationController> clips = nullptr) : m_Clips(std::move(clips)) {}
@@ -29,7 +29,7 @@ public:
     float LengthOf(std::string_view clip = {}) const;
 
     void Enabled() override;
-    void Disabled() override { Stop(); }
+    void Disabled() override;
 
 private:
     const AnimationClip* Find(std::string_view clip) const;

@@ -159,7 +159,7 @@ Task<> Play(std::string verb, std::string rest) {
         const auto amount = ReadNumber<float>(rest);
         if (!amount) throw Error("wait wants frames, or seconds with an s");
         if (isTime) {
-            co_await Delay(static_cast<std::int64_t>(*amount * 1000));
+            co_await Delay(static_cast<std::int64_t>(*amount * 1000), TimeKind::Unscaled);
         } else {
             for (int left = static_cast<int>(*amount); left > 0; --left) co_await NextFrame();
         }

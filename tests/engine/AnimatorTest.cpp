@@ -237,6 +237,12 @@ TEST_F(AnimatorTest, ThePlayerPlaysSingleClips) {
     Frames(1);
     EXPECT_FALSE(player.IsPlaying());
     EXPECT_EQ(body.Scale().x, 1);
+
+    player.Play("fall");
+    Frames(30);
+    EXPECT_NEAR(body.Position().y, -5, 1e-4);
+    object.SetActive(false);
+    EXPECT_EQ(body.Position().y, 0) << "what was cut short isn't seen half done when it is shown again";
 }
 
 namespace {

@@ -20,6 +20,8 @@
 #include "support/LoadedGame.h"
 #include "ui/forms/story/UIGuideForm.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
+#include "ui/toolkit/tips/HoverTipTrigger.h"
+#include "ui/toolkit/tips/HoverTipViewManage.h"
 
 using engine::Remote;
 using game::GuideManager;
@@ -217,6 +219,27 @@ TEST_F(TutorialTest, KeysReachWhatLiesInTheHole) {
     ASSERT_TRUE(IsShown());
     press(engine::Key::Enter);
     EXPECT_EQ(Due(), 4) << "also while the game is paused";
+}
+
+TEST_F(TutorialTest, OnlyWhoHoldsAThingReadsMoreThanTheLesson) {
+    const auto& tips = CustomGameEntry::Get<toolkit::HoverTipViewManage>();
+    engine::Object& cards = *form->Find("Cards");
+    cards.Add<toolkit::HoverTipTrigger>();
+    toolkit::HoverTipTrigger::Create(&cards, {{.Title = "A card"}});
+    app.FrameUntil([&] { return tips.HoverTipView(); }, 100);
+    const auto isRead = [&] { return tips.HoverTipView()->Owner().IsActive(); };
+    Ask(1);
+    Remote::Hover("Table/Cards");
+    Frames(40);
+    EXPECT_FALSE(isRead()) << "the mouse may only pass";
+    const engine::Vector2 place = Remote::PlaceOf(cards);
+    engine::Get<engine::Input>().PressPointer(place, engine::PointerButton::Left, 0);
+    Frames(40);
+    EXPECT_TRUE(isRead());
+    engine::Get<engine::Input>().ReleasePointer(place, engine::PointerButton::Left, 0);
+    Frames(5);
+    EXPECT_FALSE(isRead());
+    EXPECT_EQ(Due(), 1);
 }
 
 TEST_F(TutorialTest, TheFirstDuelEndsTheTutorial) {

@@ -67,7 +67,11 @@ void HoverTipViewManage::CreateHoverTip(HoverTipEntries data, const Object& elem
 }
 
 void HoverTipViewManage::CreateHoverTip(HoverTipEntries data, Vector3 uiCanvasWs, float uiWidth, float lowest) {
-    if (runtime::UIExtension::HasUIForm(&runtime::ConstantUI::UIFormInfo::Explains)) return;
+    // Beside the tutor's words only who holds something by finger asks for more.
+    if (!engine::Get<engine::Pointers>().IsByFinger() &&
+        runtime::UIExtension::HasUIForm(&runtime::ConstantUI::UIFormInfo::Explains)) {
+        return;
+    }
     if (m_View) m_View->SpawnList(std::move(data), uiCanvasWs, uiWidth, lowest);
 }
 
