@@ -287,6 +287,16 @@ TEST_F(CardsTest, ASoldierLooksLikeHisCreatureThoughTheLastOneLeftAtOnce) {
               soldier->Data()->MonsterDataConfig().ResourceName);
 }
 
+TEST_F(CardsTest, ASoldierHasWhatHisCardGotWhileHeCame) {
+    const auto card = PokerPile::CreateNewPokersNotAdd({1008}, false, Player).front();
+    duel.Piles(Player).HandPile->AddPoker(card);
+    const engine::Task<> coming = CustomGameEntry::Get<SoldierManager>().SpawnEntity(card, {});
+    ASSERT_FALSE(card->Soldier());
+    card->ChangeCardAttribute({}, {{Attributes::HolyShield, 1}, {Attributes::AttackFirst, 1}});
+    duel.Await(coming);
+    EXPECT_TRUE(tests::IsAsHisCardSays(*card->Soldier()));
+}
+
 TEST_F(CardsTest, SavesFindCardsAndSoldiersByTheirKeys) {
     const auto found = [](const std::string& key) { return TriggerManager::GetTriggerObserverByUniqueID(key); };
     game::Run().PokerDeckData->AddPoker(1008);

@@ -40,8 +40,10 @@ Task<> Character::ShowBlow(int damage, float speed) {
     const ObserverRef self(this);
     UpdateCharacter();
     if (damage > 0 && CampType() == game::CampType::Player) {
-        CustomGameEntry::Get<CustomUIManager>().ShowHurtEffect();
-        Util::CameraShake();
+        OnceLanded([] {
+            CustomGameEntry::Get<CustomUIManager>().ShowHurtEffect();
+            Util::CameraShake();
+        });
     }
     if (auto* battle = Find<CommonBattleBehaviour>()) {
         co_await battle->CharacterHit(static_cast<float>(damage), speed);

@@ -45,6 +45,7 @@ void SoldierManager::SoldierOnShowDone(Soldier& soldier) {
         GameEntry::Entity().HideEntity(soldier.Id());  // his card has left the hand while he came
         return;
     }
+    soldier.Data()->UpdateBoolValueByPoker();  // his card may have got a shield while he came
     LineOf(side).push_back(&soldier);
     ChangeEntityPosition(side, hand);
     GameEntry::Messenger().SendEventNotReturn(runtime::AZorvEventName::EVENT_ON_TIGGEROBSERVER_SPAWN,

@@ -12,8 +12,12 @@
 
 namespace game {
 
-static engine::Task<> After(double seconds, std::function<void()> act) {
+static engine::Task<> Fly(float seconds) {
     co_await engine::Delay(std::lround(seconds * 1000));
+}
+
+static engine::Task<> After(engine::Task<> flight, std::function<void()> act) {
+    co_await flight;
     act();
 }
 
@@ -57,14 +61,14 @@ void CustomEntityLogicBase::FixedStep() {
 }
 
 void CustomEntityLogicBase::Expect(float seconds) {
-    if (engine::Screen::IsSeen()) m_Landing = engine::Application::The().Clock().Time() + seconds;
+    if (!engine::Screen::IsSeen()) return;
+    const engine::Scope::Use inside(WhileShown());
+    m_Flight = Fly(seconds);
 }
 
 void CustomEntityLogicBase::ShowLater(std::function<void()> show) {
-    const double rest = m_Landing - engine::Application::The().Clock().Time();
-    if (rest <= 0) return show();
     const engine::Scope::Use inside(WhileShown());
-    Detach(After(rest, std::move(show)));
+    Detach(After(m_Flight, std::move(show)));
 }
 
 void CustomEntityLogicBase::IsOpenCollider(bool isOpen) {
@@ -84,7 +88,7 @@ void CustomEntityLogicBase::OnInit(const engine::Value& userData) {
 void CustomEntityLogicBase::OnShow(const engine::Value& userData) {
     EntityLogicBase::OnShow(userData);
     IsDie = false;
-    m_Landing = 0;
+    m_Flight = {};
     IsOpenCollider(true);
     RestFigures();
 }

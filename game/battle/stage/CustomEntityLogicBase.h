@@ -5,6 +5,7 @@
 #include <typeinfo>
 #include <vector>
 
+#include "engine/core/Flow.h"
 #include "engine/core/Reference.h"
 #include "engine/ui/Picture.h"
 #include "game/battle/behaviours/AbstractBehaviourBase.h"
@@ -75,7 +76,7 @@ public:
     /// Shows something that befalls it: now, or when that has landed.
     template <class Act>
     void OnceLanded(Act show) {
-        if (m_Landing == 0) return show();
+        if (!m_Flight || m_Flight.Done()) return show();
         ShowLater(std::move(show));
     }
 
@@ -107,7 +108,7 @@ private:
 
     std::vector<Held> _behaviours;  // in the order in which they take their steps; idle while none does any
     engine::Ref<engine::TouchArea> _collider2D;
-    double m_Landing = 0;  // when; 0 as long as nothing has flown to it in this show
+    engine::Task<> m_Flight;  // the last one to it in this show; whoever waits for it has his turn in that order
 };
 
 /// An entity for as long as its present show lasts.
