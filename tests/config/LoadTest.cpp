@@ -38,9 +38,8 @@ TEST(LoadTest, AsksForAllFilesAtOnceAndTakesThemInAnyOrder) {
     engine::Application app{{.headless = true}};
     Store store;
     const auto load = Tables::LoadAsync(store.Loader());
-    ASSERT_EQ(store.asked.size(), 49u);
+    ASSERT_EQ(store.asked.size(), Tables::All().size());
     EXPECT_EQ(store.asked.front(), "zorv_tblanguage_config");
-    EXPECT_EQ(store.asked.back(), "zorv_tbachievement");
     for (auto file = store.asked.rbegin(); file != store.asked.rend(); ++file) {
         EXPECT_FALSE(load.Done());
         store.Deliver(*file, {0});

@@ -153,7 +153,8 @@ TEST_F(FusionTest, WhatBelongsToBothIsChosenBetweenThem) {
     EXPECT_THAT(Problems(), ElementsAre(HasSubstr("willRemoveList count less 2")));
 }
 
-/// The words on the form: points anywhere in between, more pins than the lesser card, an ability on each pin.
+/// The words on the form: points anywhere in between, more pins than the lesser card, their abilities as long as
+/// there are pins.
 TEST_F(FusionTest, WhatIsSaidBeforePinningHolds) {
     engine::Random& chance = engine::RandomOf(engine::RandomStream::General);
     std::vector<std::string> deck;

@@ -6,6 +6,7 @@
 #include <sstream>
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include "config/Tables.h"
 #include "config/tables/CardTables.h"
@@ -240,5 +241,6 @@ TEST_F(LootTest, NumbersThatSavesHoldStay) {
         last = item->Id;
         found.push_back(fmt::format("{}={}", nameOf(*item), item->ReferenceId1));
     }
-    EXPECT_THAT(found, testing::ElementsAreArray(wanted));
+    EXPECT_EQ(fmt::format("{}", fmt::join(found, "\n")), fmt::format("{}", fmt::join(wanted, "\n")))
+        << "what is new joins the list above";
 }

@@ -72,7 +72,6 @@ protected:
         auto* keys = control.GetCurHandleKeysConfig();
         ASSERT_TRUE(keys);
         for (const auto& key : toolkit::KeysBelow(button)) {
-            if (key->IsGlobalKey) continue;
             keys->SetCursorOn(*key);
             control.SetFocus(*key);
         }

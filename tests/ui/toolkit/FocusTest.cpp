@@ -212,6 +212,25 @@ TEST_F(FocusTest, ItBeginsWithWhatCanBePressed) {
     EXPECT_EQ(Focus(), "Pay") << "what is barred can be read";
 }
 
+TEST_F(FocusTest, ItBeginsWithWhatAClickHasOpened) {
+    Open("Bag", "Potion | Away");
+    Remote::Need("Away").Get<HandleKey>()->Back = [this] { pressed += "Back"; };
+    Press(PadButton::B);
+    EXPECT_EQ(Focus(), "Away");
+    Frames(60);
+    Press(PadButton::B);
+    EXPECT_EQ(pressed, "Back");
+}
+
+TEST_F(FocusTest, AKeyPressesOnceWhatCodePutsInARowToo) {
+    Object& form = Open("Shop", "... | Leave Refresh@X");
+    form.Get<HandleKeysConfigList>()->AddHandleKeysRow(KeysBelow(*form.Find("column")), 1, 0);
+    Press(PadButton::A);
+    Frames(60);  // he reads what the keys do
+    Press(PadButton::X);
+    EXPECT_EQ(pressed, "Refresh");
+}
+
 TEST_F(FocusTest, ItIsNeverLostWithWhatItWasOn) {
     Object& form = Open("Menu", "A | B | C ; D E");
     auto& keys = *form.Get<HandleKeysConfigList>();

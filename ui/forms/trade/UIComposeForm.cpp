@@ -112,10 +112,11 @@ void UIComposeForm::Refresh() {
     m_Btn_ComposeItem2->interactable = canChoose && !selectedLocalizationIdList[0].empty();
     m_Btn_Back->interactable = !m_IsFusing;
     // Keys come back from the deck to what is to be done next.
-    const auto& next = selectedLocalizationIdList[0].empty()   ? m_Btn_ComposeItem1
+    const auto& next = m_Made                                  ? m_Btn_Fusion
+                       : selectedLocalizationIdList[0].empty() ? m_Btn_ComposeItem1
                        : selectedLocalizationIdList[1].empty() ? m_Btn_ComposeItem2
                                                                : m_Btn_Fusion;
-    Owner().Get<toolkit::HandleKeysConfigList>()->BeginWith(m_Made ? Made.Get() : &next->Owner());
+    Owner().Get<toolkit::HandleKeysConfigList>()->BeginWith(&next->Owner());
     Invites1->SetActive(m_Btn_ComposeItem1->interactable && selectedLocalizationIdList[0].empty());
     Invites2->SetActive(m_Btn_ComposeItem2->interactable && selectedLocalizationIdList[1].empty());
     Inherited->SetActive(!composePokerSerData);
@@ -236,7 +237,6 @@ bool UIComposeForm::Buy() {
     selectedLocalizationIdList = {};
     m_Made = made;
     if (_uiComposeFormData->OnConfirmAction) _uiComposeFormData->OnConfirmAction(m_Made);
-    canvas3Group->Owner().SetActive(true);
     SpawnCard(m_Made, *cardItem3, *Made);
     return true;
 }
@@ -259,7 +259,10 @@ Task<> UIComposeForm::ComposeAnim() {
 
     Tween::Scale(blackHole, 0, 0.5f).Ease(Ease::OutBack);
     made.SetScale({0, 0, 1});
+    canvas3Group->Owner().SetActive(true);  // what isn't seen can't be read
     canvas3Group->opacity = 1;
+    auto& keys = *Owner().Get<toolkit::HandleKeysConfigList>();
+    keys.BeginWith(Made.Get());
     made.SetActive(true);
     runtime::SoundManager::PlaySound(SoundId::Effect21Pok);
     co_await Tween::Scale(made, 1.5f, 0.4f).Ease(Ease::OutBack);
@@ -268,7 +271,6 @@ Task<> UIComposeForm::ComposeAnim() {
     co_await Tween::Scale(made, 1, 0.3f).Ease(Ease::OutBack);
     co_await cardItem3->ShinyMarine();
     // Whoever has pressed with keys reads it.
-    auto& keys = *Owner().Get<toolkit::HandleKeysConfigList>();
     const toolkit::HandleKey* now = keys.GetCurSelect();
     if (now && now->GetBtn() == m_Btn_Fusion.Get()) keys.GoTo(*Made->Get<toolkit::HandleKey>());
 }

@@ -8,7 +8,9 @@ namespace toolkit {
 
 HandleKeysRow::Keys KeysBelow(engine::Object& element) {
     HandleKeysRow::Keys keys;
-    for (HandleKey* key : element.GetAllInChildren<HandleKey>(true)) keys.emplace_back(key);
+    for (HandleKey* key : element.GetAllInChildren<HandleKey>(true)) {
+        if (!key->IsGlobalKey) keys.emplace_back(key);
+    }
     return keys;
 }
 

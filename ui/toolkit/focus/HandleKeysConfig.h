@@ -35,7 +35,8 @@ private:
     Keys _curHandleKeys;
 };
 
-/// All keys of an element and below it, whether it is seen now or not: for rows that code adds.
+/// All keys of an element and below it, whether it is seen now or not: for rows that code adds. Global ones stand where
+/// `pages` names them.
 HandleKeysRow::Keys KeysBelow(engine::Object& element);
 
 /// One arrangement of a form's elements in rows, the uppermost first.

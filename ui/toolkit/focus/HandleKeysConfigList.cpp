@@ -205,6 +205,14 @@ HandleKey* HandleKeysConfigList::FirstSelect() {
         Logger::Error(NoPage);
         return nullptr;
     }
+    // What a click has opened over the page comes first.
+    for (int y = 0; y < page->GetYCount(); ++y) {
+        for (const auto& key : page->GetXListByY(y)->Active()) {
+            if (!key || !key->Back || !key->Owner().IsInside(Owner())) continue;
+            SetCursorOn(*key);
+            return key.Get();
+        }
+    }
     if (m_First && m_FirstPage == _curHandleKeysConfig) {
         SetCursorOn(*m_First);
         if (page->GetHandleKey(_cursorX, _cursorY) == m_First.Get()) return m_First.Get();
