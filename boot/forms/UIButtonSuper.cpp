@@ -145,8 +145,10 @@ void UIButtonSuper::Fire(ClickEvent& both, ClickEvent& left, ClickEvent& right) 
 void UIButtonSuper::Step() {
     ShowGrayLayer();
     if (clickTimes < 1) return;
-    // Two fingers click two buttons at once, and the first one bars the second or has led to another screen.
-    if (!CanAct() || m_Screen != engine::Get<engine::Pointers>().ScreensLeft()) return Forget();
+    // Two fingers click two buttons at once, and the first one bars the second, changes what it stands for, or has led
+    // to another screen.
+    const auto& pointers = engine::Get<engine::Pointers>();
+    if (!CanAct() || m_Screen != pointers.ScreensLeft() || pointers.HasChanged(Owner())) return Forget();
     if (IsInCoolDown() && clickTimes > 1) return;
     if (!m_CanLongPress && !m_CanDoubleClick && m_CanClick) {
         clickTimes = 0;

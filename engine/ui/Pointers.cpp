@@ -367,6 +367,11 @@ void Pointers::DropClicksOn(const Object& object) {
     }
 }
 
+bool Pointers::HasChanged(const Object& object) const {
+    return std::ranges::any_of(m_Spots,
+                               [&](const Spot& spot) { return spot.taker == &object && spot.glance.IsNeeded(); });
+}
+
 void Pointers::DropClicks() {
     ++m_ScreensLeft;
     for (One& one : m_All) {

@@ -41,6 +41,8 @@ public:
     void DropClicks();
     /// How often that has happened. A click that is answered later counts only while this stays the same.
     int ScreensLeft() const { return m_ScreensLeft; }
+    /// That object shows something else than when it was pressed just now.
+    bool HasChanged(const Object& object) const;
     /// Ends presses, drags and hovering.
     void Cancel();
     /// The player uses something else: nothing is hovered until a pointer moves again. Not while one holds something.

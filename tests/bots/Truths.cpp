@@ -10,6 +10,7 @@
 #include "game/battle/round/GameBattleLogic.h"
 #include "game/battle/soldiers/SoldierManager.h"
 #include "game/duel/cards/PokerManager.h"
+#include "game/duel/events/GameTaskManager.h"
 #include "game/table/CardTable.h"
 #include "game/util/HoverTips.h"
 #include "runtime/constants/EventNames.h"
@@ -133,12 +134,14 @@ void Truths::LookAtWinner() {
           "who wins has hit points left");
 }
 
-/// Whatever goes on, and whatever anybody drinks. What answers the last blow has its time.
+/// Whatever goes on, and whatever anybody drinks. What answers the same moment as he does has its time, however much
+/// there is.
 void Truths::LookAtTheFallen() {
     constexpr float Longest = 4;  // seconds
     const bool isOver = Duel().IsDecided || CustomGameEntry::Get<GameBattleLogic>().GameBattleLogicData.IsBattleEnd();
     const bool stands = isOver || !GameBattleBuffLogic::CheckPlayerOrEnemyDie();
-    m_FallenFor = stands ? 0 : m_FallenFor + engine::Application::The().Clock().Delta();
+    const bool waits = CustomGameEntry::Get<GameTaskManager>().IsTaskRunning();
+    m_FallenFor = stands ? 0 : m_FallenFor + (waits ? 0 : engine::Application::The().Clock().Delta());
     Claim(m_FallenFor < Longest, "who has no hit points left falls");
 }
 

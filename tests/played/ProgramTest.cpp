@@ -65,7 +65,8 @@ wait 1s
         "& echo $! > " + first + "; until [ -e " + folder + "/shared/InUse ]; do sleep 0.1; done");
     EXPECT_EQ(run(program + "--script " + steps), 0) << "it says so";
     EXPECT_EQ(run(program + "--headless --frames 9"), 1);
-    run("kill -KILL $(cat " + first + ")");
+    // On a busy machine it takes its time to go.
+    run("game=$(cat " + first + "); kill -KILL $game; while [ -e /proc/$game/fd/1 ]; do sleep 0.05; done");
     EXPECT_EQ(run(program + "--headless --frames 9"), 0) << "it is free again";
 }
 

@@ -72,7 +72,7 @@ TEST_F(TwoFingersTest, AScreenThatClosesAsksNothingMore) {
 }
 
 TEST_F(TwoFingersTest, WhatIsHeldIsNothingThatComesInItsPlace) {
-    for (const int frames : {2, 30, 90, 150}) {
+    for (const int frames : {0, 2, 30, 90, 150}) {
         SCOPED_TRACE(frames);
         const auto holdAndPress = [&](const std::string& held, const std::string& pressed) {
             Down(held, 0);

@@ -21,7 +21,7 @@ using runtime::CustomGameEntry;
 
 namespace {
 
-constexpr int Kettle = 1006;
+constexpr int Fighter = 1006;
 
 class StageSeenTest : public tests::AppTest {
 protected:
@@ -40,7 +40,7 @@ protected:
         duel.Await(soldiers.ClearAllSoldier());
         std::vector<Soldier*> line;
         for (const auto& card :
-             duel.Deal(CampType::Player, std::vector<int>(static_cast<std::size_t>(count), Kettle))) {
+             duel.Deal(CampType::Player, std::vector<int>(static_cast<std::size_t>(count), Fighter))) {
             line.push_back(soldiers.GetSoldierByPoker(card.get()));
         }
         duel.Await(soldiers.ShowAllSoldier());
@@ -97,7 +97,7 @@ TEST_F(StageSeenTest, HitPointsOfAHeroBehindALongLineAndUnderABlow) {
     Line(1);
     const int alone = digits();
     ASSERT_GT(alone, 200);
-    duel.Deal(CampType::Player, {Kettle, Kettle, Kettle, Kettle, Kettle, Kettle, Kettle});
+    duel.Deal(CampType::Player, {Fighter, Fighter, Fighter, Fighter, Fighter, Fighter, Fighter});
     duel.Await(CustomGameEntry::Get<SoldierManager>().ShowAllSoldier());
     Frames(60);
     EXPECT_GT(digits(), alone * 0.9);
