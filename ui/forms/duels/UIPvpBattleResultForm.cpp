@@ -106,7 +106,7 @@ Task<> UIPvpBattleResultForm::PlayTotalResultAnimation(int won, int cups) {
     co_await _cupProgress->AddCups(cups, BeforeTheyCount);
 }
 
-/// What follows begins first: a shop takes the place of this screen, a curtain falls over it. The stage doesn't flash up.
+/// What follows begins first and covers this screen, a shop or a curtain: the stage doesn't flash up between them.
 void UIPvpBattleResultForm::Btn_MaskEvent() {
     if (_isAnimating) return;
     const auto result = m_UIFormData->UserData.As<game::PvpBattleResultParams>();
