@@ -114,6 +114,7 @@ Task<> SceneManager::PvpCommonMainlineSucc() {
     auto* duel = dynamic_cast<IBossWin*>(UIExtension::GetUI(EUIFormId::UIBattleForm));
     const Task<> leaves = hasAward && duel ? duel->PlayBossWinAnim() : Heroes().PlayerMoveToNext();
     co_await leaves;
+    SetPlayerSelectAwardComplete(true);  // nobody may have asked him
 }
 
 Task<> SceneManager::PvpCommonMainlineFailed() {

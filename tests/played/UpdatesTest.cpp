@@ -36,24 +36,27 @@ protected:
 
 }  // namespace
 
-TEST_F(UpdatesTest, WhoeverLeavesAtTheTitleKeepsTheUpdate) {
-    Offer offer;
-    offer.AddAsset("Assets/Zorv/new.txt", "new");
-    const UpdateServer server(offer);
-    for (int start = 1; start <= 5; ++start) {
-        SCOPED_TRACE(start);
-        StartWith(server);
-        ASSERT_TRUE(app->FrameUntil(
-            [] {
-                Remote::TryPress("UIInitRootForm/Trans_UIDialogForm/Btn_Sure");
-                return Remote::CanPress("UILoginForm/Btn_Login");
-            },
-            30 * 60));
-        Frames(10);
-        EXPECT_TRUE(boot::GameEntryMain::Resource().Exists("Assets/Zorv/new.txt"));
-        app->Quit();
+TEST_F(UpdatesTest, WhoeverLeavesAtTheTitleKeepsTheUpdateUnlessItFallsThereAtOnce) {
+    constexpr int Fallen = 10, Read = 150;  // frames
+    for (const int frames : {Read, Fallen}) {
+        Offer offer;
+        offer.AddAsset("Assets/Zorv/new.txt", "new");
+        const UpdateServer server(offer);
+        for (int start = 1; start <= 5; ++start) {
+            SCOPED_TRACE(testing::Message() << frames << " frames, start " << start);
+            StartWith(server);
+            ASSERT_TRUE(app->FrameUntil(
+                [] {
+                    Remote::TryPress("UIInitRootForm/Trans_UIDialogForm/Btn_Sure");
+                    return Remote::CanPress("UILoginForm/Btn_Login");
+                },
+                30 * 60));
+            Frames(frames);
+            EXPECT_EQ(boot::GameEntryMain::Resource().Exists("Assets/Zorv/new.txt"), frames == Read || start <= 3);
+            app->Quit();
+        }
+        engine::Files::Delete(engine::Program::PersistentFolder() + "/Updates");
     }
-    engine::Files::Delete(engine::Program::PersistentFolder() + "/Updates");
 }
 
 TEST_F(UpdatesTest, WhatTheGameCantReadIsToldOnceAndLeftOut) {

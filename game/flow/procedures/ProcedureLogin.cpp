@@ -56,6 +56,8 @@ engine::Task<> ProcedureLogin::ShowLogin() {
         co_await BusinessProcedureBase::TellDeadEnd(why);
         co_return;
     }
+    constexpr int Stands = 2000;  // milliseconds: a version that can't show its title has fallen by then
+    co_await engine::Delay(Stands, engine::TimeKind::Unscaled);
     m_IsOnTrial = boot::WholeVersion::Rest();
 }
 
