@@ -94,6 +94,8 @@ Vector2 PlaceElement(RectTransform& area, AttributeReader& read, Vector2 room) {
     } else {
         const Padding inset = ReadSides(read, "inset");
         const Vector2 given = read.Pair("size", {100, 100}), pos = read.Pair("pos");
+        const bool isStretched = (span.x > 0 && given.x != 0) || (span.y > 0 && given.y != 0);
+        if (read.Has("size") && isStretched) read.Fail("stretches it: size says 0 there, and inset what stays free");
         const auto place = [](float min, float max, float room, float low, float high, float size, float pos,
                               float pivot, float& start, float& length) {
             if (max > min) {

@@ -256,10 +256,10 @@ std::string Remote::List(const std::string& path) {
     std::string list;
     const auto add = [&](auto& self, Object& object, int depth) -> void {
         if (!object.IsActive()) return;
-        const bool isControl = ControlKind::Find(object.Name().substr(0, object.Name().find('_')));
+        const auto* control = object.Get<Selectable>();
+        const bool isControl = control || ControlKind::Find(object.Name().substr(0, object.Name().find('_')));
         const bool isNamed = isControl || object.Name().starts_with("UI");
         if (isNamed) {
-            const auto* control = object.Get<Selectable>();
             list += fmt::format("{:{}}{}", "", depth * 2, object.Name());
             if (const std::string text = Says(object); !text.empty()) list += " = " + text;
             if (control && !control->CanAct()) list += " (barred)";

@@ -340,6 +340,9 @@ protected:
 
     void Try(const Case& wanted) {
         const bool isCreatures = CardOf(wanted.who) || !Named(*Tables().TBMonsterSkill, wanted.who).empty();
+        const bool isOfEvents = std::string_view(wanted.moments).find("gets it") != std::string_view::npos;
+        ASSERT_TRUE(isCreatures || isOfEvents || !Named(*Tables().TbSkill, wanted.who).empty())
+            << "nothing is called " << wanted.who;
         for (const CampType side : {CampType::Player, CampType::Enemy}) {
             if (!isCreatures && IsEnemys(wanted.who) != (side == CampType::Enemy)) continue;
             if (side == CampType::Enemy && std::string_view(wanted.changes).starts_with("looks"))

@@ -7,7 +7,7 @@
 //   tap 960 540       a thumb touches that pixel of a picture, or the middle of an element that is named instead
 //   finger 1 960 540  finger 0, 1 or 2 touches there and stays; said again, it slides there
 //   finger 1 up       and lets go
-//   bot UIShopForm    a bot plays until that is shown
+//   bot UIShopForm    a bot plays until that begins to appear: "wait 2s" before a picture
 //   bot 20            or for so many seconds
 //   taught            the tutorial is over
 //   heroes            all of them can be chosen, once the menu is there

@@ -2,8 +2,8 @@
 // A form is opened by its name, in a run of the first hero. "UIGameEventForm=101" and "UIHelpForm:11031" give it a
 // number or a text; what a form needs otherwise is made of that number: see `Records` below.
 // "UIDomainForm+UISettingForm+key Down" opens one over the other and then does a step of a script
-// (see Remote.h); "BattleScene+UIDialogueForm=9101" opens one over that scene. "at 1141 500" before a form leads the
-// hero to that stop of the road, where there is a shop, with so much gold. Without names it draws the launch screens,
+// (see Remote.h); "BattleScene+UIDialogueForm=9101" opens one over that scene. "at 1141 500+UIShopForm" leads the hero
+// to that stop of the road first, where there is a shop, with so much gold. Without names it draws the launch screens,
 // questions and messages.
 #include <cstdio>
 #include <functional>
