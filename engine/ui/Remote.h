@@ -74,7 +74,8 @@ private:
 ///     expect UIShopForm/TxtM_Gold = 125         now, or the script fails
 ///     expect no UIShopForm/SellOut              it is not shown
 ///     type UIForm/Input_Name "Marlow"    drag A -> B    hover A    hold A    release    key Escape    pad A
-///     click 960 540                             what has no name: pixels of a picture, from its upper left corner
+///     click 960 540    hover 960 540            what has no name: pixels of a picture, from its upper left corner
+///     key 1    key Down                         named as on the keyboard
 ///     wait 30    wait 1.5s    list    size 2400x1080    picture out.png
 ///
 /// The flow ends when all steps are done and fails with an `Error` that names the line.

@@ -3,7 +3,6 @@
 //   sample_by_hand --language en --size 1920x1080 --save-folder DIR
 // Each step is answered with the seconds since the start and those that it took; one that fails says why, and the game
 // goes on. More steps:
-//   hover 960 540     the mouse rests on that pixel of a picture
 //   tap 960 540       a thumb touches that pixel of a picture, or the middle of an element that is named instead
 //   finger 1 960 540  finger 0, 1 or 2 touches there and stays; said again, it slides there
 //   finger 1 up       and lets go

@@ -1,7 +1,8 @@
 // A duel, without the run around it: to be played, or to look at.
 //   sample_duel_screen                          plays it in a window
 //   sample_duel_screen FOLDER STEPS.txt         does the steps of that file, see engine/ui/Remote.h, and ends; pictures
-//   go there. "until free Btn_Confirm", "press Btn_Confirm" begins, hitBtn draws a card, and standBtn stands
+//   go there. "until free Btn_Confirm", "press Btn_Confirm" begins, hitBtn draws a card, standBtn stands,
+//   and "hover RemainsItem" shows the tip of a relic
 // More words, in any order: tutorial: a first duel; hero=2 enemy=11 zh 2400x1080 seed=7; hp=5: wounded; relic=59: with
 // that one; rich: with many things; open=UIDuelForm: with that form over the duel
 #include <cstdio>
@@ -9,6 +10,8 @@
 #include <string>
 #include <vector>
 
+#include "config/Tables.h"
+#include "config/tables/ItemTables.h"
 #include "engine/core/Log.h"
 #include "engine/ui/Remote.h"
 #include "engine/window/Window.h"
@@ -51,7 +54,7 @@ int main(int count, char** words) try {
     tests::Speak(language);
     if (isFirst) duel.Teach();
     if (isRich) duel.Enrich();
-    if (relic > 0) game::Run().RemainsData->AddRemains(relic);
+    if (relic > 0) game::Run().RemainsData->AddRemains(game::Tables().TbRemains->Get(relic).Id);
     if (hp > 0) game::Hero().UpdateHp(hp, game::Hero().MaxHp);
     duel.Open();
     if (!form.empty()) runtime::UIExtension::OpenUI(engine::ParseEnum<runtime::EUIFormId>(form));
