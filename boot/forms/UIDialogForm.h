@@ -23,7 +23,7 @@ public:
 
     void Created() override { OnInit({}); }
     void OnInit(const engine::Value& userData) override;
-    /// Enter and Escape, A and B of a gamepad press the buttons, too.
+    /// Enter and Escape, A and B of a gamepad press the buttons, too, once it could be read.
     void Step() override;
     /// Takes `DialogParams`; anything else changes nothing.
     void OpenView(const engine::Value& userData);
@@ -38,6 +38,7 @@ private:
     void CloseWith(DialogParams::Callback DialogParams::*callback);
 
     std::shared_ptr<DialogParams> m_DialogParams;
+    double m_Opened = 0;
 };
 
 }  // namespace boot

@@ -144,9 +144,13 @@ void GuideManager::EndAllTutor() {
     const auto guide = tutor ? m_GuideDic.find(tutor->Id) : m_GuideDic.end();
     if (guide != m_GuideDic.end()) guide->second.ForceTriggerFinished();
     TutorIsFinished();
-    SettingData::SetIsTutorIsFinished(_IsTutorIsFinishedChache);
-    const auto& data = Run();
+    // Two files: a run without cards gets those that are right, whatever the settings say when the program dies.
+    auto& data = Run();
     data.PotionData->RemoveAllPotion();
+    data.PokerDeckData->ClearPokerDeck();
+    data.WriteCacheDataToLocalStorage();
+    data.Flush();
+    SettingData::SetIsTutorIsFinished(_IsTutorIsFinishedChache);
     data.PokerDeckData->ReplaceInTutorFinished();
 }
 

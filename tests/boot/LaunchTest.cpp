@@ -353,13 +353,20 @@ TEST_F(LaunchTest, TheQuestionIsAnsweredByButtonsKeysAndGamepads) {
     Start(ResourceMode::Updatable);
     EXPECT_EQ(Press("Btn_Cancel"), "ended");
 
+    const auto wait = [this](int frames) {
+        while (frames--) app->Frame();
+    };
     Start(ResourceMode::Updatable);
+    Remote::PressKey(engine::Key::Escape);
+    wait(5);
+    EXPECT_FALSE(app->HasQuit()) << "whoever pressed it hasn't read the question";
+    wait(20);
     Remote::PressKey(engine::Key::Escape);
     EXPECT_TRUE(app->FrameUntil([&] { return app->HasQuit(); }, 5));
     Start(ResourceMode::Updatable);
+    wait(25);
     engine::Get<engine::Input>().PressPad(engine::PadButton::A);
-    app->Frame();
-    app->Frame();
+    wait(2);
     EXPECT_EQ(GoOn(), "game");
 }
 

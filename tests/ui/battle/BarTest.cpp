@@ -12,6 +12,7 @@
 #include "runtime/saves/GameConfig.h"
 #include "support/AppTest.h"
 #include "support/DuelScene.h"
+#include "ui/battle/bar/PotionItem.h"
 #include "ui/battle/bar/TitleBar.h"
 #include "ui/battle/duel/SkillItem.h"
 
@@ -84,12 +85,18 @@ TEST_F(BarTest, APotionCanBePouredAway) {
     EXPECT_THAT(game::Run().PotionData->PotionIds(), testing::ElementsAre(HeartWarmer, 0, 0, 0, 0, 0));
     EXPECT_FALSE(Remote::Find("Btn_Drop"));
 
-    Remote::Press("PotionItem#1/btn");
-    Frames(40);
-    ASSERT_TRUE(Remote::Find("Btn_Drop"));
-    runtime::UIExtension::OpenCommonDialog("Sure?");
-    Frames(20);
-    EXPECT_FALSE(Remote::Find("Btn_Drop")) << "it would lie over the other question";
+    for (const bool isFirst : {true, false}) {
+        const auto ask = [] { Remote::Need("PotionItem#1").Get<PotionItem>()->Select(true); };
+        if (isFirst) ask();
+        Frames(40);
+        EXPECT_EQ(Remote::Find("Btn_Drop") != nullptr, isFirst);
+        runtime::UIExtension::OpenCommonDialog("Sure?");
+        if (!isFirst) ask();  // in the same moment
+        Frames(20);
+        EXPECT_FALSE(Remote::Find("Btn_Drop")) << "it would lie over the other question";
+        Remote::Press("UIDialogForm/Btn_Cancel");
+        Frames(60);
+    }
 }
 
 TEST_F(BarTest, SpeedGoesRoundAndStays) {

@@ -254,3 +254,13 @@ TEST_F(TutorialTest, TheFirstDuelEndsTheTutorial) {
     Ask(2);
     EXPECT_EQ(Due(), 0);
 }
+
+TEST_F(TutorialTest, WhoLeavesAsItEndsHasHisOwnCards) {
+    auto& run = game::Run();
+    run.BattleRoleData->InitMainLineRole(1);
+    Frames(2);
+    Guides().EndAllTutor();
+    run.InitPersistenceData(false);  // as the next start does
+    EXPECT_EQ(run.PotionData->PotionCount(), 0);
+    EXPECT_EQ(run.PokerDeckData->PokerIds().size(), 14u);
+}

@@ -439,6 +439,29 @@ TEST_F(FocusTest, AKeyPressedTwicePressesNothingThatItHasBrought) {
     EXPECT_EQ(pressed, "StartCardsStartCards");
 }
 
+TEST_F(FocusTest, WhereAnotherKeyLeadsIsSeenFirst) {
+    Open("Menu", "Start Cards");
+    Press(PadButton::A);
+    for (const bool byKeyOfItsOwn : {false, true}) {
+        SCOPED_TRACE(byKeyOfItsOwn);
+        Press(PadButton::Right);
+        ASSERT_EQ(Focus(), "Cards");
+        Open("Question", "No Yes", "Dialog");
+        Frames(45);
+        pressed.clear();
+        byKeyOfItsOwn ? manager.HasPressedOther() : input.PressPad(PadButton::B);
+        Frames(2);
+        GameEntry::UI().CloseUIForm(*GameEntry::UI().GetUIForm("Question.prefab"));
+        Frames(15);
+        ASSERT_EQ(Focus(), "Start");
+        Press(PadButton::A);
+        EXPECT_EQ(pressed, "") << "he was on the other one";
+        Frames(40);
+        Press(PadButton::A);
+        EXPECT_EQ(pressed, "Start");
+    }
+}
+
 TEST_F(FocusTest, ControlsUseTheArrowsThemselves) {
     Object& form = Open("Menu", "Start", "Panel",
                         R"(<slider name="Slider_A" size="300,96" value="0.5"/><toggle name="Tog_A" size="56,56"/>

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/ui/Parts.h"
-#include "engine/ui/Pointers.h"
+#include "engine/ui/UIForm.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/GameLogic.h"
@@ -12,6 +12,7 @@
 #include "game/util/UtilExtensionsSetSprite.h"
 #include "runtime/saves/GameConfig.h"
 #include "ui/battle/bar/FlyToOwner.h"
+#include "ui/toolkit/focus/CustomControlManager.h"
 
 namespace battle {
 
@@ -86,9 +87,8 @@ void PotionItem::Select(bool selected) {
 
 /// The question lies above all forms, so it goes when another one comes.
 engine::Task<> PotionItem::CloseWithScreen() {
-    const auto& pointers = engine::Get<engine::Pointers>();
-    const int screen = pointers.ScreensLeft();
-    while (TransformDrop->IsActive() && pointers.ScreensLeft() == screen) co_await engine::NextFrame();
+    const auto* own = Owner().GetInParents<engine::UIForm>();
+    while (TransformDrop->IsActive() && toolkit::CustomControlManager::TopForm() == own) co_await engine::NextFrame();
     OnDropMaskClick();
 }
 

@@ -9,6 +9,7 @@
 #include "engine/files/Program.h"
 #include "engine/motion/Tween.h"
 #include "engine/text/LocalizationComponent.h"
+#include "engine/ui/Pointers.h"
 #include "engine/window/Input.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
@@ -146,7 +147,7 @@ void UIDomainForm::Refresh() {
             button->AddPointEnterListener([this](engine::PointerEvent& event) { OnButtonPointEnter(event.hit.Get()); });
         }
     }
-    _arrowIndex = hasRun ? 1 : 0;
+    _arrowIndex = LikelyEntry();
     HideChallengeContent();
     m_TxtM_Version->SetText(CustomGameEntry::Get<GameConfig>().AppVersionAndChannel());
 }
@@ -177,6 +178,10 @@ void UIDomainForm::OnButtonPointEnter(Object* entered) {
     _arrowIndex = found == _buttons.end() ? -1 : static_cast<int>(found - _buttons.begin());
 }
 
+int UIDomainForm::LikelyEntry() const {
+    return m_Btn_Continue->Owner().IsActive() ? 1 : 0;
+}
+
 void UIDomainForm::HideChallengeContent() {
     m_Trans_ChallengeContent->SetActive(false);
     _handleKeysConfigList->Init(0);
@@ -197,9 +202,13 @@ void UIDomainForm::ReadKeys() {
     if (control.TopForm() != Form() || m_Trans_ChallengeContent->IsActive() || control.IsUseHandle()) return;
     if (input.TakesText()) return;
 
-    const int count = static_cast<int>(_buttons.size()), before = _arrowIndex;
+    const int count = static_cast<int>(_buttons.size());
     const auto isEntry = [&] { return _arrowIndex >= 0 && _arrowIndex < count; };
+    const Object* at = engine::Get<engine::Pointers>().Hovered();
+    // The pointer has left it, so nothing marks it any more but the gold.
+    if (isEntry() && !(at && at->IsInside(_buttons[_arrowIndex].button->Owner()))) _arrowIndex = LikelyEntry();
     if (input.WentDown(Key::Enter) && isEntry()) (this->*_buttons[_arrowIndex].event)();
+    const int before = _arrowIndex;
     for (const auto& [back, on] : {std::pair{Key::Left, Key::Right}, {Key::A, Key::D}}) {
         if (input.WentDown(back)) _arrowIndex = _arrowIndex == 0 ? count - 1 : _arrowIndex - 1;
         if (input.WentDown(on)) _arrowIndex = _arrowIndex == count - 1 ? 0 : _arrowIndex + 1;

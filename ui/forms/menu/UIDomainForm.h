@@ -55,6 +55,8 @@ private:
     engine::Value RefreshLanguageLogo(const engine::Value& psender);
     engine::Value OnUnlockPvp(const engine::Value& pSender);
     void OnButtonPointEnter(engine::Object* entered);
+    /// The golden one.
+    int LikelyEntry() const;
     void EnterPvp();
     void ReadKeys();
     void CheckOnlyVisual();

@@ -245,8 +245,10 @@ void CustomControlManager::Watch() {
 
 void CustomControlManager::Press(EHandleKeyType key) {
     if (m_Pressed.empty()) m_Sight = Sees();
-    m_Pressed[key].Press();
-    m_Pressed[key].Release();
+    for (const EHandleKeyType each : {key, EHandleKeyType::A}) {
+        m_Pressed[each].Press();
+        m_Pressed[each].Release();
+    }
 }
 
 bool CustomControlManager::IsUnseen(EHandleKeyType key) {

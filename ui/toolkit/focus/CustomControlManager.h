@@ -25,7 +25,8 @@ class HandleBorderCursor : public engine::Component {};
 /// the focus to the first element of the topmost form; a click or a touch changes back.
 ///
 /// A key that is pressed twice presses nothing that the first press has brought, such as another form or the focus
-/// itself (see Glance.h). Whoever moves the focus knows where it is.
+/// itself (see Glance.h). What A presses hangs on the focus, so it waits in the same way after any other key. Whoever
+/// moves the focus knows where it is.
 class CustomControlManager : public engine::FrameworkComponent {
 public:
     /// The frame around the focus. It lies on the element, or hidden below this manager.
@@ -55,6 +56,8 @@ public:
     void HasNews();
     /// For forms that read a key themselves, while it goes down: it presses what he hasn't seen, so it does nothing.
     bool IsUnseen(EHandleKeyType key);
+    /// A key went down that isn't handled here, such as Escape.
+    void HasPressedOther() { Press(EHandleKeyType::A); }
     void SetHandleBorder(engine::Object& parent);
     void ResetHandleBorder();
     void CheckRecycleHandleBorder();

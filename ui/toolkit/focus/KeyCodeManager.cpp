@@ -26,6 +26,8 @@ void KeyCodeManager::Step() {
         boot::UIInitRootForm::LeaveLoadingUI();
         return;
     }
+    auto& control = runtime::CustomGameEntry::Get<CustomControlManager>();
+    control.HasPressedOther();
     const engine::UIForm* top = CustomControlManager::TopForm();
     // A question wants its answer first; the tutorial's overlay makes way.
     const auto* info = top ? UIExtension::InfoOf(*top) : nullptr;
@@ -34,7 +36,7 @@ void KeyCodeManager::Step() {
     const bool isBeforeGame = runtime::GameEntry::Scene().GetLoadedSceneAssetNames().empty();
     auto* settings = UIExtension::GetUI<runtime::UIFixBaseForm>(EUIFormId::UISettingForm);
     if (isAbove || engine::Dropdown::Opened() || (isBeforeGame && !settings)) {
-        runtime::CustomGameEntry::Get<CustomControlManager>().OnSubmit(EHandleKeyType::B);
+        control.OnSubmit(EHandleKeyType::B);
     } else if (settings) {
         settings->Close();
     } else {
