@@ -660,3 +660,22 @@ TEST_F(TradeTest, KeysReachAllOfIt) {
     Frames(200);
     EXPECT_EQ(selected(), "Made") << "he reads what he has got";
 }
+
+TEST_F(TradeTest, TheFocusStaysOnTheCardThatHasChanged) {
+    const auto& control = CustomGameEntry::Get<toolkit::CustomControlManager>();
+    const auto key = [&](engine::Key pressed) {
+        engine::Get<engine::Input>().PressKey(pressed);
+        Frames(25);
+    };
+    using engine::Key;
+    const auto lesson = [](const game::Pokers&) { UICommonPokerSelectForm::RefreshIfOpen(); };
+    Open(EUIFormId::UICommonPokerSelectForm,
+         std::make_shared<game::CommonPokerSelectFormData>(game::Run().PokerDeckData->PlayerPokerLocalizationDatas(), 1,
+                                                           30005, lesson));
+    for (const Key choice : {Key::Down, Key::Down, Key::Right, Key::Right, Key::Enter, Key::Digit1}) key(choice);
+    Frames(40);
+    ASSERT_TRUE(control.IsSelectedOne());
+    const auto* card = control.m_HandleBorder->Owner().Parent()->Get<CommonPokerSelectItem>();
+    ASSERT_TRUE(card) << "he may look on";
+    EXPECT_EQ(card->Index(), 7);
+}

@@ -127,7 +127,7 @@ void UICommonPokerSelectForm::InitFormData(std::shared_ptr<CommonPokerSelectForm
     Refresh(_formData->PlayerPokerData);
 }
 
-void UICommonPokerSelectForm::Refresh(const std::vector<game::PokerLocalizationData>& pokerList) {
+void UICommonPokerSelectForm::Refresh(const std::vector<game::PokerLocalizationData>& pokerList, bool immediately) {
     auto* keys = Owner().GetInChildren<toolkit::HandleKeysConfigList>(true);
     keys->ClearAllCustomRow(0);
     std::vector<toolkit::CommonItemDataPtr> items;
@@ -144,7 +144,7 @@ void UICommonPokerSelectForm::Refresh(const std::vector<game::PokerLocalizationD
         items.push_back(std::move(item));
     }
     _selectedItemIndexs.clear();
-    m_ItemList_PokerPileList->ApplyData(std::move(items), -1);
+    m_ItemList_PokerPileList->ApplyData(std::move(items), -1, immediately);
     RefreshCost();
 }
 
@@ -157,7 +157,8 @@ void UICommonPokerSelectForm::RefreshIfOpen() {
 
 engine::Task<> UICommonPokerSelectForm::FollowDeck() {
     co_await Crumple();
-    Refresh(Run().PokerDeckData->PlayerPokerLocalizationDatas());
+    // With all cards in one frame, the focus stays on the one that he has chosen.
+    Refresh(Run().PokerDeckData->PlayerPokerLocalizationDatas(), true);
 }
 
 engine::Task<> UICommonPokerSelectForm::Crumple() const {

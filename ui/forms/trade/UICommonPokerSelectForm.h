@@ -53,7 +53,7 @@ public:
 
     void InitFormData(std::shared_ptr<game::CommonPokerSelectFormData> formData);
     /// Shows these cards, none of them chosen.
-    void Refresh(const std::vector<game::PokerLocalizationData>& pokerList);
+    void Refresh(const std::vector<game::PokerLocalizationData>& pokerList, bool immediately = false);
     /// The deck has changed: shows what has become of it, if the form is open. Cards that have left it crumple first.
     static void RefreshIfOpen();
     /// A click on a card takes it, or puts it back. One too many puts back the one that was taken first.
