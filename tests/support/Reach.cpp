@@ -33,6 +33,8 @@ constexpr int UntilTipsOpen = 14;  // frames
 
 /// What somebody can press, and the words of all tips that he can read, each with its place in the tree.
 struct Found {
+    std::string first;  // where keys begin
+    bool canPressThere = false, canPress = false;
     std::map<const Object*, std::string> buttons;
     std::map<std::string, std::string> tips;
 };
@@ -113,6 +115,12 @@ Found ByKeys() {
         const bool isNew = now && seen.emplace(now, &now->Element()).second;
         if (isNew) {
             known = 0;
+            const bool canPress = now->GetBtn() || now->Element().Get<engine::Selectable>();
+            if (found.first.empty()) {
+                found.first = PathOf(now->Element());
+                found.canPressThere = canPress;
+            }
+            found.canPress |= canPress;
             Frames(UntilTipsOpen);
             found.buttons[&now->Element()];
             if (now->GetBtn()) found.buttons[&now->GetBtn()->Owner()];
@@ -136,6 +144,7 @@ Found ByKeys() {
 std::vector<std::string> OutOfReach() {
     const Found mouse = ByMouse(), keys = ByKeys();
     std::vector<std::string> lines;
+    if (keys.canPress && !keys.canPressThere) lines.push_back("begin elsewhere than on " + keys.first);
     for (const auto& [button, path] : mouse.buttons) {
         if (!keys.buttons.contains(button)) lines.push_back("press " + path);
     }

@@ -254,6 +254,7 @@ void UIPvpPokerSelectForm::ShowRow(toolkit::CommonItemList& list,
         keys.Init(Page);
         // Whoever plays with keys picks next.
         if (keyRow != Offers || row.empty()) return;
+        keys.BeginWith(&row.front()->Owner());
         const toolkit::HandleKey* now = keys.GetCurSelect();
         if (!now || !now->Owner().IsInside(list.Owner())) keys.GoTo(*row.front());
     });

@@ -80,6 +80,7 @@ void UIPvpSkinSelectForm::OnInit(const engine::Value& userData) {
     toolkit::HoverTipTrigger::CreateText(DiamondTransform.Get(), Diamonds, WhatDiamondsDo);
     m_Btn_Back->Clicked.Add(On<&UIPvpSkinSelectForm::Btn_BackEvent>(this));
     m_Btn_Start->Clicked.Add(On<&UIPvpSkinSelectForm::Btn_StartEvent>(this));
+    Owner().GetInChildren<toolkit::HandleKeysConfigList>(true)->BeginWith(&m_Btn_Start->Owner());
 }
 
 void UIPvpSkinSelectForm::OnOpen(const engine::Value& userData) {
