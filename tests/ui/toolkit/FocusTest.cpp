@@ -178,6 +178,10 @@ TEST_F(FocusTest, ItBeginsInTheRowsOfCodeWhereTheLayoutHasAPlaceForThem) {
     Press(PadButton::Right);
     add("Ware1", 1);
     EXPECT_EQ(Focus(), "Map");
+    Press(PadButton::Up);
+    keys.AddHandleKeysRow(HandleKeysRow::Keys{&Remote::Need("Ware2").GetOrAdd<HandleKey>()}, 2, 0);
+    keys.Init(0);
+    EXPECT_EQ(NameOfKey(keys.GetCurSelect()), "Buy") << "rows that come above it push the cursor along";
 }
 
 TEST_F(FocusTest, ARowFollowsWhatComesAndGoesInAnElement) {

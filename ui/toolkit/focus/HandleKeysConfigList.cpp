@@ -100,7 +100,9 @@ HandleKeysConfig* HandleKeysConfigList::Init(int index) {
     HandleKeysConfig& page = m_HandleKeysConfigs[index];
     const bool isOther = std::exchange(_curHandleKeysConfig, index) != index;
     m_SeenTree = engine::Object::TreeVersion();
+    const engine::Ref<HandleKey> before(isOther ? nullptr : page.GetHandleKey(_cursorX, _cursorY));
     page.Init(m_Beside.Get());
+    if (before) SetCursorOn(*before);
     if (isOther) ShowPromptsOf(index);
     if (isOther || (m_BeganEarly && page.FirstAdded() >= 0)) BeginAnew();
     return &page;
@@ -132,12 +134,10 @@ bool HandleKeysConfigList::HasPage(int configIndex) const {
     return configIndex >= 0 && configIndex < static_cast<int>(m_HandleKeysConfigs.size());
 }
 
-/// Takes up what came and went. The cursor stays on its element as long as that is there.
+/// Takes up what came and went.
 void HandleKeysConfigList::Follow() {
     if (!m_AutoInit || m_SeenTree == engine::Object::TreeVersion() || !HasPage(_curHandleKeysConfig)) return;
-    const engine::Ref<HandleKey> before(m_HandleKeysConfigs[_curHandleKeysConfig].GetHandleKey(_cursorX, _cursorY));
     Init(_curHandleKeysConfig);
-    if (before) SetCursorOn(*before);
 }
 
 void HandleKeysConfigList::SetCursorOn(const HandleKey& key) {
