@@ -21,7 +21,7 @@ public:
     static constexpr int BoughtSound = 20008;
 
     engine::Ref<engine::Object> m_Trans_CommomShopBg, m_Trans_PvpShopBg, DiscountGo;
-    engine::Ref<engine::Object> HandleKeyBtns;  ///< lies before the upper shelf: its keys begin that row
+    engine::Ref<engine::Object> HandleKeyBtns;  ///< what the focus reaches first in the row of the upper shelf
     engine::Ref<engine::Picture> m_Img_title;
     engine::Ref<engine::Label> m_TxtM_Discount, m_TxtM_DiscountDes, m_TxtM_RefreshCost;
     engine::Ref<toolkit::CommonItemList> m_ItemList_CardList1, m_ItemList_CardList2, m_ItemList_CardList3;
