@@ -7,8 +7,8 @@
 namespace engine {
 
 /// A press means what the player saw. What his press has brought lies under the second half of a double press, too, but
-/// nobody has seen it yet: for a moment it is safe from who goes on pressing there. Who presses for the first time, or
-/// what he already knows, is never held up.
+/// nobody has seen it yet: for a moment it is safe from who goes on pressing there, and for a second at most while he
+/// doesn't pause. Who presses for the first time, or what he already knows, is never held up.
 ///
 /// There is one for each place, or key, that was pressed lately.
 class Glance {
@@ -21,6 +21,7 @@ public:
 
     void Press() {
         m_Pressed = Now();
+        if (IsNeeded()) m_Seen = std::max(m_Seen, std::min(m_Pressed + Least, m_Changed + Most));  // he hasn't looked
         m_Released = Held;
         m_Patience = UntilHeGivesUp;
     }
@@ -29,7 +30,9 @@ public:
     void LookUp() { m_Patience = Least; }
     /// Something else would get the next press.
     void Change() {
-        if (Now() - m_Released < m_Patience) m_Seen = std::max(Now() + Least, m_Pressed + m_Twice);
+        if (Now() - m_Released >= m_Patience) return;
+        m_Changed = Now();
+        m_Seen = std::max(m_Changed + Least, m_Pressed + m_Twice);
     }
 
     bool IsNeeded() const { return Now() < m_Seen; }
@@ -40,10 +43,13 @@ private:
     /// After the release he goes on pressing for so many seconds, or may.
     static constexpr double UntilHeGivesUp = 1.5;
     static constexpr double Held = 1e9, LongAgo = -1;
+    /// By then he has seen it, however fast he presses.
+    static constexpr double Most = 1;
 
     static double Now() { return Application::The().Clock().Time(TimeKind::Unscaled); }
 
-    double m_Twice, m_Pressed = LongAgo, m_Released = LongAgo, m_Seen = LongAgo, m_Patience = Least;
+    double m_Twice, m_Pressed = LongAgo, m_Released = LongAgo, m_Changed = LongAgo, m_Seen = LongAgo,
+                    m_Patience = Least;
 };
 
 }  // namespace engine

@@ -218,6 +218,20 @@ TEST_F(PointersTest, ADoubleClickPressesNothingThatItHasBrought) {
             }
         }
     }
+    // Who presses on and on hasn't looked, until it has lain there for a second.
+    answer.Owner().SetActive(false);
+    Frames(120);
+    click(middle, 0);
+    answer.Owner().SetActive(true);
+    Take();
+    for (int frame = 0; frame < 48; frame += 12) {
+        Frames(11);
+        click(middle, 0);
+        EXPECT_FALSE(wasClicked("answer")) << frame;
+    }
+    Frames(14);
+    click(middle, 0);
+    EXPECT_TRUE(wasClicked("answer"));
     // What was there before is never held up, nor who presses for the first time, or comes back from elsewhere.
     answer.Owner().SetActive(false);
     Frames(120);
