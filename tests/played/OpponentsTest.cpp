@@ -137,10 +137,6 @@ TEST_F(OpponentsTest, FiveWinsAndALossAreWorthTheirCups) {
     ASSERT_TRUE(UntilSeen("UIDomainForm/Btn_NewChallenge")) << "Bo's run is still there";
     Frames(30);
     Remote::Press("UIDomainForm/Btn_NewChallenge");
-    ASSERT_TRUE(UntilSeen("UIDialogForm/Btn_Sure"));
-    EXPECT_TRUE(PvpEnemyServerDataManager::GetIsInPvpAlready()) << "until he says so";
-    Frames(60);
-    Remote::Press("UIDialogForm/Btn_Sure");
     Draft();
     EXPECT_EQ(game::Run().EnemyUUID(), -bo);
     for (const bool isWin : {true, true, false, true, true, true}) {

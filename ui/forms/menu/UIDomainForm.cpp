@@ -318,17 +318,9 @@ void UIDomainForm::Btn_ContinueChallengeEvent() {
 }
 
 void UIDomainForm::Btn_NewChallengeEvent() {
-    constexpr const char *EndsTheOther = "90111", *NewDuel = "90108";
     PlayPressed();
-    const engine::Ref<UIDomainForm> form(this);
-    const auto begin = [form](const engine::Value&) {
-        if (!form || !form->Available()) return;
-        Scenes().GoToPvp();
-        game::Runs::ForgetDuels();
-    };
-    const auto& texts = GameEntry::Localization();
-    UIExtension::OpenCommonDialog(texts.GetString(EndsTheOther), begin, nullptr, false, 0, "", true, true,
-                                  texts.GetString(NewDuel));
+    Scenes().GoToPvp();
+    game::Runs::ForgetDuels();
 }
 
 void UIDomainForm::Btn_ReportEvent() {
