@@ -31,7 +31,7 @@ public:
     engine::Ref<boot::UIDialogForm> UIDialogForm;
     engine::Ref<boot::UIFadeForm> UIFadeForm;
     engine::Ref<engine::Picture> FadeImage;
-    engine::Ref<engine::Object> TransTop, UILoading, UILoadingImage, LeaveLoading;
+    engine::Ref<engine::Object> TransTop, UILoading, UILoadingImage;
 
     void OnOpenLaunchView(bool isLandscape);
     void OnCloseLaunchView();
@@ -42,12 +42,11 @@ public:
     /// Takes `DialogParams`.
     void OnOpenUIDialogForm(const engine::Value& userData);
 
-    /// The small sign that something is under way. Its close button hides it and calls the action; without one, there
-    /// is nothing to leave, and no such button.
+    /// The small sign that something is under way. Its close button hides it and calls the action.
     void OpenLoadingUI(std::function<void()> clickCloseAction = nullptr);
     void CloseLoadingUI();
     void OnClickCloseLoadingUI();
-    /// As its close button does; for whoever has no pointer. Nothing when that isn't shown.
+    /// As its close button does; for whoever has no pointer. Nothing when it isn't shown.
     static void LeaveLoadingUI();
 
     /// Covers the screen, and uncovers it.

@@ -194,13 +194,6 @@ TEST_F(FlowTest, WhoeverWaitsCanLeaveByKeys) {
         Frames(5);
         EXPECT_FALSE(Remote::Find("UILoading"));
     }
-    boot::UIInitRootForm::Instance()->OpenLoadingUI();
-    for (const auto& leave : ways) {
-        leave();
-        Frames(5);
-        EXPECT_TRUE(Remote::Find("UILoading")) << "there is nowhere to go";
-        EXPECT_FALSE(Remote::Find("UILoading/LeaveLoading"));
-    }
     EXPECT_EQ(left, 2);
     EXPECT_FALSE(runtime::UIExtension::HasUIForm(runtime::EUIFormId::UISettingForm));
 }
