@@ -82,9 +82,9 @@ Traveller::Traveller(const Habits& habits) : m_Habits(habits) {
         if (m_Presses > 4) Press("UIHeroSelectForm/Btn_Start");
     };
     m_Forms["UIRouteChoiceForm"] = [this] { PickRoad(); };
-    m_Forms["UIGameEventForm"] = [] {
+    m_Forms["UIGameEventForm"] = [this] {
         const std::string option = "UIGameEventForm/EventSelectionItem";
-        const bool isTaken = PressBest(option, [](Path entry) {
+        const bool isTaken = !HasEnough() && PressBest(option, [](Path entry) {
             const auto shown = std::static_pointer_cast<forms::EventSelectionItemData>(Shown(entry));
             const config::EventSelectionData& choice = shown->EventSelectionData;
             return game::EventOptions::CanPay(choice) ? Taste::Of(choice) : -1;
