@@ -5,7 +5,9 @@
 #include "boot/log/Logger.h"
 #include "config/Tables.h"
 #include "config/tables/HeroTables.h"
+#include "engine/motion/Tween.h"
 #include "engine/sound/SoundComponent.h"
+#include "engine/ui/Canvas.h"
 #include "game/Game.h"
 #include "game/battle/behaviours/CommonApperanceBehaviour.h"
 #include "game/battle/behaviours/MoveToPointBehaviour.h"
@@ -228,7 +230,13 @@ void PlayerEntityManager::SetActiveCharacter(CampType campType, bool active) {
     if (!hero) return;
     hero->Owner().SetActive(active);
     auto* look = active ? hero->Find<CommonApperanceBehaviour>() : nullptr;
-    if (look) Detach(look->ToEffectUnDisappear());
+    if (!look) return;
+    Detach(look->ToEffectUnDisappear());
+    // His hit points come when he nearly stands there.
+    const engine::Ref<engine::CanvasGroup> panel = hero->Panel().Owner().Get<engine::CanvasGroup>();
+    panel->opacity = 0;
+    const auto show = [panel](float opacity) { panel->opacity = opacity; };
+    engine::Tween::Value(panel, 0.0f, 1, 0.15f, show).Delay(0.45f).ForShow();
 }
 
 void PlayerEntityManager::OnEnterScene() {
