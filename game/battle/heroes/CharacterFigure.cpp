@@ -4,6 +4,7 @@
 #include "boot/events/MessengerInfo.h"
 #include "boot/log/Logger.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/LayoutGroup.h"
 #include "game/Game.h"
 #include "game/battle/behaviours/FigureBehaviours.h"
 #include "game/battle/behaviours/SoldierAnimationBehaviour.h"
@@ -185,7 +186,13 @@ void Character::UpdateCharacter() {
 }
 
 Task<> Character::RefreshBuff() {
-    m_Panel->BuffItemList->ApplyData(BuffItemsOf(this), -1);
+    // The more there are, the closer they stand: his gold lies beside them.
+    constexpr float Room = 140, Icon = 28, Gap = 3;
+    const auto buffs = BuffItemsOf(this);
+    const auto count = static_cast<float>(buffs.size());
+    m_Panel->BuffItemList->Owner().Get<engine::HorizontalGroup>()->spacing =
+        count > 1 ? std::min(Gap, (Room - Icon * count) / (count - 1)) : Gap;
+    m_Panel->BuffItemList->ApplyData(buffs, -1);
     co_return;
 }
 
