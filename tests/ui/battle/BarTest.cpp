@@ -59,6 +59,11 @@ TEST_F(BarTest, TheBarFollowsTheRun) {
     EXPECT_EQ(Remote::Read("TxtM_Gold"), "42");
     EXPECT_EQ(Remote::Read("TxtM_Health"), "75/80");
     EXPECT_NE(Remote::Read("TxtM_BattleCardNum"), cards);
+
+    duel.Begin();
+    duel.Hero().Data()->FixedMaxHp = -10;
+    bar.Refresh();
+    EXPECT_EQ(Remote::Read("TxtM_Health"), "70/70") << "on the map, too, what counts in the duel";
 }
 
 TEST_F(BarTest, AmongPlayersItShowsLivesAndCups) {

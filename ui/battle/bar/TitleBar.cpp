@@ -67,7 +67,8 @@ std::string Lives() {
 /// Those of the run change when a duel is over.
 std::string HitPoints() {
     const auto* fighter = game::Duel().CheckValid() ? game::Heroes().CharacterEntityLogic() : nullptr;
-    if (fighter && fighter->Data()) return fmt::format("{}/{}", fighter->Data()->CurHp(), fighter->Data()->MaxHp);
+    const auto* data = fighter ? fighter->Data() : nullptr;
+    if (data) return fmt::format("{}/{}", data->CurHp(), data->ExportMaxHp());
     return fmt::format("{}/{}", Hero().CurrentCurHp(), Hero().MaxHp);
 }
 
