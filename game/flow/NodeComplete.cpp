@@ -49,6 +49,16 @@ void KeepHitPoints() {
     if (hero && hero->Data()) Hero().UpdateHp(hero->Data()->CurHp(), hero->Data()->MaxHp);
 }
 
+/// An event's fight leaves no mark: the stage shows what he has in the run, as all screens do from now on.
+void ForgetWounds() {
+    CharacterPlayer* hero = Heroes().CharacterEntityLogic();
+    if (!hero || !hero->Data()) return;
+    CharacterData& data = *hero->Data();
+    data.FixedMaxHp = data.FloatMaxHp = 0;  // what buffs add belongs to duels
+    data.SetCurHp(Hero().CurrentCurHp());
+    hero->UpdateCharacter();
+}
+
 }  // namespace
 
 static double Now() {
@@ -163,6 +173,7 @@ Task<std::shared_ptr<BattleResultFormData>> SceneManager::ShowSpoils(bool isBoss
 Task<> SceneManager::CommonMainlineSucc() {
     if (!Way().CurrentIsBattleMainline()) co_return;
     co_await RaiseGameEnd();
+    if (BattleEventDataCfg) ForgetWounds();
     const auto spoils = co_await ShowSpoils(false);
     const auto choice = spoils->Choice();
     const Task<> seen = TheRoadScreen()->Ask(choice);

@@ -346,7 +346,10 @@ TEST_F(RoadTest, AFightOfAnEventBelongsToItsStop) {
     const auto fight = std::ranges::find_if(events, [](const auto& row) { return row->MianlineId1 > 0; });
     Scenes().BattleEventDataCfg = &**fight;
     BeginFight(7);
+    Heroes().CharacterEntityLogic()->UpdateCharacter();
     Scenes().MapNodeComplete(true);
+    Until("UIBattleResultForm/AsBefore");
+    EXPECT_EQ(Remote::Read("UIBattleForm/TxtM_Health"), "80/80") << "the same on all screens from now on";
     LeaveAwards();
     Until("UIRouteChoiceForm");
     EXPECT_FALSE(Scenes().BattleEventDataCfg);

@@ -6,6 +6,7 @@
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Parts.h"
 #include "game/Game.h"
+#include "game/flow/SceneManager.h"
 #include "game/road/BattleResultFormData.h"
 #include "game/util/UtilExtensionsSetSprite.h"
 #include "runtime/constants/BusinessConstants.h"
@@ -25,6 +26,7 @@ static const runtime::FormPart<UIBattleResultForm> Known([](auto& part) {
     part("m_Btn_Bg", &Form::m_Btn_Bg)("m_IMG_En", &Form::m_IMG_En)("m_IMG_Cn", &Form::m_IMG_Cn);
     part("m_TxtM_Coin", &Form::m_TxtM_Coin)("m_TxtM_Diamonds", &Form::m_TxtM_Diamonds);
     part("dropItemListTemplate", &Form::dropItemListTemplate)("dropItemParent", &Form::dropItemParent);
+    part("AsBefore", &Form::AsBefore);
 });
 
 void AwardDropItem::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) {
@@ -67,6 +69,7 @@ void UIBattleResultForm::OnOpen(const engine::Value& userData) {
     m_IMG_Cn->SetActive(language == engine::Language::ChineseSimplified ||
                         language == engine::Language::ChineseTraditional);
     runtime::SoundManager::PlaySound(runtime::BusinessConstants::SoundId::Victory);
+    AsBefore->SetActive(game::Scenes().BattleEventDataCfg);
     m_TxtM_Coin->SetText(std::to_string(spoils->Gold));
     m_TxtM_Diamonds->SetText(std::to_string(spoils->Diamonds));
     for (const auto& drops : _dropItemListTemplates) drops->SetActive(false);

@@ -30,7 +30,7 @@ public:
 class UIBattleResultForm : public runtime::UIFixBaseForm {
 public:
     engine::Ref<engine::Button> m_Btn_Bg;
-    engine::Ref<engine::Object> m_IMG_En, m_IMG_Cn, dropItemParent;
+    engine::Ref<engine::Object> m_IMG_En, m_IMG_Cn, dropItemParent, AsBefore;
     engine::Ref<engine::Label> m_TxtM_Coin, m_TxtM_Diamonds;
     std::shared_ptr<engine::Template> dropItemListTemplate;
 
