@@ -12,6 +12,7 @@
 #include "game/util/Util.h"
 #include "online/LoginManager.h"
 #include "online/SDKManager.h"
+#include "runtime/constants/BusinessConstants.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
@@ -93,6 +94,7 @@ void UISettingForm::InitSettingData() {
         data.IsFullScreen,    data.IsVibrateOn,     data.Music, data.SoundEffect, GameEntry::Localization().Language,
         data.ResolutionWidth, data.ResolutionHeight};
     _origin = _settingTemp;
+    _heardEffect = _origin.SoundEffect;
     CreateResolutionOptions();
 }
 
@@ -152,6 +154,20 @@ void UISettingForm::OnEffectSoundSliderChange(float value) {
     _settingTemp.SoundEffect = value;
     CustomGameEntry::Get<SoundManager>().ChangeSoundEffectVolume(value);
     RefreshUI();
+}
+
+void UISettingForm::OnUpdate(float elapseSeconds, float realElapseSeconds) {
+    constexpr float Pause = 0.2f;
+    UIFixBaseForm::OnUpdate(elapseSeconds, realElapseSeconds);
+    _sinceClick += realElapseSeconds;
+    if (_settingTemp.SoundEffect == _heardEffect || _sinceClick < Pause || IsClosing()) return;
+    _heardEffect = _settingTemp.SoundEffect;
+    _sinceClick = 0;
+    // What is stored counts, too: for this sound, it is as if he had saved.
+    float& stored = GameConfig::SettingData::Data().SoundEffect;
+    const float before = std::exchange(stored, _heardEffect);
+    SoundManager::PlaySound(runtime::BusinessConstants::SoundId::Click);
+    stored = before;
 }
 
 void UISettingForm::OnLanguageDropdownChange(int value) {

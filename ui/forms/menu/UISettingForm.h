@@ -41,6 +41,8 @@ public:
     void OnInit(const engine::Value& userData) override;
     void OnOpen(const engine::Value& userData) override;
     void OnClose(bool isShutdown, const engine::Value& userData) override;
+    /// As the slider of the effects moves, a click tells now and then how loud they are there, and once where it stops.
+    void OnUpdate(float elapseSeconds, float realElapseSeconds) override;
 
     void OnBgSoundSliderChange(float value);
     void OnEffectSoundSliderChange(float value);
@@ -74,6 +76,7 @@ private:
     void Btn_TestOpenSaveEvent();
 
     SettingTempClass _settingTemp, _origin;
+    float _heardEffect = 0, _sinceClick = 0;  ///< the volume of the last click, and the seconds since then
     bool _isInBattle = false;
     std::vector<runtime::ResolutionModel> _resolutionOptions;
 };
