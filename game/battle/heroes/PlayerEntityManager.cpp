@@ -6,7 +6,6 @@
 #include "config/Tables.h"
 #include "config/tables/HeroTables.h"
 #include "engine/motion/Tween.h"
-#include "engine/sound/SoundComponent.h"
 #include "engine/ui/Canvas.h"
 #include "game/Game.h"
 #include "game/battle/behaviours/CommonApperanceBehaviour.h"
@@ -20,7 +19,7 @@
 #include "runtime/entry/GameEntry.h"
 #include "runtime/scene/CameraComponent.h"
 #include "runtime/scene/EntityComponentExtension.h"
-#include "runtime/sound/SoundManager.h"
+#include "runtime/sound/LastingSound.h"
 #include "runtime/time/AwaitableExtensions.h"
 
 namespace game {
@@ -31,7 +30,6 @@ using engine::Task;
 using engine::Vector3;
 using runtime::CustomGameEntry;
 using runtime::GameEntry;
-using runtime::SoundManager;
 
 namespace {
 
@@ -74,9 +72,8 @@ Task<> Spawn(std::shared_ptr<CharacterData> data, Vector3 place, const char* gro
 Task<> Run(Character* who, Vector3 to, float seconds) {
     auto* legs = who ? who->Find<MoveToPointBehaviour>() : nullptr;
     if (!legs) co_return;
-    const int sound = SoundManager::PlaySound(Steps);
+    const runtime::LastingSound steps(Steps);
     co_await legs->MoveToWithAnimation(to, seconds, false);
-    GameEntry::Sound().Stop(sound);
 }
 
 int NewId() {
@@ -162,14 +159,13 @@ Task<> PlayerEntityManager::ComeInAfterTheWay() {
     const Vector3 home = PointOf(PointType::CharacterPoint_Player);
     const engine::Shown<CharacterPlayer> hero = m_Player;
     if (hero) {
-        const int sound = SoundManager::PlaySound(Steps);
+        const runtime::LastingSound steps(Steps);
         Detach(hero->Find<SoldierAnimationBehaviour>()->PlayAnimation("1_Run", 2 * seconds, true, 1));
         if (auto* place = Scenes().BattleScene()) place->MoveBgAnim(3 * seconds);
         co_await hero->Find<MoveToPointBehaviour>()->MoveTo(home + Vector3{7, 0, 0}, seconds);
         if (hero) hero->Find<SoldierAnimationBehaviour>()->SetAnimationSpeed(0.7f);
         co_await Delay(static_cast<int>(seconds * 1000));
         if (hero) co_await hero->Find<MoveToPointBehaviour>()->MoveTo(home, seconds);
-        GameEntry::Sound().Stop(sound);
     }
     co_await SpawnEnemyEntity();
     co_await Run(m_Enemy.Get(), PointOf(PointType::CharacterPoint_Enemy), 0.7f);
