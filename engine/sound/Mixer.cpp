@@ -40,6 +40,13 @@ struct Bytes {
     static Bytes& The(void* bytes) { return *static_cast<Bytes*>(bytes); }
 };
 
+/// Voices may add up to more than a device can play: such peaks are rounded, since cut ones crackle.
+float Rounded(float sample) {
+    constexpr float Straight = 0.7f, Rest = 1 - Straight;
+    const float size = std::abs(sample);
+    return size <= Straight ? sample : std::copysign(Straight + Rest * std::tanh((size - Straight) / Rest), sample);
+}
+
 }  // namespace
 
 /// What a thread of its own decodes into the clip.
@@ -209,7 +216,7 @@ void Mixer::Mix(float* samples, int frames) {
         }
     }
     std::erase_if(m_Voices, [](const auto& voice) { return voice->ended; });
-    for (int i = 0; i < frames * 2; ++i) samples[i] = std::clamp(samples[i], -1.0f, 1.0f);
+    for (int i = 0; i < frames * 2; ++i) samples[i] = Rounded(samples[i]);
 }
 
 }  // namespace engine

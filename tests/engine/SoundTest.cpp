@@ -49,6 +49,14 @@ TEST(SoundTest, VoicesLoopFadeAndEnd) {
     mixer.Stop(*loop, 0.05f);
     heard();
     EXPECT_TRUE(loop->ended);
+
+    std::vector<std::shared_ptr<Voice>> many(3);
+    for (auto& voice : many) {
+        voice = std::make_shared<Voice>();
+        voice->clip = once->clip;
+        mixer.Play(voice, 1, 0);
+    }
+    EXPECT_LT(heard(), 1) << "peaks that add up are rounded, not cut";
 }
 
 TEST(SoundTest, LongPiecesAreDecodedWhileTheyPlay) {
