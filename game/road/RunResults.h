@@ -21,6 +21,7 @@ struct GameBattleResult : engine::Shared {
     int Place;                ///< where that was
     int Exp;                  ///< that the hero had before
     int Gained;               ///< in this run
+    int Difficulty = 0;       ///< that this win has opened; 0 for none
     Util::Items Opened = {};  ///< all that is in the packs which his level opens now
 
     /// Of the present run.

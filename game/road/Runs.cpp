@@ -49,7 +49,10 @@ std::shared_ptr<GameBattleResult> Runs::End(bool isWin) {
     const int heroId = Hero().HeroId;
     HeroData& heroes = *Run().HeroData;
     if (isWin) {
+        const int before = heroes.GetMaxAdvance(heroId);
         heroes.AddPass();
+        const int now = heroes.GetMaxAdvance(heroId);
+        if (now > before) end->Difficulty = now;
         heroes.AddHeroUnlock();
     }
     heroes.CaculateExp();

@@ -271,8 +271,14 @@ TEST_F(RoadTest, AWonRunOpensWhatComesNext) {
     Until("UIGameBattleResultForm/Won");
     EXPECT_EQ(game::Run().HeroData->GetMaxAdvance(1), 1);
     EXPECT_TRUE(game::Run().HeroData->HasUnlockHero(2));
+    EXPECT_THAT(Remote::Read("UIGameBattleResultForm/LastWord"), HasSubstr("夜场")) << "the first of the harder ones";
     Until("UIGameBattleResultForm/GoOn");
     EXPECT_EQ(Remote::Read("UIGameBattleResultForm/TxtExp"), "[-/-]") << "there is nothing more to reach";
+    Remote::Press("UIGameBattleResultForm/Btn_Mask");
+    Frames(60);
+    Remote::Press("UIGameBattleResultForm/CardSetUnlockItem#1");
+    Frames(60);
+    EXPECT_TRUE(Remote::Find("UIGameBattleResultForm/GoOn")) << "he looks at what his level has opened";
     Remote::Press("UIGameBattleResultForm/Btn_Mask");
     PlayTo("ProcedureMainScene");
     Until("UIDomainForm");

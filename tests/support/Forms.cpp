@@ -84,7 +84,12 @@ const std::map<std::string, std::function<engine::Value(int)>, std::less<>> Reco
          question->Message = "Really?";
          return question;
      }},
-    {"UIGameBattleResultForm", [](int isWin) { return std::make_shared<game::GameBattleResult>(isWin > 0); }},
+    {"UIGameBattleResultForm",
+     [](int opened) {
+         auto end = std::make_shared<game::GameBattleResult>(opened > 0);
+         end->Difficulty = opened;
+         return end;
+     }},
     {"UISettingForm", [](int isInRun) { return engine::Value(isInRun > 0); }},
     {"UIPvpBattleResultForm",
      [](int match) {

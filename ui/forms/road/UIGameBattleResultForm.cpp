@@ -3,6 +3,7 @@
 #include <set>
 
 #include "config/Tables.h"
+#include "engine/core/Application.h"
 #include "engine/text/LocalizationComponent.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
@@ -15,6 +16,10 @@
 
 namespace forms {
 
+static double Now() {
+    return engine::Application::The().Clock().Time(engine::TimeKind::Unscaled);
+}
+
 static const runtime::FormPart<UIGameBattleResultForm> Known([](auto& part) {
     using Form = UIGameBattleResultForm;
     part("m_Btn_Mask", &Form::m_Btn_Mask)("m_Trans_Win", &Form::m_Trans_Win)("m_Trans_Lose", &Form::m_Trans_Lose);
@@ -22,6 +27,7 @@ static const runtime::FormPart<UIGameBattleResultForm> Known([](auto& part) {
     part("LastWord", &Form::LastWord);
     part("GoOn", &Form::GoOn)("m_ExpProgress", &Form::m_ExpProgress)("Hero", &Form::Hero)("Fallen", &Form::Fallen);
     part("m_CardSetUnlockItemList", &Form::m_CardSetUnlockItemList);
+    part.Calls("GoOnEvent", &Form::GoOnEvent);
 });
 
 void UIGameBattleResultForm::OnInit(const engine::Value& userData) {
@@ -55,7 +61,12 @@ void UIGameBattleResultForm::SetIsWin(bool isWin) {
 }
 
 void UIGameBattleResultForm::ShowLastWord(const game::GameBattleResult& end) {
-    const std::string word = end.IsWin ? WhoComesNext(end) : WhoWon(end);
+    constexpr int NewShow = 94310;  // and the difficulty
+    std::string word = end.IsWin ? WhoComesNext(end) : WhoWon(end);
+    if (end.Difficulty > 0) {
+        if (!word.empty()) word += ' ';
+        word += runtime::GameEntry::Localization().GetString(NewShow + end.Difficulty);
+    }
     LastWord->Owner().SetActive(!word.empty());
     LastWord->SetText(word);
 }
@@ -94,10 +105,16 @@ void UIGameBattleResultForm::ShowUnlocked(game::Util::Items items) {
                     *Owner().GetInChildren<toolkit::HandleKeysConfigList>(true));
     }
     GoOn->SetActive(true);
+    constexpr double ToLook = 1;
+    m_SeenBy = Now() + (items.empty() ? 0 : ToLook);
     m_IsOver = true;
 }
 
 void UIGameBattleResultForm::Btn_MaskEvent() {
+    if (Now() >= m_SeenBy) GoOnEvent();
+}
+
+void UIGameBattleResultForm::GoOnEvent() {
     if (!std::exchange(m_IsOver, false)) return;
     game::Scenes().ChangeScene(game::SceneType::MainScene);
 }

@@ -27,15 +27,19 @@ public:
     void OnInit(const engine::Value& userData) override;
     void OnOpen(const engine::Value& userData) override;
 
+    void GoOnEvent();
+
 private:
     void SetIsWin(bool isWin);
     void ShowLastWord(const game::GameBattleResult& end);
     static std::string WhoComesNext(const game::GameBattleResult& end);
     static std::string WhoWon(const game::GameBattleResult& end);
     void ShowUnlocked(game::Util::Items items);
+    /// Goes on, too, once he can have seen what his level opens.
     void Btn_MaskEvent();
 
-    bool m_IsOver = false;  ///< all was shown: a click leads back to the menu
+    bool m_IsOver = false;  ///< all is shown: he can go back to the menu
+    double m_SeenBy = 0;    ///< when he has had time to look, in unscaled time
 };
 
 }  // namespace forms
