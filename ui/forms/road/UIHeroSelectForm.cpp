@@ -27,6 +27,7 @@ static const runtime::FormPart<UIHeroSelectForm> Known([](auto& part) {
     part("m_ItemList_HeroList", &Form::m_ItemList_HeroList);
     part("m_TxtM_SelectedHeroName", &Form::m_TxtM_SelectedHeroName);
     part("m_TxtM_SelectedHeroDes", &Form::m_TxtM_SelectedHeroDes)("m_AdvanceGo", &Form::m_AdvanceGo);
+    part("Level", &Form::Level);
     part("m_Btn_Advance", &Form::m_Btn_Advance)("m_Img_Check", &Form::m_Img_Check);
     part("m_TxtM_Advance", &Form::m_TxtM_Advance)("m_TxtM_AdvanceDes", &Form::m_TxtM_AdvanceDes);
     part("m_Btn_AdvanceLeft", &Form::m_Btn_AdvanceLeft)("m_Btn_AdvanceRight", &Form::m_Btn_AdvanceRight);
@@ -44,6 +45,7 @@ void PlayPressed() {
 
 void UIHeroSelectForm::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
+    m_Choice = &engine::Get<Choice>();
     m_HandleKeysConfigList = Owner().GetInChildren<toolkit::HandleKeysConfigList>(true);
     m_HandleKeysConfigList->BeginWith(&m_Btn_Start->Owner());  // a hero is always chosen
     m_Btn_Advance->Clicked.Add(On<&UIHeroSelectForm::Btn_AdvanceEvent>(this));
@@ -65,7 +67,7 @@ void UIHeroSelectForm::Refresh() {
     std::vector<toolkit::CommonItemDataPtr> heroes;
     int chosen = 0;
     for (const auto* hero : game::Hero_ConfigBranch::Instance().GetHeroList(false)) {
-        if (hero == _selectedHeroData) chosen = static_cast<int>(heroes.size());
+        if (hero == m_Choice->_selectedHeroData) chosen = static_cast<int>(heroes.size());
         auto item = toolkit::CommonItemData::Create(std::make_shared<HeroItemData>(hero->Id));
         item->OnSelectedAction = [this, hero](int, bool isSelected, toolkit::CommonItem&) {
             if (isSelected) SetSelectedHeroData(*hero);
@@ -81,47 +83,51 @@ void UIHeroSelectForm::Refresh() {
 
 void UIHeroSelectForm::SetSelectedHeroData(const config::IHeroConfig& heroData) {
     PlayPressed();
-    _selectedHeroData = &heroData;
+    const int highest = game::Run().HeroData->GetMaxAdvance(heroData.Id);
+    const bool isSame = m_Choice->_selectedHeroData == &heroData && m_Choice->_maxAdvancedForCurrentHero == highest;
+    if (!isSame) m_Choice->_advancedForCurrentHero = highest;
+    m_Choice->_maxAdvancedForCurrentHero = highest;
+    m_Choice->_selectedHeroData = &heroData;
     const auto& texts = GameEntry::Localization();
     m_TxtM_SelectedHeroName->SetText(texts.GetString(heroData.NameId));
     m_TxtM_SelectedHeroDes->SetText(texts.GetString(heroData.DescId));
     Scenes().SetMainlineVolume(0.7f);
-    _maxAdvancedForCurrentHero = _advancedForCurrentHero = game::Run().HeroData->GetMaxAdvance(heroData.Id);
     RefreshAdvance();
 }
 
 // How hard ---------------------------------------------------------------------------------------------------------
 
 void UIHeroSelectForm::RefreshAdvance() {
-    m_AdvanceGo->SetActive(_maxAdvancedForCurrentHero > 0);
-    if (_maxAdvancedForCurrentHero == 0) return;
-    m_Img_Check->SetActive(_isUseAdvanced);
-    m_TxtM_Advance->SetText(fmt::format("{}/{}", _advancedForCurrentHero, _maxAdvancedForCurrentHero));
-    const auto* row = game::Tables().TBAdvanced->GetOrDefault(_advancedForCurrentHero);
+    m_AdvanceGo->SetActive(m_Choice->_maxAdvancedForCurrentHero > 0);
+    if (m_Choice->_maxAdvancedForCurrentHero == 0) return;
+    m_Img_Check->SetActive(m_Choice->_isUseAdvanced);
+    m_TxtM_Advance->SetText(
+        fmt::format("{}/{}", m_Choice->_advancedForCurrentHero, m_Choice->_maxAdvancedForCurrentHero));
+    const auto* row = game::Tables().TBAdvanced->GetOrDefault(m_Choice->_advancedForCurrentHero);
     m_TxtM_AdvanceDes->SetText(row ? GameEntry::Localization().GetString(row->DescId) : "");
     constexpr float NotTicked = 0.45f;
-    for (const auto& text : {m_TxtM_Advance, m_TxtM_AdvanceDes}) text->color.a = _isUseAdvanced ? 1 : NotTicked;
+    Level->opacity = m_Choice->_isUseAdvanced ? 1 : NotTicked;
 }
 
 void UIHeroSelectForm::Btn_AdvanceEvent() {
     PlayPressed();
-    _isUseAdvanced = !_isUseAdvanced;
+    m_Choice->_isUseAdvanced = !m_Choice->_isUseAdvanced;
     RefreshAdvance();
 }
 
 void UIHeroSelectForm::SetAdvance(int level) {
-    if (level < 1 || level > _maxAdvancedForCurrentHero) return;
+    if (level < 1 || level > m_Choice->_maxAdvancedForCurrentHero) return;
     PlayPressed();
-    _advancedForCurrentHero = level;
+    m_Choice->_advancedForCurrentHero = level;
     RefreshAdvance();
 }
 
 void UIHeroSelectForm::Btn_AdvanceLeftEvent() {
-    SetAdvance(_advancedForCurrentHero - 1);
+    SetAdvance(m_Choice->_advancedForCurrentHero - 1);
 }
 
 void UIHeroSelectForm::Btn_AdvanceRightEvent() {
-    SetAdvance(_advancedForCurrentHero + 1);
+    SetAdvance(m_Choice->_advancedForCurrentHero + 1);
 }
 
 // The ways out -----------------------------------------------------------------------------------------------------
@@ -133,7 +139,7 @@ void UIHeroSelectForm::Btn_BackEvent() {
 
 void UIHeroSelectForm::Btn_StartEvent() {
     constexpr const char *EndsTheOther = "90112", *NewRun = "90102";
-    if (!_selectedHeroData) return;
+    if (!m_Choice->_selectedHeroData) return;
     if (!game::Hero().HasRole) {
         SetOut();
         return;
@@ -149,8 +155,8 @@ void UIHeroSelectForm::Btn_StartEvent() {
 
 void UIHeroSelectForm::SetOut() {
     const bool knowsHowToPlay = runtime::GameConfig::SettingData::IsTutorIsFinished();
-    const int level = knowsHowToPlay && _isUseAdvanced ? _advancedForCurrentHero : 0;
-    if (game::Runs::Start(_selectedHeroData->Id, level) != game::Deal::Done) return;
+    const int level = knowsHowToPlay && m_Choice->_isUseAdvanced ? m_Choice->_advancedForCurrentHero : 0;
+    if (game::Runs::Start(m_Choice->_selectedHeroData->Id, level) != game::Deal::Done) return;
     PlayPressed();
     if (knowsHowToPlay) {
         Scenes().ChangeScene(game::SceneType::CharacterTransitinScene);
