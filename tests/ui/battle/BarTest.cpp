@@ -7,7 +7,9 @@
 #include "engine/ui/Remote.h"
 #include "engine/ui/Ui.h"
 #include "game/Game.h"
+#include "game/duel/skills/SkillManager.h"
 #include "game/flow/SceneManager.h"
+#include "runtime/entry/CustomGameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "runtime/saves/GameConfig.h"
 #include "support/AppTest.h"
@@ -15,12 +17,14 @@
 #include "ui/battle/bar/PotionItem.h"
 #include "ui/battle/bar/TitleBar.h"
 #include "ui/battle/duel/SkillItem.h"
+#include "ui/toolkit/tips/HoverTipViewManage.h"
 
 using namespace battle;
 using engine::Get;
 using engine::Object;
 using engine::Remote;
 using game::ResourceChangeType;
+using runtime::CustomGameEntry;
 using Settings = runtime::GameConfig::SettingData;
 
 namespace {
@@ -130,6 +134,19 @@ TEST_F(BarTest, ASkillTellsWhetherItCanBePaid) {
     EXPECT_NE(item.CostText->color, enough) << "gold is no diamond";
     game::Hero().AddDiamond(1, ResourceChangeType::MainLineAdd);
     EXPECT_EQ(item.CostText->color, enough);
+}
+
+TEST_F(BarTest, WhatAnotherPlayerUsesIsTold) {
+    constexpr int HighCard = 2006;
+    duel.Begin();
+    const auto& tips = CustomGameEntry::Get<toolkit::HoverTipViewManage>();
+    auto& skills = CustomGameEntry::Get<game::SkillManager>();
+    Make("SkillItem").Get<SkillItem>()->SetSkillItem(game::CampType::Enemy, game::Tables().TbSkill->Get(HighCard));
+    app.FrameUntil([&] { return tips.HoverTipView(); }, 100);
+    ASSERT_FALSE(tips.HoverTipView()->Owner().IsActive());
+    skills.InitSkill(game::SkillConfigType::GameSkill, {HighCard}, &duel.Enemy(), false);
+    duel.Await(skills.EnemyActiveSkill(HighCard));
+    EXPECT_TRUE(tips.HoverTipView()->Owner().IsActive());
 }
 
 }  // namespace

@@ -16,6 +16,7 @@
 #include "runtime/entry/CustomGameEntry.h"
 #include "ui/toolkit/focus/HandleKeysConfigList.h"
 #include "ui/toolkit/looks/Flash.h"
+#include "ui/toolkit/tips/HoverTipTrigger.h"
 
 namespace battle {
 
@@ -129,6 +130,11 @@ void SkillItem::OnSkillStartExecute(const engine::Value&,
         return;
     const SkillType type = event->Skill->SkillType();
     if (type == SkillType::RolePassiveSkill || type == SkillType::RemainsPassiveSkill) ShowSkillEffect();
+    if (CampType == game::CampType::Player || type != SkillType::BossActiveSkill) return;
+    // Another player's trick may change the hand of this one, who hasn't pressed anything.
+    constexpr int Read = 5000;  // milliseconds
+    const engine::Scope::Use inside(WhileAwake());
+    Detach(Owner().GetInChildren<toolkit::HoverTipTrigger>(true)->Tell(Read));
 }
 
 void SkillItem::OnSkillExecuteDone(const engine::Value&, const std::shared_ptr<game::SkillExcuteDoneEventArgs>& event) {

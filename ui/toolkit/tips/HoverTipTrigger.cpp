@@ -98,6 +98,13 @@ engine::Task<> HoverTipTrigger::CloseWhenDragged() {
     Close();
 }
 
+engine::Task<> HoverTipTrigger::Tell(int time) {
+    s_Open = this;
+    View().CreateHoverTip(Entries(), Owner(), lowest);
+    co_await engine::Delay(time, engine::TimeKind::Unscaled);
+    Close();
+}
+
 void HoverTipTrigger::Close() {
     if (s_Open == this) View().HideTip();
 }

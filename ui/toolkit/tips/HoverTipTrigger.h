@@ -38,6 +38,8 @@ public:
 
     /// What it would tell now.
     HoverTipEntries Entries() const { return m_Update ? m_Update() : HoverTipEntries(); }
+    /// Opens the tip though nobody asks: for so many milliseconds, unless a press or another tip ends it.
+    engine::Task<> Tell(int time);
 
     void Created() override;
     void OnPointerEnter(engine::PointerEvent& event) override;
