@@ -48,6 +48,7 @@ protected:
         Frames(60);
         Remote::Press("UIPvpSkinSelectForm/Btn_Start");
         ASSERT_TRUE(Until([&] {
+            Remote::TryPress("UIPvpPokerSelectForm/Skip");
             Remote::TryPress("UIPvpPokerSelectForm/PvpOffer#2");  // until it is there, or while another one flies
             return Remote::Find("UIBattleForm");
         }));

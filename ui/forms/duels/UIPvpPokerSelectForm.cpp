@@ -49,7 +49,8 @@ static const runtime::FormPart<UIPvpPokerSelectForm> Known([](auto& part) {
     part("m_CardDeckList", &Form::m_CardDeckList)("m_CardSelectList", &Form::m_CardSelectList);
     part("m_RemainsList", &Form::m_RemainsList)("m_InitCardPos", &Form::m_InitCardPos);
     part("m_InitCardPrefab", &Form::m_InitCardPrefab)("m_animationItem", &Form::m_animationItem);
-    part("m_MaskGo", &Form::m_MaskGo)("Hero", &Form::Hero);
+    part("m_MaskGo", &Form::m_MaskGo)("Hero", &Form::Hero)("Dealing", &Form::Dealing);
+    part.Calls("Hurry", &Form::Hurry);
 });
 
 namespace {
@@ -117,6 +118,7 @@ void UIPvpPokerSelectForm::OnOpen(const engine::Value& userData) {
     ShowRow(*m_RemainsList, {}, Relics);
     ShowOffers({});
     toolkit::HideAllChildren(*m_InitCardPos);
+    Dealing->SetActive(false);
     m_InitCardPos->GetOrAdd<engine::CanvasGroup>().catchesPointer = false;
     Hero->ShowHeroOfRun();
     UIExtension::OpenUI(EUIFormId::UIStatisticsPanelForm, runtime::FormData(true));
@@ -189,6 +191,8 @@ Task<> UIPvpPokerSelectForm::Deal(std::vector<std::shared_ptr<Item>> items) {
         entry.BindData(index, toolkit::CommonItemData::Create(data));
         entries.emplace_back(&entry);
     });
+    m_IsHurried = false;
+    Dealing->SetActive(count > 1);
     co_await engine::NextFrame();  // now each has its place
     for (const auto& item : items) {
         const Ref<PvpPokerSelectItem> entry = entries.back();
@@ -196,7 +200,14 @@ Task<> UIPvpPokerSelectForm::Deal(std::vector<std::shared_ptr<Item>> items) {
         SetSeen(entry->Owner(), false);
         co_await PlayBuyAnimation(entry, item.get());
     }
+    m_IsHurried = false;
+    Dealing->SetActive(false);
     toolkit::HideAllChildren(*m_InitCardPos);
+}
+
+void UIPvpPokerSelectForm::Hurry() {
+    m_IsHurried = Dealing->IsActive();  // a press may come a frame late
+    Tween::KillAll(m_animationItem->Owner());
 }
 
 // What he picks -----------------------------------------------------------------------------------------------------
@@ -284,17 +295,18 @@ Task<> UIPvpPokerSelectForm::PlayBuyAnimation(Ref<PvpPokerSelectItem> entry, con
 
     engine::Object& flying = m_animationItem->Owner();
     m_animationItem->BindData(0, toolkit::CommonItemData::Create(std::make_shared<PvpPokerSelectItemData>(*item)));
-    flying.SetActive(true);
+    const auto unhurried = [this](float seconds) { return m_IsHurried ? 0 : seconds; };
+    flying.SetActive(!m_IsHurried);
     flying.SetWorldPosition(CenterOf(entry->GetAnimationObj().Owner()));
     flying.SetScale({AsOffered, AsOffered, AsOffered});
-    Tween::MoveWorld(flying, {0, 0, flying.WorldPosition().z}, Step).Ease(engine::Ease::OutCubic);
-    const Tween grows = Tween::Scale(flying, Large, Step).Ease(engine::Ease::OutCubic);
+    Tween::MoveWorld(flying, {0, 0, flying.WorldPosition().z}, unhurried(Step)).Ease(engine::Ease::OutCubic);
+    const Tween grows = Tween::Scale(flying, Large, unhurried(Step)).Ease(engine::Ease::OutCubic);
     co_await grows;
-    co_await engine::Delay(static_cast<int>(Pause * 1000));
+    co_await engine::Delay(static_cast<int>(unhurried(Pause) * 1000));
     auto* card = dynamic_cast<PvpPokerSelectItem*>(place.Get());
     engine::Object& goal = card ? card->CardItem->Owner() : place->Owner();
-    Tween::MoveWorld(flying, CenterOf(goal), Step).Ease(engine::Ease::OutCubic);
-    const Tween shrinks = Tween::Scale(flying, 1, Step).Ease(engine::Ease::OutCubic);
+    Tween::MoveWorld(flying, CenterOf(goal), unhurried(Step)).Ease(engine::Ease::OutCubic);
+    const Tween shrinks = Tween::Scale(flying, 1, unhurried(Step)).Ease(engine::Ease::OutCubic);
     co_await shrinks;
     flying.SetActive(false);
     SetSeen(place->Owner(), true);

@@ -35,6 +35,7 @@ public:
     engine::Ref<engine::Label> m_TxtM_Tip, m_TxtM_SelectCount;
     engine::Ref<toolkit::CommonItemList> m_CardDeckList, m_CardSelectList, m_RemainsList;
     engine::Ref<engine::Object> m_InitCardPos;
+    engine::Ref<engine::Object> Dealing;  ///< seen while a whole deck is dealt
     std::shared_ptr<engine::Template> m_InitCardPrefab;
     /// What flies.
     engine::Ref<PvpPokerSelectItem> m_animationItem;
@@ -44,6 +45,8 @@ public:
     void OnInit(const engine::Value& userData) override;
     void OnOpen(const engine::Value& userData) override;
     void OnClose(bool isShutdown, const engine::Value& userData) override;
+    /// The rest of what is dealt lies in its place at once.
+    void Hurry();
 
 private:
     using Item = config::Item_Config;
@@ -68,6 +71,7 @@ private:
 
     SelectQueneItem _currentSelectType{};
     int _selectCount = 0;  ///< what he has of it, with what was dealt to him
+    bool m_IsHurried = false;
     std::vector<toolkit::CommonItemDataPtr> _cardDeckApplyData, _remainsApplyData;
     /// Of the things that were dealt: they belong to no table.
     std::vector<std::shared_ptr<Item>> m_Dealt;
