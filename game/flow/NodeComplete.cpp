@@ -220,6 +220,7 @@ Task<> SceneManager::TutorComplete(bool isWin) {
     Duel().GameEnd();
     Way().SetAdvanced(0);
     Run().WriteCacheDataToLocalStorage();
+    if (IsRunForTutorial) Run().ResetGameData(false);
     if (isWin) {
         ShowVictory();
         runtime::SoundManager::PlaySound(runtime::BusinessConstants::SoundId::Victory);

@@ -102,6 +102,7 @@ void SceneManager::SetMainlineVolume(float weight) {
 
 void SceneManager::GotoMainline(bool isPvpBtn) {
     _isClickedPvp = isPvpBtn;
+    IsRunForTutorial = IsRunForTutorial && isPvpBtn;
     if (!GotoMainLineForTutor()) OpenMap();
 }
 

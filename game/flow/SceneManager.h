@@ -38,6 +38,8 @@ public:
     const config::EventData_Config* BattleEventDataCfg = nullptr;
     /// From a request until a scene stands.
     bool IsLoadingScene = false;
+    /// It was begun only to learn how to play: it ends with the tutorial, unless the player goes on with it himself.
+    bool IsRunForTutorial = false;
 
     /// Nothing changes, but an error line, while no scene can be asked for, as on the login screen. Which fight it is
     /// follows from the run.

@@ -116,16 +116,27 @@ TEST_F(OpponentsTest, TheCardsOfTheOtherRunStayThere) {
     EXPECT_THAT(Cards().GetPokerPileInfo(CampType::Player)->Pokers, IsEmpty());
 }
 
-TEST_F(OpponentsTest, WhoeverHasLeftTheTutorialBeginsItAnew) {
-    StartToMenu();
-    CustomGameEntry::GameConfig().OpensDuels = true;
-    game::Hero().InitMainLineRole(1);
-    runtime::UIExtension::GetUI(runtime::EUIFormId::UIDomainForm)->OnOpen({});
-    Frames(10);
-    errors.clear();
-    Remote::Press("UIDomainForm/Btn_Challenge");
-    EXPECT_TRUE(UntilSeen("UIBattleForm"));
-    EXPECT_THAT(errors, IsEmpty());
+TEST_F(OpponentsTest, WhoeverHasLeftTheTutorialBeginsItAnewAndKeepsHisRunIfHeHadOne) {
+    for (const bool hasRun : {true, false}) {
+        SCOPED_TRACE(hasRun);
+        StartToMenu();
+        runtime::GameConfig::SettingData::SetIsTutorIsFinished(false);
+        game::Run().ResetGameData(false);
+        CustomGameEntry::GameConfig().OpensDuels = true;
+        if (hasRun) game::Hero().InitMainLineRole(1);
+        runtime::UIExtension::GetUI(runtime::EUIFormId::UIDomainForm)->OnOpen({});
+        Frames(10);
+        errors.clear();
+        Remote::Press("UIDomainForm/Btn_Challenge");
+        ASSERT_TRUE(UntilSeen("UIBattleForm"));
+        EXPECT_THAT(errors, IsEmpty());
+        ASSERT_TRUE(Scenes().MapNodeComplete(false));
+        ASSERT_TRUE(UntilSeen("UIPvpSkinSelectForm/Btn_Back"));
+        Frames(60);
+        Remote::Press("UIPvpSkinSelectForm/Btn_Back");
+        ASSERT_TRUE(UntilSeen("UIDomainForm/Btn_StartGame"));
+        EXPECT_EQ(Remote::Find("UIDomainForm/Btn_Continue") != nullptr, hasRun);
+    }
 }
 
 TEST_F(OpponentsTest, FiveWinsAndALossAreWorthTheirCups) {

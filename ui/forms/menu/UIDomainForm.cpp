@@ -302,6 +302,7 @@ void UIDomainForm::Btn_ChallengeEvent() {
 void UIDomainForm::EnterPvp() {
     if (!GameConfig::SettingData::IsTutorIsFinished()) {
         // First it is learned how to play, from the beginning.
+        Scenes().IsRunForTutorial = Scenes().IsRunForTutorial || !Hero().HasRole;
         game::Runs::Start(1, 0);
         Scenes().GotoMainline(true);
     } else if (game::PvpEnemyServerDataManager::GetIsInPvpAlready()) {
