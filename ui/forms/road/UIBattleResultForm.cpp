@@ -25,6 +25,7 @@ static const runtime::FormPart<UIBattleResultForm> Known([](auto& part) {
     using Form = UIBattleResultForm;
     part("m_Btn_Bg", &Form::m_Btn_Bg)("m_IMG_En", &Form::m_IMG_En)("m_IMG_Cn", &Form::m_IMG_Cn);
     part("m_TxtM_Coin", &Form::m_TxtM_Coin)("m_TxtM_Diamonds", &Form::m_TxtM_Diamonds);
+    part("m_TxtM_Note", &Form::m_TxtM_Note);
     part("dropItemListTemplate", &Form::dropItemListTemplate)("dropItemParent", &Form::dropItemParent);
     part("AsBefore", &Form::AsBefore);
 });
@@ -69,6 +70,10 @@ void UIBattleResultForm::OnOpen(const engine::Value& userData) {
     m_IMG_Cn->SetActive(language == engine::Language::ChineseSimplified ||
                         language == engine::Language::ChineseTraditional);
     runtime::SoundManager::PlaySound(runtime::BusinessConstants::SoundId::Victory);
+    // There a form before this one has said what it brings, and when it counts.
+    constexpr int CountsOnceChosen = 90805, IsHisAlready = 90807;
+    m_TxtM_Note->SetText(
+        GameEntry::Localization().GetString(game::Scenes().InnerPvp() ? IsHisAlready : CountsOnceChosen));
     AsBefore->SetActive(game::Scenes().BattleEventDataCfg);
     m_TxtM_Coin->SetText(std::to_string(spoils->Gold));
     m_TxtM_Diamonds->SetText(std::to_string(spoils->Diamonds));

@@ -31,7 +31,7 @@ class UIBattleResultForm : public runtime::UIFixBaseForm {
 public:
     engine::Ref<engine::Button> m_Btn_Bg;
     engine::Ref<engine::Object> m_IMG_En, m_IMG_Cn, dropItemParent, AsBefore;
-    engine::Ref<engine::Label> m_TxtM_Coin, m_TxtM_Diamonds;
+    engine::Ref<engine::Label> m_TxtM_Coin, m_TxtM_Diamonds, m_TxtM_Note;
     std::shared_ptr<engine::Template> dropItemListTemplate;
 
     void OnInit(const engine::Value& userData) override;
