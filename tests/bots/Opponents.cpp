@@ -36,6 +36,7 @@ namespace {
 constexpr int FirstPlayer = 900'001;        // far from real accounts
 constexpr int LongestDuels = 60 * 60 * 60;  // frames
 constexpr int MostWins = 4, MostLosses = 2;
+constexpr int Costumes[]{4, 5, 3};  // heroes of the duel mode; of them, an opponent has only his looks
 
 int Wanted(int wins, int losses) {
     return wins + losses == 0 ? 4 : 2;
@@ -142,6 +143,7 @@ void Opponents::Play(const std::string& folder) const {
     for (const GameServer::Run* run : *chosen) {
         auto data = engine::FromJson<game::PvpUploadData>(Json::Parse(run->text));
         data.BattleRoleDataPersistenceData->AchievementData = {};
+        data.BattleRoleDataPersistenceData->HeroId = Costumes[(id + run->wins) % 3];
         Json opponent;
         opponent.Set("id", ++id);
         opponent.Set("user_id", run->userId);

@@ -1,10 +1,12 @@
 #include "game/battle/heroes/CharacterEnemy.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "boot/events/MessengerInfo.h"
 #include "config/Tables.h"
 #include "config/tables/ItemTables.h"
+#include "engine/text/LocalizationComponent.h"
 #include "game/Game.h"
 #include "game/battle/heroes/CharacterPlayer.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
@@ -23,6 +25,16 @@ using config::SkillTriggerType;
 using engine::Task;
 using runtime::CustomGameEntry;
 using runtime::GameEntry;
+
+namespace {
+
+/// Most players have no name. The house calls each of them the same every time.
+std::string StageName(int player) {
+    constexpr int First = 93911, Count = 32;
+    return GameEntry::Localization().GetString(First + std::abs(player % Count));
+}
+
+}  // namespace
 
 const config::EnemyData_Config* CharacterEnemy::Row() const {
     const auto* data = dynamic_cast<const CharacterEnemyData*>(Data());
@@ -44,8 +56,7 @@ void CharacterEnemy::OnShow(const engine::Value& userData) {
     Panel().characterGold->SetGold(Gold, true);
     const auto& opponent = *Run().PvpEnemyData;
     Panel().PvpCupCount->SetText(std::to_string(opponent.WinCount));
-    // Most players have no name.
-    Panel().PvpPlayerName->SetText(opponent.UserInfo.empty() ? EnemyName() : opponent.UserInfo);
+    Panel().PvpPlayerName->SetText(opponent.UserInfo.empty() ? StageName(opponent.UUID) : opponent.UserInfo);
 }
 
 void CharacterEnemy::InitSkill(bool removeSkill) {
