@@ -52,6 +52,10 @@ engine::Task<> UIPvpMatchEnemyForm::Paint(std::vector<game::ComposePokerSerData>
     }
     m_IsComplete = true;
     co_await engine::Delay(static_cast<int>((until - clock.Time()) * 1000));
+    // Each duel of a run has another tune.
+    constexpr int FirstTune = 10101, Tunes = 4;
+    const game::MainLineData& way = game::Way();
+    runtime::CustomGameEntry::SoundManager().PlayMusic(FirstTune + (way.WinCount + way.LoseCount) % Tunes);
     Close();
 }
 
