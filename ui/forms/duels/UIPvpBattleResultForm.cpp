@@ -4,8 +4,12 @@
 #include "engine/motion/Tween.h"
 #include "engine/text/LocalizationComponent.h"
 #include "game/Game.h"
+#include "game/data/progress/CupProgressModel.h"
 #include "game/data/run/MainLineData.h"
+#include "game/util/ConfigBranches.h"
+#include "runtime/constants/BusinessConstants.h"
 #include "runtime/entry/GameEntry.h"
+#include "runtime/sound/SoundManager.h"
 
 namespace forms {
 
@@ -21,7 +25,7 @@ static const runtime::FormPart<UIPvpBattleResultForm> Known([](auto& part) {
     part("m_TxtM_Gold", &Form::m_TxtM_Gold)("m_TxtM_Diamond", &Form::m_TxtM_Diamond);
     part("m_CupParent", &Form::m_CupParent)("_cupList", &Form::_cupList)("_hpList", &Form::_hpList);
     part("GoOn", &Form::GoOn)("_cupProgress", &Form::_cupProgress)("Hero", &Form::Hero);
-    part("m_TxtM_Lost", &Form::m_TxtM_Lost);
+    part("m_TxtM_Lost", &Form::m_TxtM_Lost)("m_TxtM_Costume", &Form::m_TxtM_Costume);
     part.Calls("Btn_MaskEvent", &Form::Btn_MaskEvent);
 });
 
@@ -43,12 +47,16 @@ void UIPvpBattleResultForm::OnOpen(const engine::Value& userData) {
         return;
     }
     constexpr int LifeGoes = 1600, CupComes = 2000;  // milliseconds
+    constexpr int Fallen = 20009;                    // sound
     const bool isWin = result->IsWin;
     const Status status = GetStatus(*result);
     m_Trans_PassAll->SetActive(status == Status::TotalWin);
     m_Trans_LoseAll->SetActive(status == Status::TotalLose);
     m_Trans_Victor->SetActive(status == Status::SingleWin);
     m_Trans_Lose->SetActive(status == Status::SingleLose);
+    // A won duel has its flourish with what it brings, and the last defeat sounds before.
+    if (status == Status::TotalWin) runtime::SoundManager::PlaySound(runtime::BusinessConstants::SoundId::Victory);
+    if (status == Status::SingleLose) runtime::SoundManager::PlaySound(Fallen);
     if (result->Hero) Hero->ShowEntity(result->Hero->ResourceName, isWin ? "0_idle" : "3_Debuff_Stun");
 
     const game::MainLineData& way = game::Way();
@@ -60,6 +68,7 @@ void UIPvpBattleResultForm::OnOpen(const engine::Value& userData) {
     ShowAward(result->PvpMainLineConfig);
     _cupProgress->Owner().SetActive(false);
     m_TxtM_Lost->Owner().SetActive(false);
+    m_TxtM_Costume->Owner().SetActive(false);
     _cupProgress->Init(result->Cups);
 
     _isAnimating = true;
@@ -104,6 +113,19 @@ Task<> UIPvpBattleResultForm::PlayTotalResultAnimation(int won, int cups) {
         runtime::GameEntry::Localization().GetFormatStr(LostAgain, {std::to_string(won), std::to_string(won - cups)}));
     boot::Logger::Debug("最终获取的奖杯数: " + std::to_string(cups));
     co_await _cupProgress->AddCups(cups, BeforeTheyCount);
+    ShowNewCostume(cups);
+}
+
+void UIPvpBattleResultForm::ShowNewCostume(int cups) {
+    constexpr const char* NewCostume = "93706";
+    const auto rankOf = [](int all) { return game::CupProgressModel::CreateByTotalCups(all).currentLevel; };
+    const int before = m_UIFormData->UserData.As<game::PvpBattleResultParams>()->Cups;
+    const auto& texts = runtime::GameEntry::Localization();
+    for (const auto* hero : game::Hero_ConfigBranch::Instance().GetHeroList(true)) {
+        if (hero->UnlockPvpLevel <= rankOf(before) || hero->UnlockPvpLevel > rankOf(before + cups)) continue;
+        m_TxtM_Costume->SetText(texts.GetFormatStr(NewCostume, {texts.GetString(hero->NameId)}));
+        m_TxtM_Costume->Owner().SetActive(true);
+    }
 }
 
 /// What follows begins first and covers this screen, a shop or a curtain: the stage doesn't flash up between them.

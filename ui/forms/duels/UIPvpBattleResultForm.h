@@ -22,7 +22,7 @@ public:
     engine::Ref<engine::Button> m_Btn_Mask;
     engine::Ref<engine::Object> m_Trans_Victor, m_Trans_Lose, m_Trans_PassAll, m_Trans_LoseAll, m_Trans_Award;
     engine::Ref<engine::Object> m_CupParent, GoOn;
-    engine::Ref<engine::Label> m_TxtM_Gold, m_TxtM_Diamond, m_TxtM_Lost;
+    engine::Ref<engine::Label> m_TxtM_Gold, m_TxtM_Diamond, m_TxtM_Lost, m_TxtM_Costume;
     engine::Ref<AddAndReduceList> _cupList, _hpList;
     engine::Ref<CupProgress> _cupProgress;
     engine::Ref<HeroShow> Hero;
@@ -37,6 +37,8 @@ private:
     /// How many cups he has won, and at the end of the run, by how many the ladder grows.
     engine::Task<> Tell(int won, std::optional<int> total);
     engine::Task<> PlayTotalResultAnimation(int won, int cups);
+    /// The one that the ladder has opened by so many cups, if any.
+    void ShowNewCostume(int cups);
 
     bool _isAnimating = false;
 };
