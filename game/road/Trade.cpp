@@ -72,12 +72,15 @@ const std::vector<ShopWare>& Trade::Wares() {
     return Way().Shop.Wares;
 }
 
+int Trade::Price(std::size_t ware) {
+    return Hero().PriceInShop(ItemOf(Way().Shop.Wares.at(ware)).Price);
+}
+
 Deal Trade::CanBuy(std::size_t ware) {
     const auto& wares = Way().Shop.Wares;
     if (ware >= wares.size() || wares[ware].IsSold) return Deal::NoneLeft;
-    const config::Item_Config& item = ItemOf(wares[ware]);
-    const Deal deal = Afford(Hero().PriceInShop(item.Price));
-    return deal == Deal::Done ? CanTake(item) : deal;
+    const Deal deal = Afford(Price(ware));
+    return deal == Deal::Done ? CanTake(ItemOf(wares[ware])) : deal;
 }
 
 Deal Trade::Buy(std::size_t ware) {
@@ -86,7 +89,7 @@ Deal Trade::Buy(std::size_t ware) {
     ShopWare& sold = Way().Shop.Wares[ware];
     const config::Item_Config& item = ItemOf(sold);
     sold.IsSold = true;
-    Pay(Hero().PriceInShop(item.Price));
+    Pay(Price(ware));
     Take(item);
     Run().WriteCacheDataToLocalStorage();
     return Deal::Done;

@@ -15,6 +15,8 @@ namespace game::Trade {
 // The shelves. A ware is known by its place there.
 /// Cards, then relics, then potions. They are rolled when he sees them for the first time, and stay.
 const std::vector<ShopWare>& Wares();
+/// What he pays for it, which its tag shows.
+int Price(std::size_t ware);
 Deal CanBuy(std::size_t ware);
 Deal Buy(std::size_t ware);
 

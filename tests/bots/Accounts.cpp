@@ -72,9 +72,7 @@ Accounts::Books Accounts::Open() {
     }
 
     const auto& shop = run.MainLineData->Shop;
-    for (const game::ShopWare& ware : shop.Wares) {
-        now.wares.push_back({ware, hero.PriceInShop(game::Tables().TBItem->Get(ware.ItemId).Price)});
-    }
+    for (std::size_t i = 0; i < shop.Wares.size(); ++i) now.wares.push_back({shop.Wares[i], game::Trade::Price(i)});
     now.cuts = shop.Cuts;
     now.pins = shop.Pins;
     now.newGoods = hero.WholeGameShopRefreshCount;

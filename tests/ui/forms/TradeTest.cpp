@@ -57,7 +57,7 @@ using Settings = runtime::GameConfig::SettingData;
 namespace {
 
 constexpr int Shop = 1141, Workshop = 1142;
-constexpr int HeartWarmer = 1;
+constexpr int HeartWarmer = 1, SeasonTicket = 16;
 
 /// What one owns.
 struct Goods {
@@ -292,6 +292,7 @@ TEST_F(TradeTest, GoldDeckAndSaveAgreeInEachOrder) {
 // The shop ---------------------------------------------------------------------------------------------------------
 
 TEST_F(TradeTest, WhatIsBoughtIsPaidAndIsHis) {
+    game::Run().RemainsData->AddRemains(SeasonTicket);
     ComeTo(Shop, 300);
     const std::vector<int> shelves = OnShelves();
     ASSERT_THAT(shelves, SizeIs(10));
@@ -299,9 +300,11 @@ TEST_F(TradeTest, WhatIsBoughtIsPaidAndIsHis) {
     for (const ItemType type : {ItemType::Card, ItemType::Potion, ItemType::Remains}) {
         ShopItem& ware = Ware(type, 1);
         const config::Item_Config& item = *DataOf(ware).ItemConfig;
+        const int price = std::stoi(ware.TextPrice->Text());
+        EXPECT_LT(price, item.Price);
         PressTwice(ware);
         Frames(5);
-        expected.gold -= item.Price;
+        expected.gold -= price;
         if (type == ItemType::Card) expected.cards.push_back(game::Run().PokerDeckData->PokerLocalizationIds().back());
         if (type == ItemType::Potion) expected.potions[0] = item.ReferenceId1;
         if (type == ItemType::Remains) expected.relics.push_back(item.ReferenceId1);
@@ -337,7 +340,6 @@ TEST_F(TradeTest, WhatHeCantPayStaysThere) {
     EXPECT_FALSE(Remote::CanPress("UIShopForm/Btn_Refresh"));
 
     // 40 % off, in whole gold
-    constexpr int SeasonTicket = 16;
     EXPECT_FALSE(ShopForm().DiscountGo->IsActive());
     game::Run().RemainsData->AddRemains(SeasonTicket);
     ShopForm().RefreshUI();

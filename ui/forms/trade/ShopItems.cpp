@@ -8,6 +8,7 @@
 #include "engine/ui/Parts.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
+#include "game/road/Trade.h"
 #include "game/util/HoverTips.h"
 #include "game/util/Lookups.h"
 #include "game/util/UtilExtensionsSetSprite.h"
@@ -42,7 +43,7 @@ ShopCardItemData::ShopCardItemData(const config::Item_Config& itemConfig, std::s
     : ShopItemData(itemConfig, place, hasBuy), CardDataConfig(game::Tables().TbCard->Get(itemConfig.ReferenceId1)) {}
 
 int ShopItemData::Price() const {
-    return Hero().PriceInShop(ItemConfig->Price);
+    return game::Trade::Price(Place);
 }
 
 void ShopItem::Created() {
