@@ -251,7 +251,8 @@ TEST(FallTest, WhoeverIsFelledFallsThenAndNoPotionBringsHimBack) {
             EndlessDuel duel(app);
             ASSERT_TRUE(duel.PlayUntil([&] { return std::ranges::count(EndlessDuel::Moments(), moment) > 0; }));
             const ObserverRef felled(duel.Heroes()[side]);
-            Detach(felled.As<Character>()->OnHit(999, nullptr, false, 1, false, false));
+            const int enough = felled.As<Character>()->Data()->CurHp();  // any healing would raise him
+            Detach(felled.As<Character>()->OnHit(enough, nullptr, false, 1, false, false));
             int frames = 0;
             while (Duel().CheckValid() && !Duel().IsDecided && frames < Longest) {
                 Detach(Duel().Controls.Drink(0));

@@ -123,6 +123,20 @@ TEST_F(LastingBuffsTest, WhatIsPawnedIsSeenFromTheFirstMoment) {
     EXPECT_THAT(duel->Hero().Panel().BuffItemList->GetAllItem(), SizeIs(1));
 }
 
+TEST_F(LastingBuffsTest, ACardThatTheEnemyHasTakenComesBackWithItsLesson) {
+    constexpr int Lesson = 901;  // +2 attack for good
+    PokerPileInfo& piles = duel->Piles(CampType::Player);
+    const auto card = piles.Pokers.front();
+    GameBuffData& kept = *game::Run().GameBuffData;
+    duel->Await(kept.AddGameBuffOutBattle(card.get(), Lesson));
+    const int attack = card->ExportAttack();
+    Cards().SendPoker(*piles.DrawPile, *duel->Piles(CampType::Enemy).HandPile, CampType::Enemy, card);
+    kept.SetSingleGameCrossBuffData(*CustomGameEntry::Get<BuffManager>().GetCrossGameBuffs().front());  // it acts there
+    EndBattle();
+    NextBattle();
+    EXPECT_EQ(duel->Piles(CampType::Player).FindByLocalizationId(card->PokerLocalizationId)->ExportAttack(), attack);
+}
+
 TEST_F(LastingBuffsTest, WhatAnEventGrantsActsOnce) {
     game::Hero().AddRoleEventSkillId(9000);
     NextBattle();

@@ -304,6 +304,8 @@ TEST_F(RoadEventTest, BothWhoHasNothingAndWhoHasEverythingCanGoOn) {
                     ++open;
                     continue;
                 }
+                EXPECT_TRUE(!EventOptions::CheckCanClick(option) || option.CostType == ResourceType::Diamond)
+                    << "only of diamonds he hears when he answers";
                 const auto event = std::make_shared<RoadEvent>();
                 event->Begin(page->Id);
                 player->open.clear();
