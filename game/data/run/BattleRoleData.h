@@ -64,7 +64,7 @@ public:
     engine::Task<bool> ConsumeDiamond(int diamond, ResourceChangeType resourceChangeType, bool isPlaySound = true);
 
     // Prices
-    /// What relics leave of a price: 0.75 with 25 % off.
+    /// What relics leave of a price: 0.75 with 25 % off. Shops take `PriceInShop`.
     float PurchaseDiscount() const;
     /// The same of a price in whole gold, rounded up.
     int PriceInShop(int price) const;

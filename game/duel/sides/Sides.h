@@ -10,7 +10,7 @@ class Player : public LogicEntityBase {
 public:
     game::CampType CampType() const override { return game::CampType::Player; }
 
-    /// What is left of a price: 0.8 with a discount of 20.
+    /// What is left of a price: 0.8 with a discount of 20. Shops take `BattleRoleData::PriceInShop`.
     float CurrentPurchaseDiscount() const { return 1 - static_cast<float>(FixedPurchaseDiscount) / 100; }
     /// False when none is left.
     bool UsePalmingTimes();

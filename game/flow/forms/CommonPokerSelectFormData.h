@@ -33,7 +33,7 @@ public:
     ECommonPokerSelectType CommonPokerSelectType{};
     /// Offers only cards for which it is true.
     std::function<bool(const Poker&)> PredicatePoker;
-    /// Gold for the first card that is removed; each further one costs more.
+    /// Other than 0 when cards are removed for gold. The form shows how much then, as `Trade::CutPrice` says.
     int OriginalPrice = 0;
 
     CommonPokerSelectFormData(std::vector<PokerLocalizationData> playerPokerData, int selectCount, int titleId,

@@ -15,7 +15,7 @@ public:
     /// The workshop; null for a single fusion that costs nothing.
     const config::Shop_Config* ShopConfig;
     std::function<void(const std::shared_ptr<Poker>& made)> OnConfirmAction;
-    /// Those made already during this visit.
+    /// Those made already. A workshop doesn't read it, but keeps count by itself: `Trade::PinsLeft`.
     int ComposeCardCount;
 
     explicit UIComposeFormData(const config::Shop_Config* shopConfig = nullptr,
