@@ -22,7 +22,7 @@ Items GetItemsByPoolId(int poolId, int count);
 /// Only what shops sell, of one type.
 Items GetItemsByPoolIdAndItemType(int poolId, config::ItemType itemType, int count);
 /// What winning at that node lets the player choose from, one offer after the other. Empty, with an error line, when
-/// there is no such node.
+/// there is no such node. The game itself asks `BattleResultFormData`.
 std::queue<Items> GetAllDropQueueInMainline(int mainlineId);
 
 /// What a pool holds now: without what is locked, what the player has and can't have twice, and without what this run

@@ -20,9 +20,9 @@
 #include "game/Game.h"
 #include "game/duel/cards/PokerManager.h"
 #include "game/duel/machines/PlayerCycleEndState.h"
+#include "game/road/BattleResultFormData.h"
 #include "game/util/ConfigBranches.h"
 #include "game/util/Lookups.h"
-#include "game/util/LootRolls.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/GameEntry.h"
 
@@ -100,10 +100,8 @@ void Duels::FindLoot(int stage) {
         return stop->IsBattleMainline() && !stop->LootId.empty() && StageOf(*stop) <= stage;
     });
     for (int fight = 0; fight < stage * 2 + Any(2); ++fight) {
-        auto offers = Util::GetAllDropQueueInMainline(stops[static_cast<std::size_t>(Any(stops.size()))]->Id);
-        for (; !offers.empty(); offers.pop()) {
-            const Util::Items& offer = offers.front();
-            if (offer.empty()) continue;
+        const BattleResultFormData won(stops[static_cast<std::size_t>(Any(stops.size()))]->Id, false);
+        for (const Util::Items& offer : won.Offers) {
             const config::Item_Config* item = offer[static_cast<std::size_t>(Any(offer.size()))];
             game::Run().AddItemByItemConfigs({item});
             m_Loot.push_back(ThingOf(*item));

@@ -8,8 +8,8 @@
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/skills/SkillManager.h"
+#include "game/road/BattleResultFormData.h"
 #include "game/table/CardTable.h"
-#include "game/util/LootRolls.h"
 #include "runtime/entry/CustomGameEntry.h"
 
 namespace tests {
@@ -69,10 +69,9 @@ void WildBot::Surprise() {
         skills.InitSkill(SkillConfigType::GameSkill, tricks, enemy, false);
     }
     const auto* stop = anyOf(Tables().TBMainline->DataList());
-    if (stop->LootId.empty()) return;
-    const auto offers = Util::GetAllDropQueueInMainline(stop->Id);
-    if (offers.empty() || offers.front().empty()) return;
-    game::Run().AddItemByItemConfigs({anyOf(offers.front())}, config::TargetRangeType::Draw);
+    const BattleResultFormData won(stop->Id, false);
+    if (won.Offers.empty()) return;
+    game::Run().AddItemByItemConfigs({anyOf(won.Offers.front())}, config::TargetRangeType::Draw);
     game::Hero().Diamond = 3;
 }
 
