@@ -28,6 +28,7 @@
 #include "engine/files/Files.h"
 #include "engine/files/Program.h"
 #include "engine/ui/Remote.h"
+#include "engine/window/Window.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "runtime/forms/UIExtension.h"
@@ -57,8 +58,8 @@ enum class Told : char { Fault = '!', Saved = '=', Saving = '?', Form = '#', Fra
 /// One life of the program.
 class Life {
 public:
-    Life(std::uint32_t seed, Death death, std::set<std::string> expected, int pipe)
-        : m_Seed(seed), m_Death(death), m_Expected(std::move(expected)), m_Pipe(pipe) {}
+    Life(std::uint32_t seed, Death death, std::set<std::string> expected, bool isSeen, int pipe)
+        : m_Seed(seed), m_Death(death), m_Expected(std::move(expected)), m_IsSeen(isSeen), m_Pipe(pipe) {}
 
     [[noreturn]] void Live() noexcept;
 
@@ -75,6 +76,7 @@ private:
     std::uint32_t m_Seed;
     Death m_Death;
     std::set<std::string> m_Expected;  ///< of the save, until the menu has shown it; nothing in the first life
+    bool m_IsSeen;
     int m_Pipe;
     std::string m_Saved, m_Form;
     int m_ClosedStop = 0;
@@ -193,6 +195,7 @@ void Life::Live() noexcept {
     } else {
         boot::Launch::Begin();
     }
+    if (m_IsSeen) engine::Get<engine::Window>().Open({.picturesOnly = true});
     WatchSaves();
     auto player = std::make_unique<WildPlayer>(m_Seed);
     bool isOver = false;
@@ -245,7 +248,7 @@ WildRuns::Outcome WildRuns::Play(int number) {
     for (bool isOver = false; !isOver && outcome.frames < LongestWildRun;) {
         int ends[2];
         if (pipe(ends) != 0) throw engine::Error("No pipe");
-        Life life(chance.Next(), ChooseDeath(chance, m_IsKilled), saved, ends[1]);
+        Life life(chance.Next(), ChooseDeath(chance, m_IsKilled), saved, m_IsSeen, ends[1]);
         std::fflush(nullptr);
         const pid_t program = fork();
         if (program < 0) throw engine::Error("No process");

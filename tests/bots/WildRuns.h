@@ -23,13 +23,15 @@ public:
         std::vector<std::string> faults;
     };
 
-    explicit WildRuns(std::uint32_t seed, bool isKilled = false) : m_Seed(seed), m_IsKilled(isKilled) {}
+    /// When they are seen, what moves only while somebody looks moves, too.
+    explicit WildRuns(std::uint32_t seed, bool isKilled = false, bool isSeen = false)
+        : m_Seed(seed), m_IsKilled(isKilled), m_IsSeen(isSeen) {}
     /// The calling process must have no application.
     Outcome Play(int number);
 
 private:
     std::uint32_t m_Seed;
-    bool m_IsKilled;
+    bool m_IsKilled, m_IsSeen;
 };
 
 }  // namespace tests

@@ -1,6 +1,6 @@
 // Duels or whole runs that a bot plays, as fast as the machine can:
 // bot [--duels N | --runs N | --kills N | --opponents FOLDER] [--seed N] [--first N] [--wild] [--worth] [--hard]
-//     [--no-cards] [--most-fights | --fewest-fights] [--cores N] [--log]
+//     [--no-cards] [--most-fights | --fewest-fights] [--cores N] [--seen] [--log]
 //
 // It prints how they end, a line an enemy or a run, and how many duels one core plays in a second; with `--worth` also
 // what each thing that heroes find does for them in duels, which takes some thousand to tell. Of runs it also tells who
@@ -9,9 +9,9 @@
 // Whatever the game reports as an error, and what finds no end, is told with the number of the duel or run; `--first`
 // begins with that one, with the whole log if asked. Then the program fails.
 //
-// With `--wild`, duels are played by the `WildBot`, and runs are `WildRuns`. `--kills` plays as many of these as it
-// takes until the program was killed so often, at any moment. `--opponents` plays those who come with the game anew,
-// into their folder.
+// With `--wild`, duels are played by the `WildBot`, and runs are `WildRuns`; with `--seen`, these have all that moves
+// only while somebody looks. `--kills` plays as many of them as it takes until the program was killed so often, at any
+// moment. `--opponents` plays those who come with the game anew, into their folder.
 #include <fmt/format.h>
 #include <fmt/ranges.h>
 
@@ -46,7 +46,7 @@ struct Wishes {
     int duels = 1000, runs = 0, kills = 0, first = 0;
     std::uint32_t seed = 1;
     int cores = 1;
-    bool worth = false, log = false, wild = false;
+    bool worth = false, log = false, wild = false, seen = false;
     tests::Habits habits;
     std::string opponents;  ///< where they go
 };
@@ -79,6 +79,8 @@ Wishes Read(const std::vector<std::string>& words) {
             wishes.habits.fights = -1;
         } else if (words[i] == "--wild") {
             wishes.wild = true;
+        } else if (words[i] == "--seen") {
+            wishes.seen = true;
         } else if (words[i] == "--worth") {
             wishes.worth = true;
         } else if (words[i] == "--log") {
@@ -185,7 +187,7 @@ int PlayRuns(const Wishes& wishes, const std::string& folder) {
 }
 
 int PlayWildRuns(const Wishes& wishes) {
-    tests::WildRuns runs(wishes.seed, wishes.kills > 0);
+    tests::WildRuns runs(wishes.seed, wishes.kills > 0, wishes.seen);
     engine::Log::SetTerminal(wishes.log);
     if (wishes.log) engine::Log::SetLevel(engine::LogLevel::Debug);
     int faults = 0, starts = 0, kills = 0;
