@@ -222,7 +222,15 @@ public:
                 }
             }
         };
+        std::set<int> reached;
+        for (const auto* stop : m_Tables.TBMainline->DataList()) {
+            if (stop->MainlineType == MainlineType::Event) reached.insert(stop->TypeId);
+        }
         for (const auto* event : m_Tables.TBEvent->DataList()) {
+            for (const auto& option : event->GetSelectionDatas()) reached.insert(option.JumpTo);
+        }
+        for (const auto* event : m_Tables.TBEvent->DataList()) {
+            if (!reached.contains(event->Id)) m_Report.Add("TBEvent", event, "", "is on no road, so nobody sees it");
             checkGift(event, "UpgradeSkill1", event->UpgradeSkill1);
             checkGift(event, "UpgradeSkill2", event->UpgradeSkill2);
             checkGift(event, "UpgradeSkill3", event->UpgradeSkill3);

@@ -67,6 +67,7 @@ TEST(TableCheckTest, FindsWhatBreaksTheGame) {
          "its buff is lost before the next"},
         {"[TBEvent]\n1 UpgradeSkill1={Buffs=[{Attribute1=CreatureHP AttributeAmount1=2}]}", "a whole ratio"},
         {"[TBEvent]\n1 EventType=Battle", "TBEvent 1: leads nowhere"},
+        {"[TBEvent]\n1 SelectionText1Id=\"a | b\"", "TBEvent 1: is on no road"},
         {"[TBEvent]\n1 SelectionText1Id=\"a | b\" JumpTo1=2\n2 EventType=DeletePotion SelectionText1Id=\"a | b\"",
          "t.txt:2: TBEvent 1: needs an option that everybody can take"},
         {"[TbBaseConfig]\ntotal_win IntValue=5\ntotal_lose IntValue=3\n"

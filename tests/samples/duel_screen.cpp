@@ -3,8 +3,8 @@
 //   sample_duel_screen FOLDER STEPS.txt         does the steps of that file, see engine/ui/Remote.h, and ends; pictures
 //   go there. "until free Btn_Confirm", "press Btn_Confirm" begins, hitBtn draws a card, standBtn stands,
 //   and "hover RemainsItem" shows the tip of a relic
-// More words, in any order: tutorial: a first duel; hero=2 enemy=11 zh 2400x1080 seed=7; hp=5: wounded; relic=59: with
-// that one; rich: with many things; open=UIDuelForm: with that form over the duel
+// More words, in any order: tutorial: a first duel; hero=2 enemy=11 zh 2400x1080 seed=7; hp=5: wounded; relic=59
+// potion=38: with those; rich: with many things; open=UIDuelForm: with that form over the duel
 #include <cstdio>
 #include <filesystem>
 #include <string>
@@ -22,7 +22,7 @@
 #include "support/LoadedGame.h"
 
 int main(int count, char** words) try {
-    int hero = 1, enemy = 11, width = 1920, height = 1080, seed = 1, hp = 0, relic = 0;
+    int hero = 1, enemy = 11, width = 1920, height = 1080, seed = 1, hp = 0, relic = 0, potion = 0;
     auto language = engine::Language::English;
     bool isFirst = false;
     std::vector<std::string> rest;
@@ -33,7 +33,8 @@ int main(int count, char** words) try {
         const bool isOption =
             std::sscanf(words[i], "hero=%d", &hero) == 1 || std::sscanf(words[i], "enemy=%d", &enemy) == 1 ||
             std::sscanf(words[i], "seed=%d", &seed) == 1 || std::sscanf(words[i], "hp=%d", &hp) == 1 ||
-            std::sscanf(words[i], "relic=%d", &relic) == 1 || std::sscanf(words[i], "%dx%d", &width, &height) == 2;
+            std::sscanf(words[i], "relic=%d", &relic) == 1 || std::sscanf(words[i], "potion=%d", &potion) == 1 ||
+            std::sscanf(words[i], "%dx%d", &width, &height) == 2;
         if (word == "rich") {
             isRich = true;
         } else if (word.starts_with("open=")) {
@@ -55,6 +56,7 @@ int main(int count, char** words) try {
     if (isFirst) duel.Teach();
     if (isRich) duel.Enrich();
     if (relic > 0) game::Run().RemainsData->AddRemains(game::Tables().TbRemains->Get(relic).Id);
+    if (potion > 0) game::Run().PotionData->AddPotion(game::Tables().TBPotion->Get(potion).Id);
     if (hp > 0) game::Hero().UpdateHp(hp, game::Hero().MaxHp);
     duel.Open();
     if (!form.empty()) runtime::UIExtension::OpenUI(engine::ParseEnum<runtime::EUIFormId>(form));

@@ -50,7 +50,8 @@ public:
     /// On the present page the focus comes to that element first, wherever else it would begin, as long as it is shown.
     /// With null it begins there again.
     void BeginWith(const engine::Object* element);
-    /// The first element that isn't global; where `pages` has a place for rows of code, the first one of those.
+    /// The first element that isn't global; where `pages` has a place for rows of code, the first one of those. Before
+    /// all of them comes one with a `HandleKey::Back`: a click has opened it over the page.
     HandleKey* FirstSelect();
     /// To the right or up, else to the left or down, with a way round at the ends. Null when there is nowhere to go.
     /// Global elements and those out of sight are left out: up and down come to the first other one of their row.
