@@ -16,16 +16,16 @@ namespace {
 
 using namespace engine;
 
-constexpr int Pictures = 600, Labels = 150, Changing = 10;
+constexpr int PictureCount = 600, LabelCount = 150, Changing = 10;
 
 std::string Crowd() {
     constexpr const char* icons[] = {"coin", "gem", "heart", "bell", "hat", "star", "lock", "map"};
     std::string xml = R"(<form name="Crowd"><felt/>)";
-    for (int i = 0; i < Pictures; ++i) {
+    for (int i = 0; i < PictureCount; ++i) {
         xml += fmt::format(R"(<image at="{},{},60,60" picture="icon.{}" turn="0,0,{}"/>)", i % 30 * 62 + 20,
                            i / 30 * 52 + 10, icons[i % 8], i * 7 % 40 - 20);
     }
-    for (int i = 0; i < Labels; ++i) {
+    for (int i = 0; i < LabelCount; ++i) {
         xml += fmt::format(R"(<text at="{},{},300,40" style="sentence" color="light" text="攻击 {} Attack"/>)",
                            i % 6 * 310 + 20, i / 6 * 42 + 10, i);
     }
@@ -48,7 +48,7 @@ void Frame(benchmark::State& state) {
     int number = 0;
     const auto frame = [&] {
         for (int i = 0; i < Changing; ++i)
-            labels[i * Labels / Changing]->SetText(fmt::format("攻击 {}", ++number % 1000));
+            labels[i * LabelCount / Changing]->SetText(fmt::format("攻击 {}", ++number % 1000));
         if (width > 0) Get<Screen>().Capture([](const Image&) {});
         application.Frame();
     };

@@ -191,7 +191,7 @@ void Accounts::LookForOffer() {
     if (UIExtension::HasUIForm(EUIFormId::UIAwardChooseForm)) {
         m_WaitsForOffer = 0;
     } else if (--m_WaitsForOffer == 0) {
-        m_Wrong.push_back("Somebody on the road gives a thing that never comes");
+        m_Wrong.emplace_back("Somebody on the road gives a thing that never comes");
     }
 }
 
