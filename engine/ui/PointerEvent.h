@@ -82,4 +82,9 @@ struct SubmitHandler {
     virtual void OnSubmit() = 0;
 };
 
+/// What has such a component tells something to whoever rests on it, so a finger that has done so presses nothing.
+struct Readable {
+    virtual ~Readable() = default;
+};
+
 }  // namespace engine

@@ -22,7 +22,8 @@ namespace engine {
 /// The second half of a double click presses nothing that the first one has brought, nor does somebody who goes on
 /// clicking while he waits (see Glance.h).
 ///
-/// A finger that rests reads: it has let go of what it pressed, which is no click, and may still drag it.
+/// A finger that rests on what can be read does so: it has let go of what it pressed, which is no click, and may still
+/// drag it. Anything else it presses, however long it stays.
 class Pointers : public FrameworkComponent {
 public:
     /// The topmost element under a pointer; null when there is none or that pointer is not there.

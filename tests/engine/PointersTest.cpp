@@ -42,6 +42,9 @@ struct Dragged : Listener, DragHandler {
     void OnEndDrag(PointerEvent&) override { Say("end"); }
 };
 
+struct Sign : Component, Readable {};
+struct Card : Dragged, Readable {};
+
 class PointersTest : public tests::AppTest {
 protected:
     PointersTest() { Said = &said; }
@@ -263,9 +266,10 @@ TEST_F(PointersTest, APressIsNoneOfWhatWasShownAnew) {
     EXPECT_EQ(clicks, 1);
 }
 
-TEST_F(PointersTest, AFingerThatRestsOnlyReads) {
-    auto& thing = Put<Dragged>("thing", {0, 0}, {200, 200});
-    Put<Listener>("button", {300, 0}, {200, 200});
+TEST_F(PointersTest, AFingerThatRestsReadsWhatCanBeRead) {
+    auto& thing = Put<Card>("thing", {0, 0}, {200, 200});
+    auto& button = Put<Listener>("button", {300, 0}, {200, 200});
+    Put<Sign>("sign", {60, 0}, {40, 40}, &button.Owner());
     const auto hold = [&](float x, int frames, int pointer) {
         input.PressPointer({960 + x, 540}, PointerButton::Left, pointer);
         Frames(frames);
@@ -275,13 +279,16 @@ TEST_F(PointersTest, AFingerThatRestsOnlyReads) {
         Frames(1);
         return Take();
     };
-    hold(300, 29, 0);
-    EXPECT_THAT(letGo(300, 0), ElementsAre("button enter", "button down", "button up", "button click", "button exit"));
-    hold(300, 40, 0);
+    for (const auto& [x, frames] : {std::pair{360, 29}, {300, 29}, {300, 40}, {300, 400}}) {
+        hold(x, frames, 0);
+        EXPECT_THAT(letGo(x, 0), ElementsAre("button enter", "button down", "button up", "button click", "button exit"))
+            << "at " << x << " for " << frames;
+    }
+    hold(360, 40, 0);
     EXPECT_THAT(Take(), ElementsAre("button enter", "button down", "button up, cancelled")) << "it shows that";
-    EXPECT_THAT(letGo(300, 0), ElementsAre("button exit"));
-    hold(300, 40, -1);
-    EXPECT_THAT(letGo(300, -1), ElementsAre("button enter", "button down", "button up", "button click"));
+    EXPECT_THAT(letGo(360, 0), ElementsAre("button exit"));
+    hold(360, 40, -1);
+    EXPECT_THAT(letGo(360, -1), ElementsAre("button enter", "button down", "button up", "button click"));
     input.MovePointer({0, 0});
     Frames(1);
     Take();

@@ -70,6 +70,12 @@ bool HasOtherWay(const engine::Selectable& control) {
            HandleKey::IsWholeScreen(control.Owner()) || std::ranges::count(Doubles, control.Owner().Name()) > 0;
 }
 
+/// It lies in something that has a tip, or has one that is as large as itself.
+bool HasTip(const Object& button) {
+    const auto has = [](const std::unique_ptr<Object>& inner) { return inner->Get<toolkit::HoverTipTrigger>(); };
+    return button.GetInParents<toolkit::HoverTipTrigger>() || std::ranges::any_of(button.Children(), has);
+}
+
 Found ByMouse() {
     constexpr int Step = 12;
     const auto& screen = engine::Get<engine::Screen>();
@@ -161,6 +167,7 @@ std::vector<std::string> PressedByReading() {
     auto& ear = Object::Create("Ear").Add<engine::Component>();
     std::vector<Vector2> fingers;
     for (Object* button : engine::Remote::Pressable()) {
+        if (!HasTip(*button)) continue;
         button->Get<engine::Button>()->Clicked.Add(&ear, [&, path = PathOf(*button)] { pressed.push_back(path); });
         fingers.push_back(engine::Remote::PlaceOf(*button));
     }

@@ -9,8 +9,8 @@ namespace tests {
 /// read, a line each, and where keys begin if that can only be read. It takes some frames, and presses nothing.
 std::vector<std::string> OutOfReach();
 
-/// Lays a finger on each thing that can be pressed, until all are read, and lifts them. What that has pressed, a line
-/// each.
+/// Lays a finger on each thing that can be pressed and read, until all are read, and lifts them. What that has pressed,
+/// a line each.
 std::vector<std::string> PressedByReading();
 
 }  // namespace tests

@@ -14,7 +14,7 @@ class HorizontalCardHolder;
 ///
 /// A click goes to the table's rules. A card of the hand can be dragged along its row; with keys, A takes it up, left
 /// and right move it, and A lets go of it.
-class Card : public engine::Button, public engine::DragHandler {
+class Card : public engine::Button, public engine::DragHandler, public engine::Readable {
 public:
     using Place = CardVisual::Place;
 

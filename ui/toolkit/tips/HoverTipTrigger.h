@@ -18,7 +18,7 @@ namespace toolkit {
 ///
 ///     Util::CreateHoverByHoverType(relicId, Util::HoverType::Remains, &icon);  // "game/util/HoverTips.h"
 ///     HoverTipTrigger::CreateText(&icon, "20037", "20062");
-class HoverTipTrigger : public HoverEventComponent {
+class HoverTipTrigger : public HoverEventComponent, public engine::Readable {
 public:
     using Update = std::function<HoverTipEntries()>;
 
