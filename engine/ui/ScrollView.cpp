@@ -121,8 +121,15 @@ void ScrollView::ShowBars() {
 
 void ScrollView::OnBeginDrag(PointerEvent& event) {
     Camera* camera = engine::Get<Ui>().CameraOf(Owner());
-    const auto point = camera ? camera->View().OnPlane(event.pressedAt, View().Owner().World()) : std::nullopt;
+    // Not from where it was pressed: the content would jump by as much as a finger may slip.
+    const auto point =
+        camera ? camera->View().OnPlane(event.place - event.delta, View().Owner().World()) : std::nullopt;
     if (!content || !point || event.button != PointerButton::Left) return;
+    const Vector2 all = ContentInView().Size(), seen = View().Size();
+    if (!(horizontal && all.x > seen.x + 0.5f) && !(vertical && all.y > seen.y + 0.5f)) {
+        event.dragged = nullptr;  // there is nothing to scroll: a tap that slips is still one
+        return;
+    }
     m_Dragging = true;
     m_Grip = *point;
     m_Start = m_Last = content->AnchoredPosition();

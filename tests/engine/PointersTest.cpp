@@ -353,6 +353,22 @@ TEST_F(PointersTest, AListTakesTheDragFromTheButtonInIt) {
     EXPECT_FALSE(Remote::CanPress("List/Btn_3"));
     scroll.Reveal(RectTransform::On(*form.Find("SRect_A/Content/Btn_3")));
     EXPECT_TRUE(Remote::CanPress("List/Btn_3"));
+    // A finger rolls as it presses, and where all is seen there is nothing to scroll.
+    const auto isClickAfter = [&](float way) {
+        scroll.StopMovement();
+        scroll.SetVerticalPlace(1);
+        Frames(60);
+        clicks = 0;
+        input.PressPointer({960, 540}, PointerButton::Left, 0);
+        input.MovePointer({960, 540 + way}, 0);
+        input.ReleasePointer({960, 540 + way}, PointerButton::Left, 0);
+        Frames(1);
+        return clicks == 1;
+    };
+    EXPECT_TRUE(isClickAfter(20));
+    EXPECT_FALSE(isClickAfter(30));
+    for (const char* below : {"Btn_2", "Btn_3"}) form.Find("SRect_A/Content")->Find(below)->SetActive(false);
+    EXPECT_TRUE(isClickAfter(30));
 }
 
 TEST_F(PointersTest, TextIsTypedWhereTheCaretIs) {
