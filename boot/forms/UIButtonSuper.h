@@ -10,7 +10,8 @@
 namespace boot {
 
 /// The button of all forms: with sounds, a cool-down, double clicks, and events of their own for the left and the right
-/// pointer button. `Clicked` is its click event, for any pointer button.
+/// pointer button. `Clicked` is its click event. Other pointer buttons than the left one click it only where somebody
+/// listens to `onClickRight`.
 ///
 /// A click is counted when it happens and answered in the next frame; never, if the button is barred or hidden first,
 /// or another screen comes. All times are unscaled, so buttons also work while the game is paused.

@@ -65,6 +65,13 @@ TEST_F(UIButtonSuperTest, AClickActsInTheNextFrameAndThenItCoolsDown) {
     Press(engine::PointerButton::Right);
     app.Frame();
     EXPECT_THAT(Take(), ElementsAre("click", "right"));
+    button->onClickRight.Clear();
+    for (const auto other : {engine::PointerButton::Right, engine::PointerButton::Middle}) {
+        Seconds(0.5f);
+        Press(other);
+        app.Frame();
+        EXPECT_THAT(Take(), ElementsAre()) << "nobody has asked for that";
+    }
 }
 
 TEST_F(UIButtonSuperTest, TwoQuickClicksAreADoubleClick) {

@@ -40,6 +40,7 @@
 
 using namespace forms;
 using config::ItemType;
+using engine::PointerButton;
 using engine::Remote;
 using game::DataContainer;
 using game::Tables;
@@ -297,6 +298,18 @@ TEST_F(TradeTest, WhatIsBoughtIsPaidAndIsHis) {
     const std::vector<int> shelves = OnShelves();
     ASSERT_THAT(shelves, SizeIs(10));
     Goods expected = Owned();
+    // Who reads buys nothing: neither with the right button, nor with a finger that rests there.
+    auto& input = engine::Get<engine::Input>();
+    for (const char* part : {"UIShopForm/ShopCardItem", "UIShopForm/ShopCardItem/TextPrice"}) {
+        const engine::Vector2 place = Remote::PlaceOf(Remote::Need(part));
+        for (const auto& [button, pointer] : {std::pair{PointerButton::Right, -1}, {PointerButton::Left, 0}}) {
+            input.PressPointer(place, button, pointer);
+            Frames(40);
+            input.ReleasePointer(place, button, pointer);
+            Frames(5);
+            EXPECT_EQ(Owned(), expected) << part;
+        }
+    }
     for (const ItemType type : {ItemType::Card, ItemType::Potion, ItemType::Remains}) {
         ShopItem& ware = Ware(type, 1);
         const config::Item_Config& item = *DataOf(ware).ItemConfig;
