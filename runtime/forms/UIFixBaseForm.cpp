@@ -2,6 +2,7 @@
 
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/ScrollView.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
@@ -35,6 +36,8 @@ void UIFixBaseForm::OnOpen(const engine::Value& userData) {
     if (AniNode) AniNode->SetScale({1, 1, 1});
     Group().opacity = 1;
     Group().interactable = true;
+    // Its lists begin with their first entries, wherever he left them.
+    for (auto* list : Owner().GetAllInChildren<engine::ScrollView>(true)) list->SetPlace({0, 1});
     Open();
 }
 

@@ -8,6 +8,7 @@
 #include "config/tables/ItemTables.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Remote.h"
+#include "engine/ui/ScrollView.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "runtime/constants/EventNames.h"
@@ -80,6 +81,14 @@ TEST_F(HandbookTest, EachTroupeHasAPageWithItsCards) {
         if (!listed.contains(card->CardMonster)) missing.insert(card->CardMonster);
     }
     EXPECT_THAT(missing, testing::IsEmpty());
+}
+
+TEST_F(HandbookTest, BeginsAtTheTopEachTime) {
+    for (const float leftAt : {1.0f, 0.3f, 1.0f}) {
+        auto& list = *Open(EHandbookType::Remains).m_PosionListGo->GetInChildren<engine::ScrollView>();
+        EXPECT_FLOAT_EQ(list.VerticalPlace(), 1);
+        list.SetVerticalPlace(leftAt);
+    }
 }
 
 TEST_F(HandbookTest, SpeaksTheNewLanguageAtOnce) {

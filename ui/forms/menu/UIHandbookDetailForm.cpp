@@ -133,6 +133,7 @@ void UIHandbookDetailForm::ShowRaces() {
 void UIHandbookDetailForm::OnCardRaceSelected(const CardRaceItemData& cardRaceItemData) {
     _currentSelectedRaceType = cardRaceItemData.RaceType;
     m_Img_SelectImage->Show(PictureOf(RaceBgs, _currentSelectedRaceType));
+    m_CardCommonItemList->Owner().GetInParents<engine::ScrollView>()->SetVerticalPlace(1);
     RefreshCard();
 }
 
