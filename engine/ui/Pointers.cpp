@@ -125,7 +125,10 @@ void Pointers::HandleAll() {
 void Pointers::Handle(const InputEvent& event) {
     using Kind = InputEvent::Kind;
     if (event.kind == Kind::PointerUp && m_Away) return;
-    if (event.kind == Kind::PointerMove || event.kind == Kind::PointerDown) m_Away = false;
+    if (event.kind == Kind::PointerMove || event.kind == Kind::PointerDown) {
+        m_Away = false;
+        m_IsByFinger = event.pointer >= 0;
+    }
     switch (event.kind) {
         case Kind::PointerMove:
             Move(Find(event.pointer), event.place);
@@ -228,7 +231,6 @@ Pointers::Spot& Pointers::SpotOf(const InputEvent& press) {
 void Pointers::Down(One& one, const InputEvent& input) {
     Move(one, input.place);
     Look(one, true);
-    m_IsByFinger = input.pointer >= 0;
     Pressing();
     Object* hit = one.hit.Get();
     for (Spot& other : m_Spots) other.glance.LookUp();

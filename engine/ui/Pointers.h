@@ -48,7 +48,7 @@ public:
     void Cancel();
     /// The player uses something else: nothing is hovered until a pointer moves again. Not while one holds something.
     void LeaveAtRest();
-    /// The last press was that of a finger.
+    /// The last pointer that moved or pressed was a finger.
     bool IsByFinger() const { return m_IsByFinger; }
     /// Told at each press, whoever gets it. Who works the screen by other devices tells it, too.
     Signal<> Pressing;

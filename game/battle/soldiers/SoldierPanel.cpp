@@ -5,6 +5,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Parts.h"
+#include "engine/ui/Pointers.h"
 #include "game/battle/soldiers/Soldier.h"
 #include "game/buff/BuffManager.h"
 #include "game/util/HoverTips.h"
@@ -163,6 +164,15 @@ void BuffItem::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) {
     const int count = row.StackType == config::StackType::Add ? data->Buff->CurrentLevel() : data->Count;
     m_TextCount->SetText(count > 1 ? "x" + std::to_string(count) : "");
     Util::CreateHoverByHoverType(row.Id, Util::HoverType::Buff, &Owner());
+}
+
+bool BuffItem::Accepts(engine::Vector2, engine::Vector2 local) const {
+    if (!engine::Get<engine::Pointers>().IsByFinger())
+        return Owner().Get<engine::RectTransform>()->Local().Contains(local);
+    return std::ranges::none_of(Owner().Parent()->Children(), [&](const auto& other) {
+        const float way = other->Position().x - Owner().Position().x;
+        return other->IsActive() && std::abs(local.x - way) < std::abs(local.x);
+    });
 }
 
 struct SoldierPanelPart {

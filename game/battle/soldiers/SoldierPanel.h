@@ -51,11 +51,13 @@ private:
     engine::Tween m_HPMoves, m_Fades;
 };
 
-/// One buff in such a row, and in that of a hero: the first of its kind, and how many there are.
-class BuffItem : public toolkit::CommonItem {
+/// One buff in such a row, and in that of a hero: the first of its kind, and how many there are. It is much smaller
+/// than a finger, which reads the nearest one.
+class BuffItem : public toolkit::CommonItem, public engine::PointerFilter {
 public:
     using CommonItem::BindData;
     void BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) override;
+    bool Accepts(engine::Vector2 screen, engine::Vector2 local) const override;
 
     engine::Ref<engine::Picture> Icon;
     engine::Ref<engine::RichLabel> m_TextCount;
