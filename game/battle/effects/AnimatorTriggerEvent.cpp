@@ -3,6 +3,7 @@
 #include "engine/core/Application.h"
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Parts.h"
+#include "engine/ui/Pointers.h"
 #include "engine/ui/Ui.h"
 #include "engine/window/Input.h"
 #include "game/battle/stage/StageRoles.h"
@@ -64,8 +65,9 @@ bool AnimatorTriggerEvent::IsPointerOverUI() {
     return hit.graphic && !hit.inWorld;
 }
 
-void AnimatorTriggerEvent::OnPointerEnter(engine::PointerEvent&) {
+void AnimatorTriggerEvent::OnPointerEnter(engine::PointerEvent& event) {
     if (_campType == CampType::None || IsPointerOverUI()) return;
+    if (engine::Get<engine::Pointers>().Dragged(event.pointer)) return;
     const auto& texts = runtime::GameEntry::Localization();
     CustomGameEntry::Get<HoverTipViewManage>().CreateHoverTipMainCamera(
         Owner(), texts.GetString(runtime::BusinessConstants::Localization_Phantom_Title),
