@@ -19,6 +19,7 @@
 #include "engine/core/CrashReport.h"
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
+#include "engine/debug/DebuggerComponent.h"
 #include "engine/draw/Screen.h"
 #include "engine/files/FolderLock.h"
 #include "engine/files/Program.h"
@@ -106,6 +107,9 @@ void Launch::ApplyOptions() const {
     }
     s_HasDuels = m_Options.duels;
     s_Server = m_Options.server;
+#ifdef BRIMTAL_FOR_PLAYERS
+    GameEntryMain::Debugger().opensByKey = m_Options.console;
+#endif
     if (m_Options.script.IsGiven()) engine::Detach(engine::PlayScriptAndQuit(m_Options.script));
 }
 

@@ -89,6 +89,7 @@ public:
                                "by which they meet; without one, all that come with the game"};
     Option<std::string> script{this, "--script FILE",
                                "plays the steps in that file, then ends; 1 if one of them fails"};
+    Option<bool> console{this, "--console", "F12 opens the developer's console"};
     Option<std::string> log{this, "--log FILE", "writes the log to this file too, with all its details"};
 };
 

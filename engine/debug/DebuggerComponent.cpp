@@ -164,7 +164,7 @@ void DebuggerComponent::Begin() {
 }
 
 void DebuggerComponent::Step() {
-    if (engine::Get<Input>().WentDown(Opens)) SetOpen(!m_IsOpen);
+    if (opensByKey && engine::Get<Input>().WentDown(Opens)) SetOpen(!m_IsOpen);
     if (!m_IsOpen) return;
     const Use inside(m_Context);
     ReadInput();

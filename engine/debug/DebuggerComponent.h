@@ -15,13 +15,15 @@ namespace engine {
 class Texture;
 
 /// The developer's console: a window above everything else, with a tab for each page that other layers add. F12 opens
-/// and shuts it, in every build. The keyboard is its own as long as it is open. From the first time on, the log tells
-/// all details.
+/// and shuts it. The keyboard is its own as long as it is open. From the first time on, the log tells all details.
 ///
 /// A page is a function that says with Dear ImGui what there is to see. It is called in every frame in which its page
 /// is shown, and only then.
 class DebuggerComponent : public FrameworkComponent {
 public:
+    /// Players take pictures with F12: what they get has this off, unless it was started with `--console`.
+    bool opensByKey = true;
+
     DebuggerComponent();
     ~DebuggerComponent() override;
 
