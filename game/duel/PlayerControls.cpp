@@ -1,11 +1,13 @@
 #include "game/duel/PlayerControls.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "config/Tables.h"
 #include "config/tables/RuleTables.h"
 #include "config/tables/SkillTables.h"
 #include "engine/core/Log.h"
+#include "engine/data/Text.h"
 #include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/data/DataContainer.h"
@@ -43,23 +45,32 @@ EffectType KindOf(const SkillBase& skill) {
     return decides;
 }
 
-/// It takes points off his hand, or raises its limit.
-bool HelpsSpilledHand(int skillId) {
+/// By how many points a skill brings his hand closer to its limit; less than 0 takes it further away.
+int Relief(int skillId) {
     using config::Attributes, config::TargetType;
-    const auto changes = [](int buff, Attributes what, bool isLess) {
-        const auto* row = Tables().TbBuff->GetOrDefault(buff);
-        return row && row->Attribute1 == what && row->TargetType1 != TargetType::Enemy &&
-               (row->AttributeAmount1.find('-') != std::string::npos) == isLess;
-    };
-    const auto takesOff = [&](int effect) {
-        const auto* row = Tables().TbEffects->GetOrDefault(effect);
-        const auto isLess = [&](int buff) { return changes(buff, Attributes::CardPoint, true); };
-        return row && row->TargetType2 != TargetType::Enemy &&
-               (row->EffectType == EffectType::Drop || std::ranges::any_of(row->Buffs, isLess));
-    };
-    const auto raises = [&](int buff) { return changes(buff, Attributes::SelfPointMax, false); };
     const auto* skill = Tables().TbSkill->GetOrDefault(skillId);
-    return skill && (std::ranges::any_of(skill->Effects, takesOff) || std::ranges::any_of(skill->Buffs, raises));
+    if (!skill) return 0;
+    int dearest = 0;  // of his cards: he would choose that one
+    for (const auto& card : Cards().GetHandPokersByCampType(CampType::Player)) {
+        dearest = std::max(dearest, card->ExportCardPoint());
+    }
+    const auto change = [dearest](int buff, Attributes what) {
+        const auto* row = Tables().TbBuff->GetOrDefault(buff);
+        if (!row || row->Attribute1 != what || row->TargetType1 == TargetType::Enemy) return 0;
+        const std::string& amount = row->AttributeAmount1;
+        if (const auto number = engine::ReadNumber<int>(amount)) return *number;
+        const auto part = engine::ReadNumber<double>(amount.substr(amount.rfind(',') + 1));  // "1,CardPoint,*,-0.5"
+        return static_cast<int>(std::floor(part.value_or(0) * dearest));
+    };
+    int relief = 0;
+    for (const int id : skill->Effects) {
+        const auto* effect = Tables().TbEffects->GetOrDefault(id);
+        if (!effect || effect->TargetType2 == TargetType::Enemy) continue;
+        if (effect->EffectType == EffectType::Drop) relief += dearest;
+        for (const int buff : effect->Buffs) relief -= change(buff, Attributes::CardPoint);
+    }
+    for (const int buff : skill->Buffs) relief += change(buff, Attributes::SelfPointMax);
+    return relief;
 }
 
 Task<> Swallow(int slot, std::vector<int> skills) {
@@ -111,24 +122,50 @@ bool PlayerControls::CanUse(const SkillBase& skill) const {
     }
 }
 
+bool PlayerControls::IsReady(const SkillBase& skill) const {
+    return CanUse(skill) && skill.CanExecute({}, false, config::SkillTriggerType::None);
+}
+
 bool PlayerControls::CanSaveBy(const SkillBase& skill) const {
-    return CanUse(skill) && HelpsSpilledHand(skill.SkillId()) &&
-           skill.CanExecute({}, false, config::SkillTriggerType::None);
+    return IsReady(skill) && Relief(skill.SkillId()) > 0 && HasWayOut();
 }
 
 bool PlayerControls::HasWayOut() const {
     const DataContainer& run = Run();
-    const auto isRemedy = [](const config::Potion_Config* potion) {
-        return potion && std::ranges::any_of(potion->GetSkillIds(), HelpsSpilledHand);
-    };
-    if (CanDrink() && std::ranges::any_of(run.PotionData->PotionConfigs(), isRemedy)) return true;
+    int tooMuch = Cards().GetCurrentCardPointByCamp(CampType::Player) - Cards().GetMaxPointByCamp(CampType::Player);
+    for (const int id : PotionSkills()) tooMuch -= std::max(0, Relief(id));
     const Character* hero = Heroes().CharacterEntityLogic();
-    const auto saves = [&](int id) {
+    const auto reliefBy = [&](int id) {
         const auto skill = CustomGameEntry::Get<SkillManager>().SkillObserverHasSkill(hero, id);
-        return skill && CanSaveBy(*skill);
+        return skill && IsReady(*skill) ? std::max(0, Relief(id)) : 0;
     };
-    return hero && (std::ranges::any_of(run.RoleSkillData->SkillIds(), saves) ||
-                    std::ranges::any_of(run.BossSkillData->SkillIds(), saves));
+    for (const int id : run.RoleSkillData->SkillIds()) tooMuch -= reliefBy(id);
+    // Each trick of a boss costs a diamond: with too few of these, the best one counts.
+    std::vector<int> tricks;
+    std::ranges::transform(run.BossSkillData->SkillIds(), std::back_inserter(tricks), reliefBy);
+    std::ranges::sort(tricks, std::greater());
+    int diamonds = game::Hero().Diamond;
+    for (const int relief : tricks) tooMuch -= diamonds-- > 0 ? relief : 0;
+    return tooMuch <= 0;
+}
+
+bool PlayerControls::HasOtherPotion() const {
+    const auto isAboutHeroes = [](int id) {
+        const auto* buff = Tables().TbBuff->GetOrDefault(id);
+        return buff && buff->TargetRange1 == config::TargetRangeType::Player;
+    };
+    return std::ranges::any_of(PotionSkills(), [&](int id) {
+        const auto* skill = Tables().TbSkill->GetOrDefault(id);
+        return skill && Relief(id) == 0 && std::ranges::any_of(skill->Buffs, isAboutHeroes);
+    });
+}
+
+std::vector<int> PlayerControls::PotionSkills() const {
+    std::vector<int> skills;
+    for (const auto* potion : Run().PotionData->PotionConfigs()) {
+        if (potion && CanDrink()) std::ranges::copy(potion->GetSkillIds(), std::back_inserter(skills));
+    }
+    return skills;
 }
 
 bool PlayerControls::CanDrink() const {
@@ -144,7 +181,7 @@ bool PlayerControls::CanDrink() const {
 
 bool PlayerControls::CanBet() const {
     const GameInningData& words = Duel().GameInningData;
-    return !HitBtnNoninteractive() && words.CurRound() > 0 && !words.IsFirstDraw && !words.IsDealNCardStarting;
+    return IsInteractive() && words.CurRound() > 0 && !words.IsFirstDraw && !words.IsDealNCardStarting;
 }
 
 Task<> PlayerControls::UseSkill(int skillId) {

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <vector>
 
 #include "engine/core/Flow.h"
 
@@ -25,10 +26,14 @@ public:
     bool CanPalm() const;
     /// Press the button of that skill of his. It may still be refused, for what it costs, say.
     bool CanUse(const SkillBase& skill) const;
-    /// Use that skill of his to bring down his points.
+    /// The same, and it won't be refused.
+    bool IsReady(const SkillBase& skill) const;
+    /// Use that skill of his to save a spilled hand, be it together with others.
     bool CanSaveBy(const SkillBase& skill) const;
-    /// Whether anything that he has may still help a spilled hand: a skill or a potion.
+    /// Whether all that he can use now, skills and potions together, is enough to save a spilled hand.
     bool HasWayOut() const;
+    /// Whether he may drink something that acts on a hero: it may help whoever can't save his hand.
+    bool HasOtherPotion() const;
     /// Drink a potion: also while the enemy draws, until the soldiers fight.
     bool CanDrink() const;
     /// Use what must be used before the first draw of a cycle.
@@ -52,6 +57,8 @@ public:
 private:
     void Set(bool isOpen);
     void Announce() const;
+    /// What he may drink now does this.
+    std::vector<int> PotionSkills() const;
     engine::Task<> Use(std::function<engine::Task<>()> work);
     engine::Task<> Work(std::function<engine::Task<>()> work);
 

@@ -12,7 +12,8 @@ using testing::ElementsAre;
 
 namespace {
 
-constexpr int HeartWarmer = 1, PaperGlue = 3, Thumb = 101, RaiseTheStakes = 2001, Switcheroo = 2003, WrongHat = 2007;
+constexpr int HeartWarmer = 1, PaperGlue = 3, Thumb = 101, RaiseTheStakes = 2001, Switcheroo = 2003, WrongHat = 2007,
+              FoldInHalf = 2010, StoveKing = 1010;  // ten points
 
 class ControlsTest : public testing::Test {
 protected:
@@ -54,22 +55,40 @@ TEST_F(ControlsTest, OneAbilityActsAtATimeAndNothingElseIsPressedMeanwhile) {
     EXPECT_FALSE(controls.CanDrink()) << "what it changes would be gone with the cycle";
 }
 
-TEST_F(ControlsTest, ASpilledHandIsHelpedByWhatIsLeft) {
-    game::Run().BossSkillData->AddSkills(Switcheroo);  // which only makes it worse
+TEST_F(ControlsTest, ASpilledHandIsSavedIfAllThatIsLeftIsEnough) {
+    for (const int skill : {WrongHat, FoldInHalf}) game::Run().BossSkillData->AddSkills(skill);
+    game::Hero().Diamond = 0;
     Open();
+    PotionData& potions = *game::Run().PotionData;
+    const auto thumb = CustomGameEntry::Get<SkillManager>().GetInitSkillBySkillId(&duel.Hero(), Thumb);
+    duel.Deal(CampType::Player, {StoveKing, StoveKing, 1004});
+    EXPECT_TRUE(controls.HasWayOut()) << "3 too many, and a card can count 3 less";
+    duel.Deal(CampType::Player, {1003});
+    EXPECT_FALSE(controls.HasWayOut() || controls.CanSaveBy(*thumb)) << "6 too many";
+    EXPECT_FALSE(controls.HasOtherPotion());
+    potions.AddPotion(HeartWarmer);
+    EXPECT_FALSE(controls.HasWayOut()) << "his hand is as full as before";
+    EXPECT_TRUE(controls.HasOtherPotion());
+    potions.AddPotion(PaperGlue);
+    EXPECT_TRUE(controls.HasWayOut() && controls.CanSaveBy(*thumb)) << "3 and 4 less";
+
     duel.Deal(CampType::Player, {1005});
-    EXPECT_TRUE(controls.HasWayOut()) << "a card can count less";
-    const Task<> thumb = controls.UseSkill(Thumb);
+    EXPECT_FALSE(controls.HasWayOut()) << "11 too many";
+    game::Hero().Diamond = 1;
+    EXPECT_TRUE(controls.HasWayOut()) << "half of a ten, too";
+    duel.Deal(CampType::Player, {1002});
+    EXPECT_FALSE(controls.HasWayOut()) << "13 too many, and only one trick can be paid";
+    game::Hero().Diamond = 2;
+    EXPECT_TRUE(controls.HasWayOut());
+
+    const Task<> use = controls.UseSkill(Thumb);
     auto& chooser = duel.Table().Chooser;
     ASSERT_TRUE(app.FrameUntil([&] { return chooser.Question() != nullptr; }, 1000));
     chooser.Press(*chooser.Question()->Cards.front());
-    duel.Await(thumb);
-    EXPECT_FALSE(controls.HasWayOut()) << "once a cycle";
-    PotionData& potions = *game::Run().PotionData;
-    potions.AddPotion(HeartWarmer);
-    EXPECT_FALSE(controls.HasWayOut()) << "his hand is as full as before";
-    potions.AddPotion(PaperGlue);
+    duel.Await(use);
     EXPECT_TRUE(controls.HasWayOut());
+    potions.RemoveAllPotion();
+    EXPECT_FALSE(controls.HasWayOut()) << "once a cycle";
 }
 
 TEST_F(ControlsTest, WhatABossHasTaughtHasItsMomentInTheTurn) {

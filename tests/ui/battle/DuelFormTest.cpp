@@ -98,13 +98,17 @@ TEST_F(DuelFormTest, EachMomentOpensWhatItAllows) {
     ASSERT_TRUE(Until([&] { return words.IsDealNCardStarting; }));
     Frames(2);
     EXPECT_EQ(Open(), "pX") << "the next cycle";
+    Duel().player->FixedMaxCardPoint -= 10;
+    ASSERT_TRUE(Until([&] { return Duel().Controls.IsInteractive(); }));
+    Frames(60);
+    EXPECT_EQ(Open(), "ShbBpdX") << "he was dealt too much, which a higher limit may help";
 }
 
 TEST_F(DuelFormTest, WhoseTurnItIsStaysLongEnoughToBeRead) {
     std::vector<std::pair<std::string, int>> signs;  // each with its frames
     const auto watching = app.During(engine::Phase::Particles, [&] {
         std::string now;
-        for (const char* sign : {"Mine", "Theirs", "Spilled", "Helpless"}) {
+        for (const char* sign : {"Mine", "Theirs", "Spilled", "Thirsty", "Helpless"}) {
             if (Remote::Find(std::string("TurnSign/") + sign)) now += sign;
         }
         if (signs.empty() || signs.back().first != now) signs.emplace_back(now, 0);

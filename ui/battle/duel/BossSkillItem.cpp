@@ -37,7 +37,8 @@ void BossSkillItem::Refresh() {
     const game::SkillBase* skill = CommonSkillBase();
     const bool canUse = skill && controls.CanUse(*skill);
     BtnInteractive(canUse);
-    Glow->SetActive(canUse && skill->CanExecute({}, false, config::SkillTriggerType::None));
+    const bool isSpilled = controls.IsInteractive() && controls.HitBtnNoninteractive();
+    Glow->SetActive(skill && (isSpilled ? controls.CanSaveBy(*skill) : controls.IsReady(*skill)));
     // While others have their turn it keeps its face.
     if (canUse || controls.IsInteractive()) ShowFlip(canUse);
 }
