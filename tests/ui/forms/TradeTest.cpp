@@ -376,7 +376,7 @@ TEST_F(TradeTest, WhatFliesToHimIsHisAlready) {
     PressTwice(Ware(ItemType::Potion));
     const int gold = Hero().Gold;
     PressTwice(Ware(ItemType::Potion, 1));
-    EXPECT_EQ(Told(), "Your pockets are full. Drink something!");
+    EXPECT_EQ(Told(), "Your pockets are full. Pour something away first!");
     EXPECT_EQ(Hero().Gold, gold);
     const int relic = DataOf(Ware(ItemType::Remains)).ItemConfig->ReferenceId1;
     PressTwice(Ware(ItemType::Remains));

@@ -12,6 +12,7 @@
 #include "game/util/HoverTips.h"
 #include "game/util/Lookups.h"
 #include "game/util/UtilExtensionsSetSprite.h"
+#include "game/util/UtilsExtension.h"
 #include "runtime/constants/BusinessConstants.h"
 #include "runtime/entry/GameEntry.h"
 
@@ -35,6 +36,7 @@ const engine::Part<ShopRemainsAndPotionItem> KnownThing("ShopRemainsAndPotionIte
     using Item = ShopRemainsAndPotionItem;
     DescribeItem(part);
     part("Icon", &Item::Icon)("TextItemName", &Item::TextItemName)("Goods", &Item::Goods);
+    part("itemType", &Item::itemType);
 });
 
 }  // namespace
@@ -79,6 +81,7 @@ void ShopRemainsAndPotionItem::ShowWare(const ShopItemData& data) {
         game::UtilExtensionsSetSprite::SetSpriteByPrefix(*Icon, picture);
         TextItemName->SetText(GameEntry::Localization().GetString(nameId));
     };
+    itemType->SetText(game::UtilsExtension::GetTypeName(item.ItemType));
     if (item.ItemType == config::ItemType::Remains) {
         const auto& relic = tables.TbRemains->Get(item.ReferenceId1);
         show(relic.ValidResourceName(), relic.NameId);

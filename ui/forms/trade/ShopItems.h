@@ -61,7 +61,7 @@ protected:
 class ShopRemainsAndPotionItem : public ShopItem {
 public:
     engine::Ref<engine::Picture> Icon;
-    engine::Ref<engine::Label> TextItemName;
+    engine::Ref<engine::Label> TextItemName, itemType;
     engine::Ref<engine::Object> Goods;
 
     engine::Component& Ware() override { return *Icon; }
