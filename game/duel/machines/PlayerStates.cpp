@@ -170,7 +170,7 @@ void PlayerWaitNextRoundState::OnUpdate(const FsmPtr& fsm, float, float) {
 }
 
 void PlayerBoomState::Enter(const FsmPtr&) {
-    Words().IsDealNCardStarting = false;  // it may have spilled his hand: then it ends here
+    Words().IsDealNCardStarting = false;  // a deal that has spilled his hand is over
     Duel().Controls.Interactive();
     GameEntry::Messenger().SendEventNotReturn(AZorvEventName::EVENT_ON_DARW_STATE_BOOM,
                                               boot::MessengerInfo::Numbers(CampType::Player));
