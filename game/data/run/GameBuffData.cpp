@@ -205,6 +205,14 @@ GameBuffData::Records GameBuffData::GetDatasByEffecterUniqueID(const std::string
     });
 }
 
+int GameBuffData::LearnedPoints(const std::string& localizationId) const {
+    int points = 0;
+    for (const Record& record : GetDatasByEffecterUniqueID(PlayersCard + localizationId)) {
+        points += AmountsOf(record).Get(config::Attributes::CardPoint);
+    }
+    return points;
+}
+
 // Coming back -------------------------------------------------------------------------------------------------------
 
 Task<> GameBuffData::AddAllCrossGameBuffAndEffecterAttr(ObserverRef triggerObserver) {

@@ -32,6 +32,8 @@ public:
     Records GetDatasByBuffObserverUniqueID(const std::string& observerUniqueID) const;
     /// Those that have acted on him, whoever carries them.
     Records GetDatasByEffecterUniqueID(const std::string& effecterUniqueID) const;
+    /// What a card of the deck counts more, or less, because of them; by its name in the deck.
+    int LearnedPoints(const std::string& localizationId) const;
 
     /// Somebody is back: he gets what he carried, then what the buffs of others had given him. Each comes once.
     engine::Task<> AddAllCrossGameBuffAndEffecterAttr(ObserverRef triggerObserver);
