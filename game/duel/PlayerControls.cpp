@@ -133,7 +133,10 @@ bool PlayerControls::CanSaveBy(const SkillBase& skill) const {
 bool PlayerControls::HasWayOut() const {
     const DataContainer& run = Run();
     int tooMuch = Cards().GetCurrentCardPointByCamp(CampType::Player) - Cards().GetMaxPointByCamp(CampType::Player);
-    for (const int id : PotionSkills()) tooMuch -= std::max(0, Relief(id));
+    for (const auto* potion : run.PotionData->PotionConfigs()) {
+        if (!potion || !CanDrink()) continue;
+        for (const int id : potion->GetSkillIds()) tooMuch -= std::max(0, Relief(id));
+    }
     const Character* hero = Heroes().CharacterEntityLogic();
     const auto reliefBy = [&](int id) {
         const auto skill = CustomGameEntry::Get<SkillManager>().SkillObserverHasSkill(hero, id);
@@ -147,25 +150,6 @@ bool PlayerControls::HasWayOut() const {
     int diamonds = game::Hero().Diamond;
     for (const int relief : tricks) tooMuch -= diamonds-- > 0 ? relief : 0;
     return tooMuch <= 0;
-}
-
-bool PlayerControls::HasOtherPotion() const {
-    const auto isAboutHeroes = [](int id) {
-        const auto* buff = Tables().TbBuff->GetOrDefault(id);
-        return buff && buff->TargetRange1 == config::TargetRangeType::Player;
-    };
-    return std::ranges::any_of(PotionSkills(), [&](int id) {
-        const auto* skill = Tables().TbSkill->GetOrDefault(id);
-        return skill && Relief(id) == 0 && std::ranges::any_of(skill->Buffs, isAboutHeroes);
-    });
-}
-
-std::vector<int> PlayerControls::PotionSkills() const {
-    std::vector<int> skills;
-    for (const auto* potion : Run().PotionData->PotionConfigs()) {
-        if (potion && CanDrink()) std::ranges::copy(potion->GetSkillIds(), std::back_inserter(skills));
-    }
-    return skills;
 }
 
 bool PlayerControls::CanDrink() const {

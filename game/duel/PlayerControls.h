@@ -2,7 +2,6 @@
 
 #include <functional>
 #include <memory>
-#include <vector>
 
 #include "engine/core/Flow.h"
 
@@ -32,8 +31,6 @@ public:
     bool CanSaveBy(const SkillBase& skill) const;
     /// Whether all that he can use now, skills and potions together, is enough to save a spilled hand.
     bool HasWayOut() const;
-    /// Whether he may drink something that acts on a hero: it may help whoever can't save his hand.
-    bool HasOtherPotion() const;
     /// Drink a potion: also while the enemy draws, until the soldiers fight.
     bool CanDrink() const;
     /// Use what must be used before the first draw of a cycle.
@@ -57,8 +54,6 @@ public:
 private:
     void Set(bool isOpen);
     void Announce() const;
-    /// What he may drink now does this.
-    std::vector<int> PotionSkills() const;
     engine::Task<> Use(std::function<engine::Task<>()> work);
     engine::Task<> Work(std::function<engine::Task<>()> work);
 

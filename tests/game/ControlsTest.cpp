@@ -65,10 +65,8 @@ TEST_F(ControlsTest, ASpilledHandIsSavedIfAllThatIsLeftIsEnough) {
     EXPECT_TRUE(controls.HasWayOut()) << "3 too many, and a card can count 3 less";
     duel.Deal(CampType::Player, {1003});
     EXPECT_FALSE(controls.HasWayOut() || controls.CanSaveBy(*thumb)) << "6 too many";
-    EXPECT_FALSE(controls.HasOtherPotion());
     potions.AddPotion(HeartWarmer);
     EXPECT_FALSE(controls.HasWayOut()) << "his hand is as full as before";
-    EXPECT_TRUE(controls.HasOtherPotion());
     potions.AddPotion(PaperGlue);
     EXPECT_TRUE(controls.HasWayOut() && controls.CanSaveBy(*thumb)) << "3 and 4 less";
 

@@ -108,7 +108,7 @@ TEST_F(DuelFormTest, WhoseTurnItIsStaysLongEnoughToBeRead) {
     std::vector<std::pair<std::string, int>> signs;  // each with its frames
     const auto watching = app.During(engine::Phase::Particles, [&] {
         std::string now;
-        for (const char* sign : {"Mine", "Theirs", "Spilled", "Thirsty", "Helpless"}) {
+        for (const char* sign : {"Mine", "Theirs", "Spilled", "Helpless"}) {
             if (Remote::Find(std::string("TurnSign/") + sign)) now += sign;
         }
         if (signs.empty() || signs.back().first != now) signs.emplace_back(now, 0);

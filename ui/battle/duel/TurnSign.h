@@ -10,7 +10,6 @@ class TurnSign : public engine::Component {
 public:
     // The layout's fields
     engine::Ref<engine::Object> Mine, Theirs, Spilled;
-    engine::Ref<engine::Object> Thirsty;   ///< spilled for good, but a potion of his may still help him
     engine::Ref<engine::Object> Helpless;  ///< spilled, and nothing that he has would help
 
     void Enabled() override;
