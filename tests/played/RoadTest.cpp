@@ -352,9 +352,12 @@ TEST_F(RoadTest, WhoKnowsTwoTricksGetsSomethingElse) {
     Until("UIBossAwardForm/UIAwardChooseItem");
     Frames(60);
     const int relics = game::Run().RemainsData->RemainsCount();
+    const auto& second = *Remote::Need("UIBattleForm").GetInChildren<battle::UIPlayerArea>()->bossSkillItem2;
+    second.skillFlip3D->SetToBack();
     Remote::Press("UIBossAwardForm/UIAwardChooseItem#2");
     Until("UIRouteChoiceForm");
     EXPECT_EQ(game::Run().RemainsData->RemainsCount(), relics + 1);
+    EXPECT_FALSE(second.skillFlip3D->IsFrontShowing()) << "he has had it for long";
 }
 
 TEST_F(RoadTest, AFightOfAnEventBelongsToItsStop) {

@@ -173,10 +173,11 @@ Task<> UIBattleForm::PlayBossWinAnim() {
     co_await m_PlayerArea->ShowDeckAnim();
     if (award) {
         award->Close();
-        BossSkillItem* place = m_PlayerArea->GetBossSkillItem();  // still free
+        BossSkillItem* place = m_PlayerArea->GetBossSkillItem();
+        const bool wasFree = !place->Owner().IsActive();
         co_await award->FlyItem();
         co_await engine::Delay(500);
-        if (!place->Owner().IsActive()) co_return;  // it was no skill: nothing more is seen here
+        if (!wasFree || !place->Owner().IsActive()) co_return;  // it was no skill: nothing more is seen here
         place->ShowFlip(true);
     }
     co_await engine::Delay(2000);
