@@ -88,7 +88,7 @@ void Hand::Learn(int step) {
     ++m_Times;
 }
 
-/// A does everything; a card in the hand is lifted with it and moved with the cross.
+/// A does everything, but Palm has a key of its own; a card in the hand is lifted with A and moved with the cross.
 void Hand::LearnWithPad(int step) {
     const engine::Object* focus = engine::Get<engine::Pointers>().Selected();
     if (focus && focus->Name() == "Btn_Skip") throw engine::Error("This step can only be skipped");
@@ -97,7 +97,8 @@ void Hand::LearnWithPad(int step) {
         m_Times = 0;
         throw engine::Error("The first press lifts no card");
     }
-    PressPad(step == 13 && m_Times % 2 == 1 ? PadButton::Right : PadButton::A);
+    const bool isPalm = step == 11 || step == 12;
+    PressPad(isPalm ? PadButton::RightShoulder : step == 13 && m_Times % 2 == 1 ? PadButton::Right : PadButton::A);
 }
 
 }  // namespace tests

@@ -163,6 +163,9 @@ TEST_F(DuelFormTest, KeysReachEachCardUpTheSleeve) {
     EXPECT_FALSE(Remote::Find("palmingBtn"));
     press(engine::Key::Enter);
     EXPECT_TRUE(Remote::CanPress("palmingBtn"));
+    const int times = Duel().player->CurrentPalmingTimes();
+    press(engine::Key::Digit3);
+    EXPECT_EQ(Duel().player->CurrentPalmingTimes(), times - 1) << "the key that says Palm takes the card";
 }
 
 TEST_F(DuelFormTest, OfTwoCardsUpTheSleeveHePicksOne) {

@@ -82,6 +82,12 @@ void Show(SkillItem& item, const std::vector<int>& ids, std::size_t index) {
     if (row) item.SetSkillItem(CampType::Player, *row);
 }
 
+/// What presses it from anywhere.
+toolkit::HandleKey& GlobalKeyOf(const UIPlayerArea::Button& button) {
+    const auto keys = button->Owner().GetAllInChildren<toolkit::HandleKey>(true);
+    return **std::ranges::find_if(keys, &toolkit::HandleKey::IsGlobalKey);
+}
+
 }  // namespace
 
 void UIPlayerArea::Created() {
@@ -172,6 +178,11 @@ void UIPlayerArea::RefreshControls() {
         if (potion) potion->GetClickButton()->interactable = controls.CanDrink();
     }
     RefreshEffectBtns();
+    // The key that opens the sleeve takes the card, too: "Palm" stands on both.
+    using enum toolkit::EHandleKeyType;
+    const bool isOpen = palmingBtn->Owner().IsActive() && palmingBtn->interactable;
+    GlobalKeyOf(palmingBtn).SetHandleKeyType(isOpen ? std::vector{X, R} : std::vector{X});
+    GlobalKeyOf(PalmingPileBtn).SetHandleKeyType({isOpen ? None : R});
 }
 
 void UIPlayerArea::RefreshEffectBtns() {
