@@ -57,7 +57,7 @@ double Now() {
     return engine::Application::The().Clock().Time(engine::TimeKind::Unscaled);
 }
 
-/// The frame is drawn in ink on paper boards, else in paper.
+/// The frame is gold on paper boards, else paper.
 bool LiesOnPaper(const Object& element) {
     for (const Object* at = element.Parent(); at; at = at->Parent()) {
         const auto* picture = at->Get<engine::Picture>();
