@@ -115,12 +115,14 @@ TEST_F(KeysTest, APotionThatAsksLeadsToTheCards) {
     EXPECT_EQ(Points(), points - 4);
 }
 
-TEST_F(KeysTest, APressClosesTheTip) {
+TEST_F(KeysTest, APressClosesTheTipUnlessThereIsNothingToPress) {
     const auto& tips = CustomGameEntry::Get<toolkit::HoverTipViewManage>();
     ASSERT_NO_FATAL_FAILURE(GoTo("HealthTransform"));
     Frames(30);
     ASSERT_TRUE(tips.HoverTipView()->Owner().IsActive());
     Press(Key::Enter);
+    EXPECT_TRUE(tips.HoverTipView()->Owner().IsActive());
+    Press(Key::Backspace);
     EXPECT_FALSE(tips.HoverTipView()->Owner().IsActive());
 }
 

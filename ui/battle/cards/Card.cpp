@@ -218,7 +218,10 @@ void Card::RefreshTip() {
 
 void Card::RefreshTouch() {
     Owner().Get<engine::TouchArea>()->catchesPointer = m_Card && !m_Card->IsFlying && !m_IsDragging;
-    if (auto* key = Owner().Get<toolkit::HandleKey>()) key->SetEnabled(m_Card);
+    if (auto* key = Owner().Get<toolkit::HandleKey>()) {
+        key->SetEnabled(m_Card);
+        key->IsOnlyShow = m_Card && m_Card->Row() == ECardRow::EnemyHand;
+    }
 }
 
 void Card::RefreshLift() {

@@ -74,6 +74,7 @@ void SkillItem::SetSkillItem(game::CampType campType, const config::Skill_Config
     }
     IconEffect->Owner().SetActive(false);
     Button->moves = IsUsed();
+    Owner().GetInChildren<toolkit::HandleKey>(true)->IsOnlyShow = !IsUsed();
     game::Util::CreateHoverByHoverType(skillConfig.Id, game::Util::HoverType::SKill, &Owner());
     for (const auto& part : {CostBadge, CostGoShadow}) part->SetActive(skillConfig.CostAmount > 0);
     CostText->SetText(std::to_string(skillConfig.CostAmount));

@@ -137,7 +137,8 @@ void UICommonPokerSelectForm::Refresh(const std::vector<game::PokerLocalizationD
         auto data = std::make_shared<CommonPokerSelectItemData>();
         data->Poker = card;
         auto item = toolkit::CommonItemData::Create(std::move(data));
-        item->OnBindDataAction = [this, keys](int index, toolkit::CommonItem&) {
+        item->OnBindDataAction = [this, keys](int index, toolkit::CommonItem& entry) {
+            entry.Owner().Get<toolkit::HandleKey>()->IsOnlyShow = _formData->SelectCount < 1;
             CustomGameEntry::Get<toolkit::CustomControlManager>().SplitItemListHandleKey(
                 index, Columns, *m_ItemList_PokerPileList, *keys, 1, 0);
         };

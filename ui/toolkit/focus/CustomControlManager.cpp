@@ -274,12 +274,13 @@ void CustomControlManager::OnSubmit(EHandleKeyType handleKeyType) {
     if (IsUnseen(handleKeyType) || !keys) return;
     // He puts down what he holds, but for the cross, which moves it.
     const bool isWay = handleKeyType >= EHandleKeyType::DU && handleKeyType <= EHandleKeyType::DR;
-    if (!isWay) engine::Get<Pointers>().Pressing();  // as a click does, it closes the tip
+    HandleKey* now = keys->GetCurSelect();
+    const bool isRead = handleKeyType == EHandleKeyType::A && now && now->IsOnlyShow;
+    if (!isWay && !isRead) engine::Get<Pointers>().Pressing();  // as a click does, it closes the tip
     if (SwapCardAction) {
         if (!isWay) SetIsBanFindKeys(false);
         return;
     }
-    HandleKey* now = keys->GetCurSelect();
     if (now && (now->GoesBack(handleKeyType) || now->OnSubmit(handleKeyType))) return;
     if (!keys) return;
     const engine::Ref<HandleKey> focus = _lastFocusHandleKey;
