@@ -97,6 +97,9 @@ void Truths::LookAtHand(CampType side) {
     Claim(CustomGameEntry::Get<GameBattleLogic>().IsStarted() ||
               std::ranges::all_of(soldiers, [](const Soldier* soldier) { return IsAsHisCardSays(*soldier); }),
           "a soldier is what his card says");
+    // Whoever had his figure before him may have left sideways.
+    const auto isSeen = [](const Soldier* soldier) { return soldier->Owner().Scale().x != 0; };
+    Claim(std::ranges::all_of(soldiers, isSeen), "a soldier can be seen");
     if (side == CampType::Player) std::ranges::reverse(line);  // the newest card fights first
     Claim(IsInOrder(line, hand), "soldiers stand as their cards lie");
 }

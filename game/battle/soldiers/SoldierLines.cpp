@@ -7,6 +7,7 @@
 #include "boot/events/MessengerInfo.h"
 #include "config/Tables.h"
 #include "config/tables/RuleTables.h"
+#include "engine/motion/Tween.h"
 #include "engine/text/LocalizationComponent.h"
 #include "game/Game.h"
 #include "game/battle/behaviours/CommonApperanceBehaviour.h"
@@ -230,14 +231,16 @@ Task<> SoldierManager::AttackRole(CampType campType, float duration) {
     }
 }
 
-/// Who has struck the hero runs past him, and is gone.
+/// Who has struck the hero runs past him, turns sideways like the paper that he is, and is gone.
 Task<> SoldierManager::SoldierAttackRoleComplete(ObserverRef who) {
+    constexpr float Running = 0.6f, Turning = 0.2f;
     auto* soldier = who.As<Soldier>();
     const CampType side = soldier->CampType();
     Vector3 off = PointOf(side, PointType::SoldierPoint_Enemy, PointType::SoldierPoint_Player);
     off.x += 3 * Way(side);
     RemoveFromListBySoldier(soldier);
-    co_await soldier->MoveTo(off, 0.6f);
+    engine::Tween::Scale(soldier->Owner(), {0, 1, 1}, Turning).Delay(Running - Turning).Ease(engine::Ease::InSine);
+    co_await soldier->MoveTo(off, Running);
     if (who) co_await who.As<Soldier>()->DoDie(false);
 }
 
