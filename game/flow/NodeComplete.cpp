@@ -108,7 +108,7 @@ Task<> SceneManager::MainLineComplete(bool isWin, Task<> seen) {
         Achievements().TriggerPveSacrifice();
         Achievements().SetPveMaxBeatLevel(stop->WorldLevel);
         Duel().GameEnd();
-        EndingMainline();
+        co_await EndingMainline();
         co_return;
     }
     Duel().GameEnd();
@@ -200,10 +200,14 @@ Task<Util::Items> SceneManager::DropBeforeBossAward() {
 
 // The end of a run --------------------------------------------------------------------------------------------------
 
-void SceneManager::EndingMainline() {
+/// What he has reached is his at once, whatever happens while the audience throws what it has.
+Task<> SceneManager::EndingMainline() {
     Logger::Error("通关");
+    const auto end = Runs::End(true);
+    ShowVictory();
     runtime::SoundManager::PlaySound(runtime::BusinessConstants::SoundId::Victory);
-    Detach(TheRoadScreen()->Show(Runs::End(true)));
+    co_await engine::Delay(1000);
+    co_await TheRoadScreen()->Show(end);
 }
 
 void SceneManager::PlayerDie() {

@@ -109,7 +109,7 @@ private:
     engine::Task<> CommonMainlineSucc();
     engine::Task<> LastWorldLevelSucc();
     engine::Task<std::shared_ptr<BattleResultFormData>> ShowSpoils(bool isBossLevel);
-    void EndingMainline();
+    engine::Task<> EndingMainline();
     void PlayerDie();
     /// One that wears him out.
     bool IsFightOfRoad() const;

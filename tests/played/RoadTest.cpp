@@ -268,8 +268,8 @@ TEST_F(RoadTest, AWonRunOpensWhatComesNext) {
     game::Run().HeroData->AddExp(1, 2000, false);  // beyond the highest level
     BeginFight(5);
     Scenes().MapNodeComplete(true);
+    EXPECT_EQ(game::Run().HeroData->GetMaxAdvance(1), 1) << "it is his before the applause is over";
     Until("UIGameBattleResultForm/Won");
-    EXPECT_EQ(game::Run().HeroData->GetMaxAdvance(1), 1);
     EXPECT_TRUE(game::Run().HeroData->HasUnlockHero(2));
     EXPECT_THAT(Remote::Read("UIGameBattleResultForm/LastWord"), HasSubstr("夜场")) << "the first of the harder ones";
     Until("UIGameBattleResultForm/GoOn");
