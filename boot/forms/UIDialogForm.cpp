@@ -17,7 +17,7 @@ static const engine::Part<UIDialogForm> Known("LaunchDialog", [](engine::Part<UI
     part("Ribbon", &UIDialogForm::m_Ribbon);
 });
 
-static double Now() {
+static double UnscaledTime() {
     return engine::Application::The().Clock().Time(engine::TimeKind::Unscaled);
 }
 
@@ -31,7 +31,7 @@ void UIDialogForm::OnInit(const engine::Value& userData) {
 void UIDialogForm::Step() {
     using engine::Key;
     using engine::PadButton;
-    if (Now() - m_Opened < engine::Glance::Least) return;
+    if (UnscaledTime() - m_Opened < engine::Glance::Least) return;
     const auto& input = engine::Get<engine::Input>();
     if (input.WentDown(Key::Enter) || input.WentDown(Key::PadEnter) || input.WentDown(PadButton::A)) {
         m_Btn_Sure->Press();
@@ -43,7 +43,7 @@ void UIDialogForm::Step() {
 void UIDialogForm::OpenView(const engine::Value& userData) {
     if (!userData.Is<DialogParams>()) return;
     m_DialogParams = userData.As<DialogParams>();
-    m_Opened = Now();
+    m_Opened = UnscaledTime();
     m_TxtM_Tilte->SetText(m_DialogParams->Title);
     m_Ribbon->SetActive(!m_DialogParams->Title.empty());
     m_TxtM_Content->SetText(m_DialogParams->Message);
