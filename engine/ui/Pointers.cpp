@@ -280,7 +280,6 @@ void Pointers::Drag(One& one, Press& press, Vector2 delta) {
         if ((one.place - press.at).Length() < pixels) return;
         press.dragging = true;
         press.home = press.drag->Parent();
-        std::erase_if(m_Spots, [&](const Spot& spot) { return spot.pointer == one.pointer; });  // it is no click
         PointerEvent event = EventOf(one, &press);
         event.delta = delta;
         Raise(*press.drag, &DragHandler::OnBeginDrag, event);
@@ -291,6 +290,7 @@ void Pointers::Drag(One& one, Press& press, Vector2 delta) {
             still->drag = nullptr;
             return;
         }
+        std::erase_if(m_Spots, [&](const Spot& spot) { return spot.pointer == one.pointer; });  // it is no click
         LetGo(one, *still);
     }
     const auto still = std::ranges::find(one.presses, button, &Press::button);

@@ -321,6 +321,13 @@ TEST_F(PointersTest, ADragCanBeRefused) {
     input.ReleasePointer({1020, 540});
     Frames(1);
     EXPECT_THAT(Take(), ElementsAre("card enter", "card down", "card begin", "card up", "card click"));
+    Put<Listener>("answer", {0, 0}, {200, 200});
+    Frames(1);
+    Take();
+    input.PressPointer({960, 540});
+    input.ReleasePointer({960, 540});
+    Frames(1);
+    EXPECT_THAT(Take(), ElementsAre("answer enter")) << "the second half of a double click hasn't seen it";
 }
 
 TEST_F(PointersTest, AListTakesTheDragFromTheButtonInIt) {
