@@ -3,6 +3,7 @@
 #include "config/Tables.h"
 #include "config/tables/MainlineTables.h"
 #include "config/tables/RuleTables.h"
+#include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/Selectable.h"
 #include "engine/window/Input.h"
@@ -271,7 +272,9 @@ TEST_F(RoadTest, AWonRunOpensWhatComesNext) {
     EXPECT_EQ(game::Run().HeroData->GetMaxAdvance(1), 1) << "it is his before the applause is over";
     Until("UIGameBattleResultForm/Won");
     EXPECT_TRUE(game::Run().HeroData->HasUnlockHero(2));
-    EXPECT_THAT(Remote::Read("UIGameBattleResultForm/LastWord"), HasSubstr("夜场")) << "the first of the harder ones";
+    constexpr int FirstHarderShow = 94311;  // text
+    EXPECT_THAT(Remote::Read("UIGameBattleResultForm/LastWord"),
+                HasSubstr(runtime::GameEntry::Localization().GetString(FirstHarderShow)));
     Until("UIGameBattleResultForm/GoOn");
     EXPECT_EQ(Remote::Read("UIGameBattleResultForm/TxtExp"), "[-/-]") << "there is nothing more to reach";
     Remote::Press("UIGameBattleResultForm/Btn_Mask");
