@@ -231,7 +231,7 @@ Pointers::Spot& Pointers::SpotOf(const InputEvent& press) {
 void Pointers::Down(One& one, const InputEvent& input) {
     Move(one, input.place);
     Look(one, true);
-    Pressing();
+    if (input.button == PointerButton::Left) Pressing();
     Object* hit = one.hit.Get();
     for (Spot& other : m_Spots) other.glance.LookUp();
     Spot& spot = SpotOf(input);

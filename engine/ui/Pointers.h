@@ -50,7 +50,8 @@ public:
     void LeaveAtRest();
     /// The last pointer that moved or pressed was a finger.
     bool IsByFinger() const { return m_IsByFinger; }
-    /// Told at each press, whoever gets it. Who works the screen by other devices tells it, too.
+    /// Told at each press of a finger or the left button, whoever gets it. Who works the screen by other devices tells
+    /// it, too.
     Signal<> Pressing;
     /// Told when the window loses (false) or gets the focus.
     Signal<bool> FocusChanged;

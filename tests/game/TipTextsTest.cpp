@@ -163,7 +163,7 @@ TEST_F(TipTextsTest, WhatIsInPlayTellsWhatItHasGained) {
     const Pokers hand = scene.Deal(CampType::Player, {1009});
     const auto soldierTip = [&] { return Plain(Util::HoverEntries(0, HoverType::Creature, hand[0]->Soldier())); };
     EXPECT_THAT(soldierTip(), ElementsAre("Double Bang: ", "? Hits: Blows in each exchange.", "Hits 2: ",
-                                          "One Night Only: Fight starts: the show of its life. Then it's gone for this "
+                                          "One Night Only: Fight starts: its only show. Then it's gone for this "
                                           "duel."));
     hand[0]->IsBack = true;
     EXPECT_EQ(soldierTip().front(), "??: ????");
