@@ -8,6 +8,7 @@
 #include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Parts.h"
+#include "engine/ui/Pointers.h"
 #include "game/Game.h"
 #include "game/util/HoverTips.h"
 #include "game/util/Lookups.h"
@@ -73,8 +74,9 @@ void UIAwardChooseItem::BindData(int currentIndex, toolkit::CommonItemDataPtr it
     const bool isExplained = Board && item.ItemType != ItemType::Skill;
     toolkit::HoverTipTrigger::Create(&Owner(), [id = item.ReferenceId1, type = TipOf(item), isExplained] {
         auto entries = game::Util::HoverEntries(id, type);
-        // What stands below it isn't said twice.
-        if (isExplained) std::erase_if(entries, [](const auto& entry) { return entry.Level == EHoverLevel::Primary; });
+        // What stands below it isn't said twice, but for a finger: it presses nothing once it rests, and reads why.
+        const bool isTold = isExplained && !engine::Get<engine::Pointers>().IsByFinger();
+        if (isTold) std::erase_if(entries, [](const auto& entry) { return entry.Level == EHoverLevel::Primary; });
         return entries;
     });
 }
