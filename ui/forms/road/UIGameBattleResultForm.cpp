@@ -63,9 +63,10 @@ void UIGameBattleResultForm::SetIsWin(bool isWin) {
 void UIGameBattleResultForm::ShowLastWord(const game::GameBattleResult& end) {
     constexpr int NewShow = 94310;  // and the difficulty
     std::string word = end.IsWin ? WhoComesNext(end) : WhoWon(end);
-    if (end.Difficulty > 0) {
+    if (end.Difficulty > 0 && end.Hero) {
+        const auto& texts = runtime::GameEntry::Localization();
         if (!word.empty()) word += ' ';
-        word += runtime::GameEntry::Localization().GetString(NewShow + end.Difficulty);
+        word += texts.GetFormatStr(std::to_string(NewShow + end.Difficulty), {texts.GetString(end.Hero->NameId)});
     }
     LastWord->Owner().SetActive(!word.empty());
     LastWord->SetText(word);

@@ -105,6 +105,8 @@ void UIHeroSelectForm::RefreshAdvance() {
         fmt::format("{}/{}", m_Choice->_advancedForCurrentHero, m_Choice->_maxAdvancedForCurrentHero));
     const auto* row = game::Tables().TBAdvanced->GetOrDefault(m_Choice->_advancedForCurrentHero);
     m_TxtM_AdvanceDes->SetText(row ? GameEntry::Localization().GetString(row->DescId) : "");
+    m_Btn_AdvanceLeft->interactable = m_Choice->_advancedForCurrentHero > 1;
+    m_Btn_AdvanceRight->interactable = m_Choice->_advancedForCurrentHero < m_Choice->_maxAdvancedForCurrentHero;
     constexpr float NotTicked = 0.45f;
     Level->opacity = m_Choice->_isUseAdvanced ? 1 : NotTicked;
 }
