@@ -274,8 +274,7 @@ void Pointers::Drag(One& one, Press& press, Vector2 delta) {
     if (!press.drag) return;
     const PointerButton button = press.button;  // the press itself may be gone after a handler
     if (!press.dragging) {
-        const bool rolls =
-            one.pointer >= 0 && press.click && press.click != press.drag && press.click->IsInside(*press.drag);
+        const bool rolls = one.pointer >= 0 && press.click && press.click->IsInside(*press.drag);
         const float pixels = (rolls ? rollDistance : dragDistance) * engine::Get<Screen>().Height() / 1080;
         if ((one.place - press.at).Length() < pixels) return;
         press.dragging = true;

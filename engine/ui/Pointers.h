@@ -60,7 +60,7 @@ public:
     bool enterSubmits = true;
     /// How far a pointer moves before it drags, in UI units.
     float dragDistance = 10;
-    /// The same for a finger on something in a list that it may press instead: it rolls as it does so.
+    /// The same for a finger on something that it may press or read instead: it rolls as it does so.
     float rollDistance = 24;
     /// After so many milliseconds a finger rests. Its tip opens then.
     static constexpr int RestingTime = 500;
