@@ -6,6 +6,7 @@
 
 #include "boot/log/Logger.h"
 #include "engine/text/LocalizationComponent.h"
+#include "engine/ui/Canvas.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/cards/PokerManager.h"
@@ -209,7 +210,14 @@ bool UICommonPokerSelectForm::IsRemoval() const {
     return _formData->CommonPokerSelectType == game::ECommonPokerSelectType::Remove;
 }
 
+bool UICommonPokerSelectForm::HasChosen() const {
+    const int chosen = static_cast<int>(_selectedItemIndexs.size());
+    return IsRemoval() ? chosen > 0 : chosen == m_ReselectPokerCount;
+}
+
 void UICommonPokerSelectForm::RefreshCost() {
+    constexpr float TooEarly = 0.5f;
+    m_Btn_Confirm->Owner().GetOrAdd<engine::CanvasGroup>().opacity = HasChosen() ? 1 : TooEarly;
     const bool hasPrice = IsRemoval() && _formData->OriginalPrice != 0;
     const bool isPriced = hasPrice && !_selectedItemIndexs.empty();
     if (hasPrice && m_ReselectPokerCount < 1) {
@@ -236,8 +244,7 @@ engine::Task<> UICommonPokerSelectForm::Confirm() {
         Close();
         co_return;
     }
-    const int chosen = static_cast<int>(_selectedItemIndexs.size());
-    if (IsRemoval() ? chosen == 0 : chosen != m_ReselectPokerCount) co_return;
+    if (!HasChosen()) co_return;
     m_Btn_Confirm->interactable = false;
     const auto data = _formData;
     const Pokers cards = SelectedPokers();

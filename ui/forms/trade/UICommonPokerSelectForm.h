@@ -65,6 +65,8 @@ public:
 
 private:
     bool IsRemoval() const;
+    /// He has chosen as many cards as he has to.
+    bool HasChosen() const;
     void RefreshCost();
     engine::Task<> Confirm();
     engine::Task<> FollowDeck();
