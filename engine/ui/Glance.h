@@ -16,9 +16,6 @@ public:
     /// Seconds: nobody reads faster.
     static constexpr double Least = 0.35;
 
-    /// Two presses within so many seconds are a double press, however long ago it changed between them.
-    explicit Glance(double twice = 0) : m_Twice(twice) {}
-
     void Press() {
         m_Pressed = Now();
         if (IsNeeded()) m_Seen = std::max(m_Seen, std::min(m_Pressed + Least, m_Changed + Most));  // he hasn't looked
@@ -32,7 +29,7 @@ public:
     void Change() {
         if (Now() - m_Released >= m_Patience) return;
         m_Changed = Now();
-        m_Seen = std::max(m_Changed + Least, m_Pressed + m_Twice);
+        m_Seen = std::max(m_Changed + Least, m_Pressed + Twice);
     }
 
     bool IsNeeded() const { return Now() < m_Seen; }
@@ -40,6 +37,8 @@ public:
     bool IsOver() const { return !IsNeeded() && Now() - m_Released >= m_Patience; }
 
 private:
+    /// Two presses within so many seconds are a double press, however long ago it changed between them.
+    static constexpr double Twice = 0.65;
     /// After the release he goes on pressing for so many seconds, or may.
     static constexpr double UntilHeGivesUp = 1.5;
     static constexpr double Held = 1e9, LongAgo = -1;
@@ -48,8 +47,7 @@ private:
 
     static double Now() { return Application::The().Clock().Time(TimeKind::Unscaled); }
 
-    double m_Twice, m_Pressed = LongAgo, m_Released = LongAgo, m_Changed = LongAgo, m_Seen = LongAgo,
-                    m_Patience = Least;
+    double m_Pressed = LongAgo, m_Released = LongAgo, m_Changed = LongAgo, m_Seen = LongAgo, m_Patience = Least;
 };
 
 }  // namespace engine

@@ -215,7 +215,7 @@ TEST_F(PointersTest, ADoubleClickPressesNothingThatItHasBrought) {
                 Frames(std::max(frames - framesUntilItComes, 0));
                 click(middle + (pointer < 0 ? Vector2{5, -8} : Vector2{-45, 60}), pointer);
                 EXPECT_FALSE(wasClicked("answer")) << "nobody has seen it";
-                Frames(22);
+                Frames(38);
                 click(middle, pointer);
                 EXPECT_TRUE(wasClicked("answer"));
             }

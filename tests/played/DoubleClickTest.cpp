@@ -134,9 +134,10 @@ TEST_P(DoubleClickTest, DoesWhatAClickDoes) {
     constexpr int Settled = 400;
     for (const Device device : {Device::Mouse, Device::Finger, Device::Key}) {
         std::string once;
-        // Between the two, 0: only one. Who comes back to his key looks for the focus first.
+        // Between the two, 0: only one. So late, more new goods may well be meant.
+        const bool isMeant = GetParam().name == std::string("NewGoods") && device != Device::Key;
         for (const int frames : {0, 2, 9, 18, 36}) {
-            if (frames > 18 && device != Device::Key) continue;
+            if (frames > 18 && isMeant) continue;
             SCOPED_TRACE(testing::Message() << "device " << int(device) << ", " << frames);
             Come();
             Aim(device);

@@ -86,11 +86,6 @@ public:
     void Step() override;
 
 private:
-    /// A double press of a key is slower than one of the mouse: the eye has to find the focus, too.
-    struct Look : engine::Glance {
-        Look() : Glance(0.65) {}
-    };
-
     /// What a key would press.
     struct Sight {
         engine::Ref<engine::UIForm> form;
@@ -114,7 +109,7 @@ private:
     bool _isUseHandle = false, _isBanFindKeys = false, m_SkipsMove = false;
     engine::Ref<HandleKey> _lastFocusHandleKey;
     Sight m_Sight;
-    std::map<EHandleKeyType, Look> m_Pressed;  // lately
+    std::map<EHandleKeyType, engine::Glance> m_Pressed;  // lately
 };
 
 }  // namespace toolkit
