@@ -72,7 +72,10 @@ bool HasOtherWay(const engine::Selectable& control) {
 
 /// It lies in something that has a tip, or has one that is as large as itself.
 bool HasTip(const Object& button) {
-    const auto has = [](const std::unique_ptr<Object>& inner) { return inner->Get<toolkit::HoverTipTrigger>(); };
+    const auto has = [](const std::unique_ptr<Object>& inner) {
+        const auto* tip = inner->Get<toolkit::HoverTipTrigger>();
+        return tip && tip->IsEnabled();
+    };
     const auto* around = button.GetInParents<toolkit::HoverTipTrigger>();
     return (around && around->IsEnabled()) || std::ranges::any_of(button.Children(), has);
 }

@@ -129,6 +129,13 @@ TEST_F(TipsTest, PointerFingerAndFocusOpenThem) {
     EXPECT_EQ(clicks, 1) << "a touch is a click";
     EXPECT_TRUE(touch(40));
     EXPECT_EQ(clicks, 1) << "to ask is no click";
+    EXPECT_TRUE(IsOpen()) << "the finger has covered it";
+    EXPECT_FALSE(touch(10)) << "any press closes it";
+    button.Get<toolkit::HandleKey>()->IsOnlyShow = true;
+    EXPECT_FALSE(touch(10));
+    EXPECT_TRUE(IsOpen()) << "a tap on what can't be pressed asks for it";
+    Get<Input>().Feed(InputEvent(InputEvent::Kind::FocusLost));
+    Frames(2);
     EXPECT_FALSE(IsOpen());
 
     button.Get<toolkit::HandleKey>()->OnHoverEnter();

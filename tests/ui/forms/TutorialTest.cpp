@@ -238,7 +238,7 @@ TEST_F(TutorialTest, OnlyWhoHoldsAThingReadsMoreThanTheLesson) {
     EXPECT_TRUE(isRead());
     engine::Get<engine::Input>().ReleasePointer(place, engine::PointerButton::Left, 0);
     Frames(5);
-    EXPECT_FALSE(isRead());
+    EXPECT_TRUE(isRead());
     EXPECT_EQ(Due(), 1);
 }
 

@@ -278,6 +278,13 @@ void Card::OnDeselect() {
     RefreshLift();
 }
 
+void Card::OnTap() {
+    const ECardRow row = m_Card ? m_Card->Row() : ECardRow::Picker;
+    const bool isInHand = row == ECardRow::PlayerHand || row == ECardRow::EnemyHand;
+    const bool isChosen = CustomGameEntry::Get<CardTable>().Chooser.Question();
+    if (isInHand && !isChosen && HasWords()) hoverTipTrigger->Open();
+}
+
 void Card::OnClick() {
     if (!m_Card) return;
     auto& table = CustomGameEntry::Get<CardTable>();

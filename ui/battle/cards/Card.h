@@ -62,6 +62,8 @@ public:
     void OnEndDrag(engine::PointerEvent& event) override;
     void OnSelect() override;
     void OnDeselect() override;
+    bool HasWords() const override { return hoverTipTrigger->IsAwake(); }
+    void OnTap() override;
 
 private:
     engine::Tween Fly(float seconds, engine::Ease ease);

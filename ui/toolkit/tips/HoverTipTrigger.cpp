@@ -10,6 +10,7 @@
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/sound/SoundManager.h"
+#include "ui/toolkit/focus/HandleKey.h"
 #include "ui/toolkit/tips/HoverTipViewManage.h"
 
 namespace toolkit {
@@ -69,7 +70,14 @@ void HoverTipTrigger::Created() {
     if (Owner().Get<RectTransform>() && !Owner().Get<engine::Graphic>()) Owner().Add<engine::TouchArea>();
     if (tip.size() == 2) CreateText(&Owner(), std::to_string(tip[0]), std::to_string(tip[1]));
     SetHoverCallback([this](const engine::Value&) { Open(); });
-    SetHoverExitCallback([this](const engine::Value&) { Close(); });
+    SetHoverExitCallback([this](const engine::Value&) {
+        if (!m_Stays) Close();
+    });
+}
+
+void HoverTipTrigger::Disabled() {
+    HoverEventComponent::Disabled();
+    Close();
 }
 
 void HoverTipTrigger::OnPointerEnter(engine::PointerEvent& event) {
@@ -77,6 +85,19 @@ void HoverTipTrigger::OnPointerEnter(engine::PointerEvent& event) {
     m_Presses = View().Presses();
     HoverTime = m_Pointer >= 0 ? Pointers::RestingTime : RestingTime;
     HoverEventComponent::OnPointerEnter(event);
+}
+
+void HoverTipTrigger::OnPointerExit(engine::PointerEvent& event) {
+    m_Stays = event.pointer >= 0 && !event.hit;  // it was lifted
+    HoverEventComponent::OnPointerExit(event);
+    m_Stays = false;
+}
+
+void HoverTipTrigger::OnTap() {
+    const auto* key = Owner().GetInChildren<HandleKey>(true);
+    if (!key) key = Owner().GetInParents<HandleKey>();
+    const auto* button = Owner().GetInChildren<engine::Button>(true);  // it may only keep clicks to itself
+    if ((key && key->IsOnlyShow) || (button && button->Clicked.IsEmpty())) Open();
 }
 
 void HoverTipTrigger::Open() {

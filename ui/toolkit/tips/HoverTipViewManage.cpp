@@ -40,6 +40,7 @@ void HoverTipViewManage::Created() {
         ++m_Presses;
         HideTip();
     });
+    engine::Get<engine::Pointers>().FocusChanged.Add(this, [this](bool) { HideTip(); });
     engine::ResourceComponent::Callbacks callbacks;
     const engine::Ref<HoverTipViewManage> alive(this);
     callbacks.success = [alive](const std::string&, const std::shared_ptr<engine::Shared>& asset, const auto&) {
