@@ -31,6 +31,6 @@ TEST(AwardItemTest, OffersShowWhatTheyAre) {
     EXPECT_EQ(show(potion), "药水|暖心汤|");
     EXPECT_EQ(show(relic), "遗物|祖传酒杯|");
     EXPECT_EQ(show(card), "灶王爷|");
-    EXPECT_EQ(show(skill), "头目技能|偷梁换柱|");
+    EXPECT_EQ(show(skill), "每次1颗钻石|偷梁换柱|");
     EXPECT_EQ(show(card, true), "") << "an empty place stays where it was taken";
 }

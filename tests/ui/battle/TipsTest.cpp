@@ -130,7 +130,8 @@ TEST_F(TipsTest, PointerFingerAndFocusOpenThem) {
     EXPECT_TRUE(touch(40));
     EXPECT_EQ(clicks, 1) << "to ask is no click";
     EXPECT_TRUE(IsOpen()) << "the finger has covered it";
-    EXPECT_FALSE(touch(10)) << "any press closes it";
+    EXPECT_FALSE(touch(40)) << "any press closes it";
+    EXPECT_EQ(clicks, 2) << "who has read it may press as long as he likes";
     button.Get<toolkit::HandleKey>()->IsOnlyShow = true;
     EXPECT_FALSE(touch(10));
     EXPECT_TRUE(IsOpen()) << "a tap on what can't be pressed asks for it";

@@ -308,6 +308,8 @@ TEST_F(TradeTest, WhatIsBoughtIsPaidAndIsHis) {
             input.ReleasePointer(place, button, pointer);
             Frames(5);
             EXPECT_EQ(Owned(), expected) << part;
+            input.PressPointer({5, 5});  // which closes the tip
+            input.ReleasePointer({5, 5});
         }
     }
     for (const ItemType type : {ItemType::Card, ItemType::Potion, ItemType::Remains}) {

@@ -69,7 +69,9 @@ void HoverTipTrigger::Created() {
     // Its whole area asks for the tip, not only the pictures in it.
     if (Owner().Get<RectTransform>() && !Owner().Get<engine::Graphic>()) Owner().Add<engine::TouchArea>();
     if (tip.size() == 2) CreateText(&Owner(), std::to_string(tip[0]), std::to_string(tip[1]));
-    SetHoverCallback([this](const engine::Value&) { Open(); });
+    SetHoverCallback([this](const engine::Value&) {
+        if (!m_IsRead) Open();
+    });
     SetHoverExitCallback([this](const engine::Value&) {
         if (!m_Stays) Close();
     });
@@ -83,6 +85,7 @@ void HoverTipTrigger::Disabled() {
 void HoverTipTrigger::OnPointerEnter(engine::PointerEvent& event) {
     m_Pointer = event.pointer;
     m_Presses = View().Presses();
+    m_IsRead = m_Pointer >= 0 && IsOpen();
     HoverTime = m_Pointer >= 0 ? Pointers::RestingTime : RestingTime;
     HoverEventComponent::OnPointerEnter(event);
 }
@@ -97,7 +100,7 @@ void HoverTipTrigger::OnTap() {
     const auto* key = Owner().GetInChildren<HandleKey>(true);
     if (!key) key = Owner().GetInParents<HandleKey>();
     const auto* button = Owner().GetInChildren<engine::Button>(true);  // it may only keep clicks to itself
-    if ((key && key->IsOnlyShow) || (button && button->Clicked.IsEmpty())) Open();
+    if (!m_IsRead && ((key && key->IsOnlyShow) || (button && button->Clicked.IsEmpty()))) Open();
 }
 
 void HoverTipTrigger::Open() {

@@ -10,8 +10,8 @@ namespace toolkit {
 /// An element with a tip. It opens when the pointer rests on the element, when a finger is held on it, and when keys or
 /// a gamepad bring the focus there. It stands beside the element, towards the middle of the screen.
 ///
-/// A finger covers what it touches, so the tip stays after it until the next press. Where there is nothing to press, a
-/// tap opens it, too.
+/// A finger covers what it touches, so the tip stays after it until the next press, which may take its time: who has
+/// read it presses. Where there is nothing to press, a tap opens it, too.
 ///
 /// The layout says which element has one, and code what it tells. One that never changes stands in the layout, too,
 /// with the numbers of its title and its text:
@@ -41,7 +41,7 @@ public:
 
     /// What it would tell now.
     HoverTipEntries Entries() const { return m_Update ? m_Update() : HoverTipEntries(); }
-    bool HasWords() const override { return !Entries().empty(); }
+    bool HasWords() const override { return !m_IsRead && !Entries().empty(); }
     void Open();
     /// Opens the tip though nobody asks: for so many milliseconds, unless a press or another tip ends it.
     engine::Task<> Tell(int time);
@@ -62,7 +62,7 @@ private:
     Update m_Update;
     int m_Pointer = -1;  // by which it opens; fingers count from 0
     int m_Presses = 0;   // before it came
-    bool m_Stays = false;
+    bool m_Stays = false, m_IsRead = false;
 };
 
 }  // namespace toolkit

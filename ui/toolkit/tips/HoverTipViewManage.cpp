@@ -4,6 +4,7 @@
 #include "engine/assets/ResourceComponent.h"
 #include "engine/core/Application.h"
 #include "engine/event/EventComponent.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/UIComponent.h"
 #include "engine/ui/Ui.h"
@@ -73,7 +74,10 @@ void HoverTipViewManage::CreateHoverTip(HoverTipEntries data, Vector3 uiCanvasWs
         runtime::UIExtension::HasUIForm(&runtime::ConstantUI::UIFormInfo::Explains)) {
         return;
     }
-    if (m_View) m_View->SpawnList(std::move(data), uiCanvasWs, uiWidth, lowest);
+    if (!m_View) return;
+    // After a finger it stays, and whoever taps it away means nothing below it.
+    m_View->Owner().Get<engine::CanvasGroup>()->catchesPointer = engine::Get<engine::Pointers>().IsByFinger();
+    m_View->SpawnList(std::move(data), uiCanvasWs, uiWidth, lowest);
 }
 
 void HoverTipViewManage::CreateHoverTipMainCamera(const Object& tf, const std::string& title,
