@@ -62,9 +62,9 @@ void RestMouseAt(Vector2 place) {
 }
 
 /// Keys do the same elsewhere, or need it not: lists scroll with the focus, for a press anywhere there is a key, and
-/// what nobody can change is read without a press.
+/// what nobody can change, or stands below an offer, is read without a press.
 bool HasOtherWay(const engine::Selectable& control) {
-    constexpr const char* Doubles[] = {"Btn_RemoveShow", "Btn_ComposeShow", "ItemList_PokerPileList"};
+    constexpr const char* Doubles[] = {"Btn_RemoveShow", "Btn_ComposeShow", "ItemList_PokerPileList", "Board"};
     const auto* field = dynamic_cast<const engine::InputField*>(&control);
     return dynamic_cast<const engine::Scrollbar*>(&control) || (field && field->readOnly) ||
            HandleKey::IsWholeScreen(control.Owner()) || std::ranges::count(Doubles, control.Owner().Name()) > 0;

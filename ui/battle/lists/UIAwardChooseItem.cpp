@@ -64,6 +64,12 @@ std::string UIAwardChooseItemData::GetTypeName() const {
     return game::UtilsExtension::GetTypeName(ItemConfig->ItemType);
 }
 
+void UIAwardChooseItem::Created() {
+    CommonItem::Created();
+    auto* words = Board ? Board->Get<engine::Button>() : nullptr;
+    if (words) words->Clicked.Add(this, [this] { Owner().Get<toolkit::HoverTipTrigger>()->Open(); });
+}
+
 void UIAwardChooseItem::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) {
     CommonItem::BindData(currentIndex, itemData);
     _data = itemData ? itemData->GetData<UIAwardChooseItemData>() : nullptr;

@@ -33,10 +33,11 @@ public:
     engine::Ref<battle::CardItem> CardItem;
     /// What lies behind anything but a card.
     engine::Ref<engine::Object> Goods;
-    /// Below it stands what it does, where the layout has room for that.
+    /// Below it stands what it does, where the layout has room for that. A tap there asks for more and takes nothing.
     engine::Ref<engine::Object> Board;
     engine::Ref<engine::RichLabel> Words;
 
+    void Created() override;
     void BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) override;
     /// Shows what it holds, or that it was taken.
     void ShowByData();

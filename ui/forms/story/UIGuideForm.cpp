@@ -51,6 +51,8 @@ static const runtime::FormPart<UIGuideForm> Known([](auto& part) {
 
 namespace {
 
+constexpr float BanTime = 0.5f;  // seconds
+
 GuideManager& Guides() {
     return CustomGameEntry::Get<GuideManager>();
 }
@@ -124,6 +126,7 @@ void UIGuideForm::Close() {
 
 void UIGuideForm::OnUpdate(float elapseSeconds, float realElapseSeconds) {
     UIFixBaseForm::OnUpdate(elapseSeconds, realElapseSeconds);
+    m_Age += realElapseSeconds;
     MakeWay();
     // Its moment is over: the step is shown again when it comes back.
     if (m_HasTarget && !(_target && _target->IsPossible())) Close();
@@ -134,7 +137,7 @@ void UIGuideForm::MakeWay() {
     const bool isSeen = !UIExtension::IsElsewhere();
     if (isSeen && !group.catchesPointer) Fade(0);  // the settings have made all clear again
     group.catchesPointer = isSeen;
-    group.opacity = isSeen && m_HasTarget ? 1 : 0;
+    group.opacity = isSeen && m_HasTarget ? std::min(m_Age / BanTime, 1.0f) : 0;
 }
 
 void UIGuideForm::OnResized() {
@@ -152,6 +155,7 @@ engine::Task<> UIGuideForm::ShowAnew() {
 
 void UIGuideForm::ResetMask() {
     m_Trans_BanClick->SetActive(true);
+    m_Age = 0;
     const engine::Scope::Use whileOpen(WhileAwake());
     Detach(CloseBanClickLater());
     mGuideMask->ResetMask();
@@ -167,7 +171,7 @@ void UIGuideForm::ResetMask() {
 }
 
 engine::Task<> UIGuideForm::CloseBanClickLater() {
-    co_await engine::Delay(500, engine::TimeKind::Unscaled);
+    co_await engine::Delay(static_cast<std::int64_t>(BanTime * 1000), engine::TimeKind::Unscaled);
     CloseBanClick();
 }
 

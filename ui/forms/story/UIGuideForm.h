@@ -63,7 +63,8 @@ private:
     void EndMask(const engine::Rect& hole);
     void KeepOnScreen(engine::Object& words);
     void ReachWhatIsSeen(const engine::Rect& hole);
-    /// Hides it while the player is elsewhere, in the settings, say, which lie below it.
+    /// Hides it while the player is elsewhere, in the settings, say, which lie below it. It comes as slowly as it begins
+    /// to take clicks.
     void MakeWay();
     /// The window has another shape, and what it points at another place.
     void OnResized();
@@ -82,6 +83,7 @@ private:
     bool m_HasTarget = false;  ///< it had one, which may be gone
     int _delayClickTimerId = -1, _delayShowConfimTimerId = -1;
     bool _isDelayClick = false;
+    float m_Age = 0;  ///< seconds since the hole was cut
 };
 
 }  // namespace forms
