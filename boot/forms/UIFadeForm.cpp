@@ -38,13 +38,17 @@ Task<> UIFadeForm::Fade(float from, float to) {
     Tween::KillAll(m_Img_bg);
     Place(0);
     m_Img_bg->color.a = from;
-    const auto show = [image = m_Img_bg](float opacity) { image->color.a = opacity; };
+    const auto show = [image = m_Img_bg, isOpening = from > to](float opacity) {
+        image->color.a = opacity;
+        image->catchesPointer = !isOpening || opacity > 0.5f;  // he sees by then what he presses
+    };
     return Tween::Value<float>(m_Img_bg, from, to, m_AnimFadeTime, show).Unscaled().Wait();
 }
 
 Task<> UIFadeForm::Move(float from, float to) {
     Tween::KillAll(m_Img_bg);
     m_Img_bg->color.a = 1;
+    m_Img_bg->catchesPointer = true;
     Place(from);
     return Tween::Value<float>(m_Img_bg, from, to, m_AnimMoveTime, [this](float y) { Place(y); }).Unscaled().Wait();
 }

@@ -60,7 +60,7 @@ Traveller::Traveller(const Habits& habits) : m_Habits(habits) {
     };
     presses("UITransitionSceneSkipForm", {"Btn_Skip"});
     presses("UIBattleResultForm", {"Btn_Bg"});
-    presses("UIGameBattleResultForm", {"Btn_Mask"});
+    presses("UIGameBattleResultForm", {"GoOn"});
     presses("UIEventGetAwardForm", {"Btn_Close"});
     presses("UIComposeHelpForm", {"Btn_Close"});
     presses("UIDuelForm", {"Btn_PokerPile"});

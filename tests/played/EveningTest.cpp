@@ -87,7 +87,7 @@ protected:
             {"UIAwardChooseForm", {"UIAwardChooseItem#1", "Btn_Next"}},
             {"UIGameEventForm", {"EventSelectionItem#1", "EventSelectionItem#2", "EventSelectionItem#3"}},
             {"UIEventGetAwardForm", {"Btn_Close"}},
-            {"UIGameBattleResultForm", {"Btn_Mask"}},
+            {"UIGameBattleResultForm", {"GoOn"}},
             {"UIShopForm", {"Btn_Back"}},
             {"UIComposeHelpForm", {"Btn_Close"}},
             {"UICardRemoveOrComposeForm", {"Btn_Next"}},

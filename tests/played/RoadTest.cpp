@@ -282,7 +282,7 @@ TEST_F(RoadTest, AWonRunOpensWhatComesNext) {
     Remote::Press("UIGameBattleResultForm/CardSetUnlockItem#1");
     Frames(60);
     EXPECT_TRUE(Remote::Find("UIGameBattleResultForm/GoOn")) << "he looks at what his level has opened";
-    Remote::Press("UIGameBattleResultForm/Btn_Mask");
+    Remote::Press("UIGameBattleResultForm/GoOn");
     PlayTo("ProcedureMainScene");
     Until("UIDomainForm");
     EXPECT_FALSE(Remote::Find("UIDomainForm/Btn_Continue"));

@@ -3,7 +3,6 @@
 #include <set>
 
 #include "config/Tables.h"
-#include "engine/core/Application.h"
 #include "engine/text/LocalizationComponent.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
@@ -15,10 +14,6 @@
 #include "ui/forms/road/GainedItems.h"
 
 namespace forms {
-
-static double Now() {
-    return engine::Application::The().Clock().Time(engine::TimeKind::Unscaled);
-}
 
 static const runtime::FormPart<UIGameBattleResultForm> Known([](auto& part) {
     using Form = UIGameBattleResultForm;
@@ -106,13 +101,11 @@ void UIGameBattleResultForm::ShowUnlocked(game::Util::Items items) {
                     *Owner().GetInChildren<toolkit::HandleKeysConfigList>(true));
     }
     GoOn->SetActive(true);
-    constexpr double ToLook = 1;
-    m_SeenBy = Now() + (items.empty() ? 0 : ToLook);
     m_IsOver = true;
 }
 
 void UIGameBattleResultForm::Btn_MaskEvent() {
-    if (Now() >= m_SeenBy) GoOnEvent();
+    if (!m_TxtM_CardUnlockTip->IsActive()) GoOnEvent();
 }
 
 void UIGameBattleResultForm::GoOnEvent() {

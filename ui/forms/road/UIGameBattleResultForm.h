@@ -35,11 +35,10 @@ private:
     static std::string WhoComesNext(const game::GameBattleResult& end);
     static std::string WhoWon(const game::GameBattleResult& end);
     void ShowUnlocked(game::Util::Items items);
-    /// Goes on, too, once he can have seen what his level opens.
+    /// Goes on, too, unless he may still look at what his level has opened.
     void Btn_MaskEvent();
 
     bool m_IsOver = false;  ///< all is shown: he can go back to the menu
-    double m_SeenBy = 0;    ///< when he has had time to look, in unscaled time
 };
 
 }  // namespace forms
