@@ -142,6 +142,11 @@ TEST_P(DoubleClickTest, DoesWhatAClickDoes) {
             Come();
             Aim(device);
             const std::string before = Stand();
+            if (device == Device::Finger && GetParam().name == std::string("Road")) {
+                Press(device);
+                Frames(60);
+                EXPECT_EQ(Stand(), before) << "it only brings light";
+            }
             Press(device);
             Frames(frames);
             if (frames > 0) Press(device);

@@ -5,6 +5,7 @@
 #include "boot/log/Logger.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Parts.h"
+#include "engine/ui/Pointers.h"
 #include "engine/ui/RectTransform.h"
 #include "game/util/ConfigBranches.h"
 #include "game/util/UtilExtensionsSetSprite.h"
@@ -100,11 +101,21 @@ void Road::HandleKey() {
     if (OnFocusAction) OnFocusAction();
 }
 
-void Road::OnPointerEnter(engine::PointerEvent&) {
+void Road::OnPointerEnter(engine::PointerEvent& event) {
+    const bool isFinger = event.pointer >= 0;
+    m_IsFirstTap = isFinger && !_curFocus;
+    m_Touched = isFinger && event.hit ? event.hit->GetInParents<toolkit::HoverTipTrigger>() : nullptr;
     if (!runtime::CustomGameEntry::Get<toolkit::CustomControlManager>().IsUseHandle()) HandleKey();
 }
 
 void Road::OnSelect() {
+    const auto touched = std::exchange(m_Touched, nullptr);
+    const bool isUnread = touched && touched->HasWords();
+    if (std::exchange(m_IsFirstTap, false) || isUnread) {
+        engine::Get<engine::Pointers>().DropClicksOn(Owner());  // whoever taps twice hasn't looked
+        if (isUnread) touched->Open();
+        return;
+    }
     if (OnSelectAction) OnSelectAction(_mainLineIds);
 }
 

@@ -8,6 +8,7 @@
 #include "engine/ui/Selectable.h"
 #include "ui/forms/road/HeroShow.h"
 #include "ui/forms/road/RouteChoiceItem.h"
+#include "ui/toolkit/tips/HoverTipTrigger.h"
 
 namespace forms {
 
@@ -47,6 +48,9 @@ private:
 
     std::vector<int> _mainLineIds;
     bool _curFocus = false;
+    /// As a mouse does before it clicks, a finger's first tap only brings light, and tells who waits where it touches.
+    bool m_IsFirstTap = false;
+    engine::Ref<toolkit::HoverTipTrigger> m_Touched;
 };
 
 }  // namespace forms

@@ -72,8 +72,7 @@ void UIBattleResultForm::OnOpen(const engine::Value& userData) {
     runtime::SoundManager::PlaySound(runtime::BusinessConstants::SoundId::Victory);
     // Among players a form before this one has said what it brings, and when it counts.
     constexpr int CountsOnceChosen = 90805, WasTold = 90807;
-    m_TxtM_Note->SetText(
-        GameEntry::Localization().GetString(game::Scenes().InnerPvp() ? WasTold : CountsOnceChosen));
+    m_TxtM_Note->SetText(GameEntry::Localization().GetString(game::Scenes().InnerPvp() ? WasTold : CountsOnceChosen));
     AsBefore->SetActive(game::Scenes().BattleEventDataCfg);
     m_TxtM_Coin->SetText(std::to_string(spoils->Gold));
     m_TxtM_Diamonds->SetText(std::to_string(spoils->Diamonds));

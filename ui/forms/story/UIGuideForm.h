@@ -63,8 +63,8 @@ private:
     void EndMask(const engine::Rect& hole);
     void KeepOnScreen(engine::Object& words);
     void ReachWhatIsSeen(const engine::Rect& hole);
-    /// Hides it while the player is elsewhere, in the settings, say, which lie below it. It comes as slowly as it begins
-    /// to take clicks.
+    /// Hides it while the player is elsewhere, in the settings, say, which lie below it. It comes as slowly as it
+    /// begins to take clicks.
     void MakeWay();
     /// The window has another shape, and what it points at another place.
     void OnResized();
