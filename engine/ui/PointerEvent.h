@@ -85,7 +85,8 @@ struct SubmitHandler {
 /// What has such a component tells something to whoever rests on it, so a finger that has done so presses nothing.
 struct Readable {
     virtual ~Readable() = default;
-    virtual bool HasWords() const { return true; }
+    /// It has done so since the finger came.
+    virtual bool IsRead() const { return true; }
     /// A finger has tapped it, which may press something, too.
     virtual void OnTap() {}
 };

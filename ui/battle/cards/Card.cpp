@@ -284,7 +284,7 @@ void Card::OnTap() {
     const ECardRow row = m_Card ? m_Card->Row() : ECardRow::Picker;
     const bool isInHand = row == ECardRow::PlayerHand || row == ECardRow::EnemyHand;
     const bool isChosen = CustomGameEntry::Get<CardTable>().Chooser.Question();
-    if (isInHand && !isChosen && HasWords()) hoverTipTrigger->Open();
+    if (isInHand && !isChosen && hoverTipTrigger->IsAwake()) hoverTipTrigger->Open();
 }
 
 void Card::OnClick() {

@@ -62,7 +62,7 @@ public:
     void OnEndDrag(engine::PointerEvent& event) override;
     void OnSelect() override;
     void OnDeselect() override;
-    bool HasWords() const override { return hoverTipTrigger->IsAwake() && hoverTipTrigger->HasWords(); }
+    bool IsRead() const override { return hoverTipTrigger->IsRead(); }
     void OnTap() override;
 
 private:

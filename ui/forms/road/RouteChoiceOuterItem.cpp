@@ -105,15 +105,15 @@ void Road::OnPointerEnter(engine::PointerEvent& event) {
     const bool isFinger = event.pointer >= 0;
     m_IsFirstTap = isFinger && !_curFocus;
     m_Touched = isFinger && event.hit ? event.hit->GetInParents<toolkit::HoverTipTrigger>() : nullptr;
+    if (m_Touched && m_Touched->IsOpen()) m_Touched = nullptr;  // he has read it
     if (!runtime::CustomGameEntry::Get<toolkit::CustomControlManager>().IsUseHandle()) HandleKey();
 }
 
 void Road::OnSelect() {
     const auto touched = std::exchange(m_Touched, nullptr);
-    const bool isUnread = touched && touched->HasWords();
-    if (std::exchange(m_IsFirstTap, false) || isUnread) {
+    if (std::exchange(m_IsFirstTap, false) || touched) {
         engine::Get<engine::Pointers>().DropClicksOn(Owner());  // whoever taps twice hasn't looked
-        if (isUnread) touched->Open();
+        if (touched) touched->Open();
         return;
     }
     if (OnSelectAction) OnSelectAction(_mainLineIds);

@@ -69,9 +69,7 @@ void HoverTipTrigger::Created() {
     // Its whole area asks for the tip, not only the pictures in it.
     if (Owner().Get<RectTransform>() && !Owner().Get<engine::Graphic>()) Owner().Add<engine::TouchArea>();
     if (tip.size() == 2) CreateText(&Owner(), std::to_string(tip[0]), std::to_string(tip[1]));
-    SetHoverCallback([this](const engine::Value&) {
-        if (!m_IsRead) Open();
-    });
+    SetHoverCallback([this](const engine::Value&) { Open(); });
     SetHoverExitCallback([this](const engine::Value&) {
         if (!m_Stays) Close();
     });
@@ -85,7 +83,8 @@ void HoverTipTrigger::Disabled() {
 void HoverTipTrigger::OnPointerEnter(engine::PointerEvent& event) {
     m_Pointer = event.pointer;
     m_Presses = View().Presses();
-    m_IsRead = m_Pointer >= 0 && IsOpen();
+    m_WasRead = m_Pointer >= 0 && IsOpen();
+    m_HasTold = false;
     HoverTime = m_Pointer >= 0 ? Pointers::RestingTime : RestingTime;
     HoverEventComponent::OnPointerEnter(event);
 }
@@ -100,13 +99,15 @@ void HoverTipTrigger::OnTap() {
     const auto* key = Owner().GetInChildren<HandleKey>(true);
     if (!key) key = Owner().GetInParents<HandleKey>();
     const auto* button = Owner().GetInChildren<engine::Button>(true);  // it may only keep clicks to itself
-    if (!m_IsRead && ((key && key->IsOnlyShow) || (button && button->Clicked.IsEmpty()))) Open();
+    if ((key && key->IsOnlyShow) || (button && button->Clicked.IsEmpty())) Open();
 }
 
 void HoverTipTrigger::Open() {
+    if (m_WasRead) return;
     if (engine::Get<Pointers>().Dragged(m_Pointer) || (m_Pointer < 0 && m_Presses != View().Presses())) return;
     HoverTipEntries entries = Entries();
     if (entries.empty()) return;
+    m_HasTold = true;
     if (playEnterSound) runtime::SoundManager::PlaySound(HoverSound);
     s_Open = this;
     View().CreateHoverTip(std::move(entries), Owner(), lowest);

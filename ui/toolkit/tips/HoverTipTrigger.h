@@ -41,8 +41,10 @@ public:
 
     /// What it would tell now.
     HoverTipEntries Entries() const { return m_Update ? m_Update() : HoverTipEntries(); }
-    bool HasWords() const override { return !m_IsRead && !Entries().empty(); }
+    /// Unless the finger that asks has just read and closed it.
     void Open();
+    bool IsOpen() const;
+    bool IsRead() const override { return m_HasTold; }
     /// Opens the tip though nobody asks: for so many milliseconds, unless a press or another tip ends it.
     engine::Task<> Tell(int time);
 
@@ -55,14 +57,13 @@ public:
 private:
     void Close();
     engine::Task<> CloseWhenDragged();
-    bool IsOpen() const;
 
     static inline engine::Ref<HoverTipTrigger> s_Open;  // whose tip is shown
 
     Update m_Update;
     int m_Pointer = -1;  // by which it opens; fingers count from 0
     int m_Presses = 0;   // before it came
-    bool m_Stays = false, m_IsRead = false;
+    bool m_Stays = false, m_WasRead = false, m_HasTold = false;
 };
 
 }  // namespace toolkit
