@@ -142,10 +142,12 @@ TEST_P(DoubleClickTest, DoesWhatAClickDoes) {
             Come();
             Aim(device);
             const std::string before = Stand();
-            if (device == Device::Finger && GetParam().name == std::string("Road")) {
+            const bool isRoad = GetParam().name == std::string("Road");
+            if (device == Device::Finger && (isRoad || std::string(GetParam().name).starts_with("Buy"))) {
                 Press(device);
                 Frames(60);
-                EXPECT_EQ(Stand(), before) << "it only brings light";
+                EXPECT_EQ(Stand(), before) << "he only asks";
+                if (isRoad) m_Place = Remote::PlaceOf(Remote::Need("UIRouteChoiceForm/ArrowGo"));
             }
             Press(device);
             Frames(frames);

@@ -48,7 +48,8 @@ private:
 
     std::vector<int> _mainLineIds;
     bool _curFocus = false;
-    /// As a mouse does before it clicks, a finger's first tap only brings light, and tells who waits where it touches.
+    /// A mouse has seen what it clicks. A finger's first tap only brings light, as one does that closes a tip, and a tap
+    /// on a stop tells who waits there.
     bool m_IsFirstTap = false;
     engine::Ref<toolkit::HoverTipTrigger> m_Touched;
 };

@@ -24,6 +24,7 @@
 #include "runtime/sound/SoundManager.h"
 #include "ui/battle/bar/FlyToOwner.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
+#include "ui/toolkit/tips/HoverTipTrigger.h"
 
 namespace forms {
 
@@ -124,7 +125,9 @@ void UIShopForm::Fill(toolkit::CommonItemList& list, const Wares& wares, std::si
     for (std::size_t i = first; i < std::min(first + most, wares.size()); ++i) {
         auto item = toolkit::CommonItemData::Create(wares[i]);
         item->OnSelectedAction = [this, ware = wares[i]](int, bool isSelected, toolkit::CommonItem& entry) {
-            if (isSelected) Buy(*ware, static_cast<ShopItem&>(entry));
+            auto& item = static_cast<ShopItem&>(entry);
+            // On a shelf without words, a thumb's first tap asks what that is.
+            if (isSelected && !item.tipTrigger->Get<toolkit::HoverTipTrigger>()->IsAskedFirst()) Buy(*ware, item);
         };
         items.push_back(std::move(item));
     }

@@ -85,6 +85,7 @@ void HoverTipTrigger::OnPointerEnter(engine::PointerEvent& event) {
     m_Presses = View().Presses();
     m_WasRead = m_Pointer >= 0 && IsOpen();
     m_HasTold = false;
+    m_IsNew = m_Pointer >= 0 && !m_WasRead;
     HoverTime = m_Pointer >= 0 ? Pointers::RestingTime : RestingTime;
     HoverEventComponent::OnPointerEnter(event);
 }
@@ -100,6 +101,12 @@ void HoverTipTrigger::OnTap() {
     if (!key) key = Owner().GetInParents<HandleKey>();
     const auto* button = Owner().GetInChildren<engine::Button>(true);  // it may only keep clicks to itself
     if ((key && key->IsOnlyShow) || (button && button->Clicked.IsEmpty())) Open();
+}
+
+bool HoverTipTrigger::IsAskedFirst() {
+    if (!std::exchange(m_IsNew, false)) return false;
+    Open();
+    return true;
 }
 
 void HoverTipTrigger::Open() {

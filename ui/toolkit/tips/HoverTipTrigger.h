@@ -43,6 +43,8 @@ public:
     HoverTipEntries Entries() const { return m_Update ? m_Update() : HoverTipEntries(); }
     /// Unless the finger that asks has just read and closed it.
     void Open();
+    /// True when a finger has touched it that hasn't read it yet: the tip opens, and it shall do no more.
+    bool IsAskedFirst();
     bool IsOpen() const;
     bool IsRead() const override { return m_HasTold; }
     /// Opens the tip though nobody asks: for so many milliseconds, unless a press or another tip ends it.
@@ -63,7 +65,7 @@ private:
     Update m_Update;
     int m_Pointer = -1;  // by which it opens; fingers count from 0
     int m_Presses = 0;   // before it came
-    bool m_Stays = false, m_WasRead = false, m_HasTold = false;
+    bool m_Stays = false, m_WasRead = false, m_HasTold = false, m_IsNew = false;
 };
 
 }  // namespace toolkit
