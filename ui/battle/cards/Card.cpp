@@ -283,8 +283,8 @@ void Card::OnDeselect() {
 void Card::OnTap() {
     const ECardRow row = m_Card ? m_Card->Row() : ECardRow::Picker;
     const bool isInHand = row == ECardRow::PlayerHand || row == ECardRow::EnemyHand;
-    const bool isChosen = CustomGameEntry::Get<CardTable>().Chooser.Question();
-    if (isInHand && !isChosen && hoverTipTrigger->IsAwake()) hoverTipTrigger->Open();
+    const bool isAsked = CustomGameEntry::Get<CardTable>().Chooser.Question();  // which card he wants
+    if (isInHand && !isAsked && hoverTipTrigger->IsAwake()) hoverTipTrigger->Open();
 }
 
 void Card::OnClick() {

@@ -48,8 +48,8 @@ private:
 
     std::vector<int> _mainLineIds;
     bool _curFocus = false;
-    /// A mouse has seen what it clicks. A finger's first tap only brings light, as one does that closes a tip, and a tap
-    /// on a stop tells who waits there.
+    /// A mouse has seen what it clicks. A finger's first tap only brings light, as one does that closes a tip, and a
+    /// tap on a stop tells who waits there.
     bool m_IsFirstTap = false;
     engine::Ref<toolkit::HoverTipTrigger> m_Touched;
 };

@@ -85,7 +85,6 @@ void HoverTipTrigger::OnPointerEnter(engine::PointerEvent& event) {
     m_Presses = View().Presses();
     m_WasRead = m_Pointer >= 0 && IsOpen();
     m_HasTold = false;
-    m_IsNew = m_Pointer >= 0 && !m_WasRead;
     HoverTime = m_Pointer >= 0 ? Pointers::RestingTime : RestingTime;
     HoverEventComponent::OnPointerEnter(event);
 }
@@ -104,9 +103,9 @@ void HoverTipTrigger::OnTap() {
 }
 
 bool HoverTipTrigger::IsAskedFirst() {
-    if (!std::exchange(m_IsNew, false)) return false;
+    if (m_Pointer < 0 || m_WasRead) return false;
     Open();
-    return true;
+    return m_WasRead = true;
 }
 
 void HoverTipTrigger::Open() {

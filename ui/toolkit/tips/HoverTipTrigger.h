@@ -65,7 +65,7 @@ private:
     Update m_Update;
     int m_Pointer = -1;  // by which it opens; fingers count from 0
     int m_Presses = 0;   // before it came
-    bool m_Stays = false, m_WasRead = false, m_HasTold = false, m_IsNew = false;
+    bool m_Stays = false, m_WasRead = false, m_HasTold = false;
 };
 
 }  // namespace toolkit
