@@ -51,6 +51,7 @@ private:
     /// A mouse has seen what it clicks. A finger's first tap only brings light, as one does that closes a tip, and a
     /// tap on a stop tells who waits there.
     bool m_IsFirstTap = false;
+    double m_Asked = -1;  ///< when that was, in unscaled time: whoever taps twice hasn't looked
     engine::Ref<toolkit::HoverTipTrigger> m_Touched;
 };
 

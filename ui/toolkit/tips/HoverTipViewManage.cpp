@@ -36,7 +36,7 @@ Vector3 OnScreensPlane(Vector2 pixel) {
 
 void HoverTipViewManage::Created() {
     GameEntry::Event().Subscribe<engine::UIFormOpened>(engine::On<&HoverTipViewManage::HideTip>(this));
-    GameEntry::Event().Subscribe<engine::UIFormClosed>(engine::On<&HoverTipViewManage::HideTip>(this));
+    GameEntry::Event().Subscribe<engine::UIFormClosed>(engine::On<&HoverTipViewManage::OnFormClosed>(this));
     engine::Get<engine::Pointers>().Pressing.Add(this, [this] {
         ++m_Presses;
         HideTip();
@@ -86,6 +86,11 @@ void HoverTipViewManage::CreateHoverTipMainCamera(const Object& tf, const std::s
     const engine::Camera* camera = tf.IsInside(ui.Root()) ? nullptr : ui.MainCamera();
     const Vector3 place = camera ? OnScreensPlane(camera->ToScreen(tf.WorldPosition()).XY()) : tf.WorldPosition();
     CreateHoverTip({{.Title = title, .Content = content}}, place, offsetX);
+}
+
+void HoverTipViewManage::OnFormClosed(const engine::Value&, const std::shared_ptr<engine::UIFormClosed>& form) {
+    const bool isMessage = form->assetName.find("UITipsForm") != std::string::npos;
+    if (!isMessage) HideTip();  // which floats away while he reads
 }
 
 void HoverTipViewManage::HideTip() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/Object.h"
+#include "engine/ui/UIComponent.h"
 #include "ui/toolkit/tips/HoverTipView.h"
 
 namespace toolkit {
@@ -28,6 +29,8 @@ public:
     void Created() override;
 
 private:
+    void OnFormClosed(const engine::Value& sender, const std::shared_ptr<engine::UIFormClosed>& form);
+
     engine::Ref<toolkit::HoverTipView> m_View;
     int m_Presses = 0;
 };
