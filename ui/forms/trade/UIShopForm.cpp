@@ -125,9 +125,9 @@ void UIShopForm::Fill(toolkit::CommonItemList& list, const Wares& wares, std::si
     for (std::size_t i = first; i < std::min(first + most, wares.size()); ++i) {
         auto item = toolkit::CommonItemData::Create(wares[i]);
         item->OnSelectedAction = [this, ware = wares[i]](int, bool isSelected, toolkit::CommonItem& entry) {
-            auto& item = static_cast<ShopItem&>(entry);
+            auto& shown = static_cast<ShopItem&>(entry);
             // On a shelf without words, a thumb's first tap asks what that is.
-            if (isSelected && !item.tipTrigger->Get<toolkit::HoverTipTrigger>()->IsAskedFirst()) Buy(*ware, item);
+            if (isSelected && !shown.tipTrigger->Get<toolkit::HoverTipTrigger>()->IsAskedFirst()) Buy(*ware, shown);
         };
         items.push_back(std::move(item));
     }
