@@ -38,9 +38,10 @@ Task<> UIFadeForm::Fade(float from, float to) {
     Tween::KillAll(m_Img_bg);
     Place(0);
     m_Img_bg->color.a = from;
-    const auto show = [image = m_Img_bg, isOpening = from > to](float opacity) {
+    m_Img_bg->catchesPointer = true;
+    const auto show = [image = m_Img_bg, isGoing = to < from](float opacity) {
         image->color.a = opacity;
-        image->catchesPointer = !isOpening || opacity > 0.5f;  // he sees by then what he presses
+        if (isGoing) image->catchesPointer = opacity > 0.5f;  // he sees by then what he presses
     };
     return Tween::Value<float>(m_Img_bg, from, to, m_AnimFadeTime, show).Unscaled().Wait();
 }

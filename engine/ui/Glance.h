@@ -15,8 +15,6 @@ class Glance {
 public:
     /// Seconds: nobody reads faster.
     static constexpr double Least = 0.35;
-    /// Two presses within so many seconds are a double press, however long ago it changed between them.
-    static constexpr double Twice = 0.65;
 
     void Press() {
         m_Pressed = Now();
@@ -39,6 +37,8 @@ public:
     bool IsOver() const { return !IsNeeded() && Now() - m_Released >= m_Patience; }
 
 private:
+    /// Two presses within so many seconds are a double press, however long ago it changed between them.
+    static constexpr double Twice = 0.65;
     /// After the release he goes on pressing for so many seconds, or may.
     static constexpr double UntilHeGivesUp = 1.5;
     static constexpr double Held = 1e9, LongAgo = -1;

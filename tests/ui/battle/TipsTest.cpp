@@ -148,6 +148,13 @@ TEST_F(TipsTest, PointerFingerAndFocusOpenThem) {
     runtime::UIExtension::OpenTips("Your pockets are full.");
     app.FrameUntil([&] { return !IsOpen(); }, 30);
     EXPECT_FALSE(IsOpen()) << "another form has opened";
+    button.Get<toolkit::HandleKey>()->OnHoverExit();
+    button.Get<toolkit::HandleKey>()->OnHoverEnter();
+    const auto hasMessage = [] { return runtime::UIExtension::HasUIForm(runtime::EUIFormId::UITipsForm); };
+    EXPECT_TRUE(hasMessage());
+    app.FrameUntil([&] { return !hasMessage(); }, 300);
+    Frames(5);
+    EXPECT_TRUE(IsOpen()) << "a message that floats away takes no tip along";
 }
 
 TEST_F(TipsTest, AnyPressClosesThemUntilTheMouseComesBack) {

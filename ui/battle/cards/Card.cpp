@@ -218,8 +218,8 @@ void Card::RefreshTip() {
 
 void Card::RefreshTouch() {
     // One that is offered may be caught in flight.
-    const bool lies = m_Card && (!m_Card->IsFlying || m_Card->Row() == ECardRow::Picker);
-    Owner().Get<engine::TouchArea>()->catchesPointer = lies && !m_IsDragging;
+    const bool isThere = m_Card && (!m_Card->IsFlying || m_Card->Row() == ECardRow::Picker);
+    Owner().Get<engine::TouchArea>()->catchesPointer = isThere && !m_IsDragging;
     if (auto* key = Owner().Get<toolkit::HandleKey>()) {
         key->SetEnabled(m_Card);
         key->IsOnlyShow = m_Card && m_Card->Row() == ECardRow::EnemyHand;

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Glance.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Selectable.h"
 #include "ui/forms/road/HeroShow.h"
@@ -51,7 +52,7 @@ private:
     /// A mouse has seen what it clicks. A finger's first tap only brings light, as one does that closes a tip, and a
     /// tap on a stop tells who waits there.
     bool m_IsFirstTap = false;
-    double m_Asked = -1;  ///< when that was, in unscaled time: whoever taps twice hasn't looked
+    engine::Glance m_Glance;  ///< at what that tap has shown
     engine::Ref<toolkit::HoverTipTrigger> m_Touched;
 };
 

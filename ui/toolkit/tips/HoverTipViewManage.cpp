@@ -89,8 +89,9 @@ void HoverTipViewManage::CreateHoverTipMainCamera(const Object& tf, const std::s
 }
 
 void HoverTipViewManage::OnFormClosed(const engine::Value&, const std::shared_ptr<engine::UIFormClosed>& form) {
-    const bool isMessage = form->assetName.find("UITipsForm") != std::string::npos;
-    if (!isMessage) HideTip();  // which floats away while he reads
+    // A message floats away while he reads.
+    const auto* message = runtime::ConstantUI::GetUIFormInfo(runtime::EUIFormId::UITipsForm);
+    if (form->assetName != runtime::AssetUtility::UI::GetUIFormAsset(*message)) HideTip();
 }
 
 void HoverTipViewManage::HideTip() {
