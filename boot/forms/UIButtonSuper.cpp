@@ -4,6 +4,7 @@
 
 #include <fmt/format.h>
 
+#include "boot/forms/UIInitRootForm.h"
 #include "boot/launch/GameEntryMain.h"
 #include "boot/log/Logger.h"
 #include "engine/motion/Animator.h"
@@ -18,6 +19,7 @@ namespace {
 
 const engine::Part<UIButtonSuper> Known("UIButtonSuper", [](engine::Part<UIButtonSuper>& part) {
     part("grows", &UIButtonSuper::m_ScaleAnim)("cool-down", &UIButtonSuper::m_NextClickCoolDownTime);
+    part("waits", &UIButtonSuper::m_WaitTime)("asksFirst", &UIButtonSuper::asksFirst);
     part("double-click", &UIButtonSuper::m_CanDoubleClick)("double-click-time",
                                                            &UIButtonSuper::m_DoubleClickIntervalTime);
     part("no-long-click", &UIButtonSuper::m_LongTimePressNotClick);
@@ -33,6 +35,17 @@ float Now() {
 
 void UIButtonSuper::Created() {
     if (auto* animator = Owner().Get<engine::Animator>()) animator->SetEnabled(false);
+}
+
+void UIButtonSuper::Enabled() {
+    m_ThereSince = Now();
+    Wait();
+}
+
+void UIButtonSuper::Wait() {
+    if (m_WaitTime <= 0) return;
+    if (!interactable || UIInitRootForm::CoversGame()) m_ThereSince = Now();
+    m_Rests = Now() - m_ThereSince < m_WaitTime;
 }
 
 bool UIButtonSuper::IsInCoolDown() const {
@@ -144,6 +157,7 @@ void UIButtonSuper::Fire(ClickEvent& both, ClickEvent& left, ClickEvent& right) 
 }
 
 void UIButtonSuper::Step() {
+    Wait();
     ShowGrayLayer();
     if (clickTimes < 1) return;
     // Two fingers click two buttons at once, and the first one bars the second, changes what it stands for, or has led

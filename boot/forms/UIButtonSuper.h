@@ -24,6 +24,8 @@ public:
     bool m_ScaleAnim = true;
     /// Seconds after a click in which the next one is ignored; 0 or less: none.
     float m_NextClickCoolDownTime = 0.5f;
+    /// For so many seconds after it has come, or was barred, it can't be pressed: he shall see first what it gives up.
+    float m_WaitTime = 0;
     bool m_CanClick = true;
     bool m_CanDoubleClick = false;
     /// How long it waits for a second click before it decides.
@@ -60,6 +62,7 @@ public:
     void OnSubmit() override {}
 
     void Created() override;
+    void Enabled() override;
     void Step() override;
     void Disabled() override;
 
@@ -67,11 +70,13 @@ private:
     static constexpr int NoFinger = INT_MIN;
 
     void ScaleTo(float scale);
+    void Wait();
     void ShowGrayLayer();
     void Forget();
     void Fire(ClickEvent& both, ClickEvent& left, ClickEvent& right);
 
     float m_LastClickTime = 0, m_lastBtnDownTime = 0, m_lastBtnUpTime = 0;
+    float m_ThereSince = 0;
     engine::PointerButton m_Side = engine::PointerButton::Left;
     bool isDown = false, isPress = false, isDownExit = false;
     int fingerId = NoFinger;

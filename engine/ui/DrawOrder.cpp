@@ -144,7 +144,7 @@ void DrawOrder::Draw(DrawList& list) {
         list.SetOrder(entry.order);
         list.SetOpacity(full * opacity);
         entry.graphic->m_Shade = entry.group < 0 ? 0 : m_Groups[entry.group].shade;
-        entry.graphic->m_IsPale = entry.control && !entry.control->interactable;
+        entry.graphic->m_IsPale = entry.control && entry.control->IsPale();
         entry.graphic->m_Lift = entry.control ? entry.control->Lift() : 0;
         if (entry.clip != clip) {
             SetClip(list, clip, entry.clip);

@@ -87,8 +87,10 @@ struct Readable {
     virtual ~Readable() = default;
     /// It has done so since the finger came.
     virtual bool IsRead() const { return true; }
-    /// A finger has tapped it, which may press something, too.
-    virtual void OnTap() {}
+    /// It had done so before the finger came.
+    virtual bool IsKnown() const { return true; }
+    /// A finger has tapped it: only to ask what it is, or to press something, too.
+    virtual void OnTap(bool onlyAsks) {}
 };
 
 }  // namespace engine

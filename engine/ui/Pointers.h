@@ -24,6 +24,9 @@ namespace engine {
 ///
 /// A finger that rests on what can be read does so: it has let go of what it pressed, which is no click, and may still
 /// drag it. Anything else it presses, however long it stays.
+///
+/// A mouse rests on a thing before it clicks; a finger can't. So its first tap on a button that `asksFirst` is told
+/// what lies there, and the next one presses it. Everything else it presses at once.
 class Pointers : public FrameworkComponent {
 public:
     /// The topmost element under a pointer; null when there is none or that pointer is not there.
@@ -50,8 +53,8 @@ public:
     void LeaveAtRest();
     /// The last pointer that moved or pressed was a finger.
     bool IsByFinger() const { return m_IsByFinger; }
-    /// Told at each press of a finger or the left button, whoever gets it. Who works the screen by other devices tells
-    /// it, too.
+    /// Told at each press of a finger or the left button that counts, whoever gets it. Who works the screen by other
+    /// devices tells it, too.
     Signal<> Pressing;
     /// Told when the window loses (false) or gets the focus.
     Signal<bool> FocusChanged;
@@ -149,6 +152,7 @@ private:
     void Drag(One& one, Press& press, Vector2 delta);
     void LetGo(One& one, Press& press);
     void End(One& one, Press press, bool cancelled);
+    bool OnlyAsks(const Press& press, const PointerEvent& tap);
     void Check(One& one);
     void WatchSpots();
     Spot& SpotOf(const InputEvent& press);

@@ -8,11 +8,11 @@
 namespace engine {
 
 bool Selectable::CanAct() const {
-    return interactable && IsAwake() && CanvasGroup::Above(Owner()).interactable;
+    return !IsPale() && IsAwake() && CanvasGroup::Above(Owner()).interactable;
 }
 
 float Selectable::Lift() const {
-    if (!moves || !interactable) return 0;
+    if (!moves || IsPale()) return 0;
     return m_Held ? -7.0f : m_Over ? 4.0f : 0.0f;
 }
 

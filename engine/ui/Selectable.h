@@ -23,6 +23,8 @@ public:
 
     /// It can be used now: it is awake, and neither it nor a group around it bars it.
     bool CanAct() const;
+    /// It looks as if it can't be used.
+    bool IsPale() const { return !interactable || m_Rests; }
     bool IsOver() const { return m_Over; }
     bool IsHeld() const { return m_Held; }
     bool IsSelected() const { return m_Selected; }
@@ -37,6 +39,9 @@ public:
     void OnDeselect() override { m_Selected = false; }
     void Disabled() override;
 
+protected:
+    bool m_Rests = false;  ///< barred for a moment: there is no lock then
+
 private:
     bool m_Over = false, m_Held = false, m_Selected = false;
 };
@@ -45,6 +50,8 @@ private:
 class Button : public Selectable, public PointerClickHandler, public SubmitHandler {
 public:
     Signal<> Clicked;
+    /// What it does is done for good, and no words beside it say what that is: a finger's first tap only asks.
+    bool asksFirst = false;
 
     /// Does what a click does, if the button can be used. False when it can't.
     bool Press();

@@ -44,6 +44,14 @@ struct Dragged : Listener, DragHandler {
 
 struct Sign : Component, Readable {};
 struct Card : Dragged, Readable {};
+/// Tells what lies there once somebody asks.
+struct Tag : Component, PointerEnterHandler, Readable {
+    bool isTold = false, wasTold = false;
+    void OnPointerEnter(PointerEvent&) override { wasTold = isTold; }
+    bool IsRead() const override { return false; }
+    bool IsKnown() const override { return wasTold; }
+    void OnTap(bool onlyAsks) override { isTold |= onlyAsks; }
+};
 
 class PointersTest : public tests::AppTest {
 protected:
@@ -310,6 +318,38 @@ TEST_F(PointersTest, AFingerThatRestsReadsWhatCanBeRead) {
     input.Feed(InputEvent(InputEvent::Kind::FocusGained));
     Frames(10);
     EXPECT_THAT(Take(), ElementsAre()) << "it was lifted elsewhere";
+}
+
+TEST_F(PointersTest, AFingerAsksBeforeItDoesWhatCannotBeUndone) {
+    auto& button = Put<Button>("button", {0, 0}, {200, 200});
+    auto& tag = Put<Tag>("tag", {0, 0}, {200, 200}, &button.Owner());
+    int clicks = 0;
+    button.Clicked.Add([&] { ++clicks; });
+    const auto tap = [&](int pointer, int frames) {
+        input.PressPointer({960, 540}, PointerButton::Left, pointer);
+        Frames(4);
+        input.ReleasePointer({960, 540}, PointerButton::Left, pointer);
+        Frames(frames - 4);
+    };
+    for (const bool asksFirst : {false, true}) {
+        button.asksFirst = asksFirst;
+        tap(0, 120);
+        EXPECT_EQ(std::exchange(clicks, 0), asksFirst ? 0 : 1);
+        EXPECT_EQ(std::exchange(tag.isTold, false), asksFirst);
+        tap(-1, 120);
+        EXPECT_EQ(std::exchange(clicks, 0), 1) << "a mouse has rested there";
+    }
+    // The second half of a double tap is not meant; whoever taps on, at any pace, is heard.
+    for (const int pace : {12, 18, 24, 30, 36, 45, 60}) {
+        SCOPED_TRACE(pace);
+        tag.isTold = false;
+        int frames = -pace;  // from the first tap to the one that presses
+        for (; clicks == 0 && frames < 120; frames += pace) tap(0, pace);
+        EXPECT_GT(frames, 21);
+        EXPECT_LT(frames, 75);
+        Frames(120);
+        clicks = 0;
+    }
 }
 
 TEST_F(PointersTest, ADragCanBeRefused) {

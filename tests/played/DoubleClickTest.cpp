@@ -26,6 +26,7 @@ struct Moment {
     std::vector<int> stops;
     std::vector<const char*> steps;  ///< forms that open, or buttons on the way there
     const char* button;
+    bool asksFirst = false;  ///< what a finger's first tap does there
     friend void PrintTo(const Moment& moment, std::ostream* out) { *out << moment.name; }
 };
 
@@ -39,6 +40,9 @@ protected:
         game::Way().CurrentMainLinePoolId = FirstStage;
         if (!GetParam().stops.empty()) game::Way().SelectMainLineIds(GetParam().stops, 0);
         game::Hero().Gold = 500;
+        game::Hero().Diamond = 3;
+        game::Run().PotionData->AddPotion(HeartWarmer);
+        game::Run().BossSkillData->AddSkills(Trick);
         for (const std::string step : GetParam().steps) {
             if (step.find('/') == step.npos) {
                 tests::OpenForm(step);
@@ -71,20 +75,23 @@ protected:
         Frames(5);
         auto* keys = control.GetCurHandleKeysConfig();
         ASSERT_TRUE(keys);
-        for (const auto& key : toolkit::KeysBelow(button)) {
+        auto reach = toolkit::KeysBelow(button);
+        if (reach.empty()) reach.emplace_back(button.GetInParents<toolkit::HandleKey>());
+        for (const auto& key : reach) {
             keys->SetCursorOn(*key);
             control.SetFocus(*key);
         }
-        Frames(60);
+        Frames(90);  // he reads what it tells
     }
     static std::string Stand() {
         std::string page;
         for (const char* text : {"UIGameEventForm/TxtM_Content", "UIDialogueForm/TxtM_Content"}) {
             if (Remote::Find(text)) page += Remote::Read(text);
         }
-        return fmt::format("{}, {} {}", Belongings(), fmt::join(Forms(), " "), page);
+        return fmt::format("{}, {} diamonds, {} {}", Belongings(), game::Hero().Diamond, fmt::join(Forms(), " "), page);
     }
 
+    static constexpr int HeartWarmer = 1, Trick = 2003;
     engine::Vector2 m_Place;
 };
 
@@ -93,11 +100,12 @@ const Steps ToStop{"UIRouteChoiceForm", "UIRouteChoiceForm/Btn_Cover"};
 const Steps ToMap{"UIRouteChoiceForm", "UIRouteChoiceForm/Btn_Cover", "UIShopForm/Btn_RouteMap"};
 const Steps ToCut{"UIRouteChoiceForm", "UIRouteChoiceForm/Btn_Cover", "UICardRemoveOrComposeForm/Btn_Remove",
                   "UICommonPokerSelectForm/CommonPokerSelectItem#3"};
+const Steps ToDuel{"UIRouteChoiceForm", "UIRouteChoiceForm/Btn_Cover", "UIBattlePokerSelectForm/Btn_Confirm"};
 INSTANTIATE_TEST_SUITE_P(
     At, DoubleClickTest,
     testing::Values(
         // Into a stop
-        Moment{"Road", {}, {"UIRouteChoiceForm"}, "UIRouteChoiceForm/TopOuterItem"},
+        Moment{"Road", {}, {"UIRouteChoiceForm"}, "UIRouteChoiceForm/TopOuterItem", true},
         Moment{"MapToEvent", {Surprise, Shop}, {"UIRouteChoiceForm"}, "UIRouteChoiceForm/Btn_Cover"},
         Moment{"MapToShop", {Shop, Surprise}, {"UIRouteChoiceForm"}, "UIRouteChoiceForm/Btn_Cover"},
         Moment{"MapToWorkshop", {Workshop, Shop}, {"UIRouteChoiceForm"}, "UIRouteChoiceForm/Btn_Cover"},
@@ -109,11 +117,13 @@ INSTANTIATE_TEST_SUITE_P(
         Moment{"Award", {Surprise, Shop}, {"UIAwardChooseForm=34"}, "UIAwardChooseForm/UIAwardChooseItem#1"},
         // What is paid for
         Moment{"NewGoods", {Shop, Surprise}, ToStop, "UIShopForm/Btn_Refresh"},
-        Moment{"BuyCard", {Shop, Surprise}, ToStop, "UIShopForm/ShopCardItem#1"},
-        Moment{"BuyThing", {Shop, Surprise}, ToStop, "UIShopForm/ShopRemainsAndPotionItem#1"},
+        Moment{"BuyCard", {Shop, Surprise}, ToStop, "UIShopForm/ShopCardItem#1", true},
+        Moment{"BuyThing", {Shop, Surprise}, ToStop, "UIShopForm/ShopRemainsAndPotionItem#1", true},
         Moment{"Cut", {Workshop, Shop}, ToStop, "UICardRemoveOrComposeForm/Btn_Remove"},
         Moment{"Pin", {Workshop, Shop}, ToStop, "UICardRemoveOrComposeForm/Btn_Compose"},
         Moment{"ConfirmCut", {Workshop, Shop}, ToCut, "UICommonPokerSelectForm/Btn_Confirm"},
+        Moment{"Drink", {Fight, Shop}, ToDuel, "UIBattleForm/PotionItem#1/btn", true},
+        Moment{"Trick", {Fight, Shop}, ToDuel, "UIBattleForm/bossSkillItem1/Button", true},
         // Answers: another page, an end, a prize, a price that is chosen, somebody who asks
         Moment{"EventPage", {Surprise, Shop}, {"UIGameEventForm=101"}, "UIGameEventForm/EventSelectionItem#1"},
         Moment{"EventEnd", {Surprise, Shop}, {"UIGameEventForm=101"}, "UIGameEventForm/EventSelectionItem#3"},
@@ -143,7 +153,7 @@ TEST_P(DoubleClickTest, DoesWhatAClickDoes) {
             Aim(device);
             const std::string before = Stand();
             const bool isRoad = GetParam().name == std::string("Road");
-            if (device == Device::Finger && (isRoad || std::string(GetParam().name).starts_with("Buy"))) {
+            if (device == Device::Finger && GetParam().asksFirst) {
                 Press(device);
                 Frames(60);
                 EXPECT_EQ(Stand(), before) << "he only asks";

@@ -231,6 +231,7 @@ struct Flights : engine::Component {
 TEST_F(TradeTest, AStopThatHasJustComeIsNotPassedOver) {
     for (const int stop : {Shop, Workshop}) {
         ComeTo(stop, 0);
+        Frames(20);
         EXPECT_TRUE(game::Scenes().MapNodeComplete(true));  // the one before
         errors.clear();
         const std::string wayOut = stop == Shop ? "UIShopForm/Btn_Back" : "UICardRemoveOrComposeForm/Btn_Next";
@@ -240,6 +241,33 @@ TEST_F(TradeTest, AStopThatHasJustComeIsNotPassedOver) {
         EXPECT_THAT(errors, IsEmpty());
         GameEntry::UI().CloseAllLoadedUIForms();
         Frames(60);
+    }
+}
+
+TEST_F(TradeTest, WhoGoesOnPressingLosesNothingInItsFirstSecond) {
+    const std::string wayOut = "UIShopForm/Btn_Back";
+    for (const int pace : {24, 42, 60}) {
+        for (const int phase : {0, 20}) {
+            SCOPED_TRACE(testing::Message() << pace << ' ' << phase);
+            ComeTo(Shop, 0);
+            GameEntry::UI().CloseAllLoadedUIForms();
+            Hero().Gold = 300;
+            CustomGameEntry::Get<toolkit::CustomControlManager>().SetIsUseHandle(true);
+            Remote::PressKey(engine::Key::Enter);
+            Frames(phase + 1);
+            UIExtension::OpenUI(EUIFormId::UIShopForm);
+            ASSERT_TRUE(Until([&] { return Remote::Find(wayOut); }));
+            int frames = 0;
+            for (int next = pace - phase; Hero().Gold == 300 && frames < 240; ++frames) {
+                EXPECT_FALSE(frames < 55 && Remote::CanPress(wayOut)) << frames;
+                if (frames == next) Remote::PressKey(engine::Key::Enter);
+                if (frames == next) next += pace;
+                Frames(1);
+            }
+            EXPECT_GE(frames, 60) << "he has bought what he hasn't seen";
+            EXPECT_LT(frames, 180) << "nobody hears him";
+            GameEntry::UI().CloseAllLoadedUIForms();
+        }
     }
 }
 

@@ -280,7 +280,7 @@ void Card::OnDeselect() {
     RefreshLift();
 }
 
-void Card::OnTap() {
+void Card::OnTap(bool) {
     const ECardRow row = m_Card ? m_Card->Row() : ECardRow::Picker;
     const bool isInHand = row == ECardRow::PlayerHand || row == ECardRow::EnemyHand;
     const bool isAsked = CustomGameEntry::Get<CardTable>().Chooser.Question();  // which card he wants

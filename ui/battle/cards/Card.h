@@ -63,7 +63,7 @@ public:
     void OnSelect() override;
     void OnDeselect() override;
     bool IsRead() const override { return hoverTipTrigger->IsRead(); }
-    void OnTap() override;
+    void OnTap(bool onlyAsks) override;
 
 private:
     engine::Tween Fly(float seconds, engine::Ease ease);

@@ -67,7 +67,7 @@ std::string UIAwardChooseItemData::GetTypeName() const {
 void UIAwardChooseItem::Created() {
     CommonItem::Created();
     auto* words = Board ? Board->Get<engine::Button>() : nullptr;
-    if (words) words->Clicked.Add(this, [this] { Owner().Get<toolkit::HoverTipTrigger>()->Open(); });
+    if (words) words->Clicked.Add(this, [this] { GetClickButton()->Press(); });
 }
 
 void UIAwardChooseItem::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) {

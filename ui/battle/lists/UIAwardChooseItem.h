@@ -33,7 +33,7 @@ public:
     engine::Ref<battle::CardItem> CardItem;
     /// What lies behind anything but a card.
     engine::Ref<engine::Object> Goods;
-    /// Below it stands what it does, where the layout has room for that. A tap there asks for more and takes nothing.
+    /// Below it stands what it does, where the layout has room for that. A finger's first tap there asks for more.
     engine::Ref<engine::Object> Board;
     engine::Ref<engine::RichLabel> Words;
 

@@ -127,6 +127,7 @@ void UIAwardChooseForm::OnSelect(int index, UIAwardChooseItem& entry) {
 void UIAwardChooseForm::Next() {
     if (std::exchange(m_GoesOn, true)) return;
     m_Btn_Next->interactable = false;
+    if (!_awardChooseFormParams->HasAll()) ShowItems(false);  // he sees that he was heard
     const engine::Scope::Use inside(WhileAwake());
     Detach(GoOn(_awardChooseFormParams->GoOn()));
 }

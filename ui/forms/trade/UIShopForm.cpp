@@ -24,7 +24,6 @@
 #include "runtime/sound/SoundManager.h"
 #include "ui/battle/bar/FlyToOwner.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
-#include "ui/toolkit/tips/HoverTipTrigger.h"
 
 namespace forms {
 
@@ -125,9 +124,7 @@ void UIShopForm::Fill(toolkit::CommonItemList& list, const Wares& wares, std::si
     for (std::size_t i = first; i < std::min(first + most, wares.size()); ++i) {
         auto item = toolkit::CommonItemData::Create(wares[i]);
         item->OnSelectedAction = [this, ware = wares[i]](int, bool isSelected, toolkit::CommonItem& entry) {
-            auto& shown = static_cast<ShopItem&>(entry);
-            // On a shelf without words, a thumb's first tap asks what that is.
-            if (isSelected && !shown.tipTrigger->Get<toolkit::HoverTipTrigger>()->IsAskedFirst()) Buy(*ware, shown);
+            if (isSelected) Buy(*ware, static_cast<ShopItem&>(entry));
         };
         items.push_back(std::move(item));
     }

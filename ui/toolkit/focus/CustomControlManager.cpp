@@ -225,8 +225,10 @@ void CustomControlManager::FindHandleKeys(float horizontal, float vertical) {
         }
         next = keys->MoveCursor(isHorizontal, isAdd);
         if (next && next != now.Get()) runtime::SoundManager::PlaySound(PointedAt);
+        if (next) next->IsKnown = true;
     } else {
         next = keys->FirstSelect();
+        m_Came = Now();
     }
     if (next) SetFocus(*next);
 }
@@ -262,6 +264,13 @@ void CustomControlManager::HasNews() {
     for (auto& [key, look] : m_Pressed) look.Change();
 }
 
+bool CustomControlManager::OnlyAsks(HandleKey& focus) {
+    constexpr double Read = 1.5;  // seconds: he knows its tip by then
+    const bool asks = focus.AsksFirst() && !std::exchange(focus.IsKnown, true) && Now() - m_Came < Read;
+    if (asks) HasNews();
+    return asks;
+}
+
 void CustomControlManager::OnSubmit(EHandleKeyType handleKeyType) {
     // The way back leads out of an open list first.
     if (auto* list = engine::Dropdown::Opened(); list && handleKeyType == EHandleKeyType::B) {
@@ -275,6 +284,7 @@ void CustomControlManager::OnSubmit(EHandleKeyType handleKeyType) {
     // He puts down what he holds, but for the cross, which moves it.
     const bool isWay = handleKeyType >= EHandleKeyType::DU && handleKeyType <= EHandleKeyType::DR;
     HandleKey* now = keys->GetCurSelect();
+    if (handleKeyType == EHandleKeyType::A && now && OnlyAsks(*now)) return;
     const bool isRead = handleKeyType == EHandleKeyType::A && now && now->IsOnlyShow;
     if (!isWay && !isRead) engine::Get<Pointers>().Pressing();  // as a click does, it closes the tip
     if (SwapCardAction) {

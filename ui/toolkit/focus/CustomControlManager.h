@@ -26,7 +26,8 @@ class HandleBorderCursor : public engine::Component {};
 ///
 /// A key that is pressed twice presses nothing that the first press has brought, such as another form or the focus
 /// itself (see Glance.h). What A presses hangs on the focus, so it waits in the same way after any other key. Whoever
-/// moves the focus knows where it is.
+/// moves the focus knows where it is. Where it has come by itself, to a button that `asksFirst`, the first A only asks,
+/// as a finger's first tap does.
 class CustomControlManager : public engine::FrameworkComponent {
 public:
     /// The frame around the focus. It lies on the element, or hidden below this manager.
@@ -97,6 +98,7 @@ private:
     Sight Sees() const;
     void Watch();
     void Press(EHandleKeyType key);
+    bool OnlyAsks(HandleKey& focus);
     engine::Object* Border();
     void MeasureBorder();
     void DropMove();
@@ -106,6 +108,7 @@ private:
     static constexpr double LongAgo = -1;
     double _nextRepeatTime = 0;
     double m_Begun = LongAgo;  // when keys took over from the pointer
+    double m_Came = LongAgo;   // when the focus last came by itself
     bool _isUseHandle = false, _isBanFindKeys = false, m_SkipsMove = false;
     engine::Ref<HandleKey> _lastFocusHandleKey;
     Sight m_Sight;

@@ -41,6 +41,8 @@ public:
     bool IsGlobalKey = false;
     /// Shows its prompts and never presses anything.
     bool IsOnlyShow = false;
+    /// Since it came, he has led the focus here himself, or asked what it presses.
+    bool IsKnown = false;
     /// When the focus comes and goes. The element shows its tip meanwhile, if it has one.
     std::function<void()> HoverEnter, HoverExit;
     /// What B does while it has the focus; the form's own way back rests meanwhile.
@@ -52,6 +54,8 @@ public:
     bool TakesFocus() const;
     /// It has a button that can't be used now.
     bool IsBarred() const;
+    /// What it presses wants to be read first.
+    bool AsksFirst() const;
     /// True when that was the way back from it.
     bool GoesBack(EHandleKeyType handleKeyType) const;
     void OnHoverEnter();
@@ -75,6 +79,7 @@ public:
     void SetRests(bool rests);
 
     void Created() override;
+    void Enabled() override { IsKnown = false; }
     void Started() override;
 
 private:

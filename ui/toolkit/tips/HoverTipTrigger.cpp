@@ -95,17 +95,11 @@ void HoverTipTrigger::OnPointerExit(engine::PointerEvent& event) {
     m_Stays = false;
 }
 
-void HoverTipTrigger::OnTap() {
+void HoverTipTrigger::OnTap(bool onlyAsks) {
     const auto* key = Owner().GetInChildren<HandleKey>(true);
     if (!key) key = Owner().GetInParents<HandleKey>();
     const auto* button = Owner().GetInChildren<engine::Button>(true);  // it may only keep clicks to itself
-    if ((key && key->IsOnlyShow) || (button && button->Clicked.IsEmpty())) Open();
-}
-
-bool HoverTipTrigger::IsAskedFirst() {
-    if (m_Pointer < 0 || m_WasRead) return false;
-    Open();
-    return m_WasRead = true;
+    if (onlyAsks || (key && key->IsOnlyShow) || (button && button->Clicked.IsEmpty())) Open();
 }
 
 void HoverTipTrigger::Open() {

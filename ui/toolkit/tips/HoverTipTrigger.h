@@ -11,7 +11,7 @@ namespace toolkit {
 /// a gamepad bring the focus there. It stands beside the element, towards the middle of the screen.
 ///
 /// A finger covers what it touches, so the tip stays after it until the next press, which may take its time: who has
-/// read it presses. Where there is nothing to press, a tap opens it, too.
+/// read it presses. Where there is nothing to press, or a button that `asksFirst`, a tap opens it, too.
 ///
 /// The layout says which element has one, and code what it tells. One that never changes stands in the layout, too,
 /// with the numbers of its title and its text:
@@ -43,10 +43,9 @@ public:
     HoverTipEntries Entries() const { return m_Update ? m_Update() : HoverTipEntries(); }
     /// Unless the finger that asks has just read and closed it.
     void Open();
-    /// True when a finger has touched it that hasn't read it yet: the tip opens, and it shall do no more.
-    bool IsAskedFirst();
     bool IsOpen() const;
     bool IsRead() const override { return m_HasTold; }
+    bool IsKnown() const override { return m_WasRead; }
     /// Opens the tip though nobody asks: for so many milliseconds, unless a press or another tip ends it.
     engine::Task<> Tell(int time);
 
@@ -54,7 +53,7 @@ public:
     void Disabled() override;
     void OnPointerEnter(engine::PointerEvent& event) override;
     void OnPointerExit(engine::PointerEvent& event) override;
-    void OnTap() override;
+    void OnTap(bool onlyAsks) override;
 
 private:
     void Close();
