@@ -98,11 +98,17 @@ int BuffBase::ConvertAttributeStringToInt(Attributes attributes, const std::stri
     if (attributes == Attributes::RatioTypeAddAttr) {
         return text.empty() ? 0 : static_cast<int>(engine::ParseEnum<RatioType>(text));
     }
+    const bool hasActed = !BuffLastExcuteEffecters.empty();
+    return ReadAmount(m_Row, text, BuffObserver, hasActed ? BuffLastExcuteEffecters.front() : ObserverRef());
+}
+
+int BuffBase::ReadAmount(const config::BuffData_Config& row, const std::string& text, const ObserverRef& owner,
+                         const ObserverRef& effecter) {
     if (text.empty()) return 0;
     if (const auto amount = engine::ReadNumber<int>(text)) return Whole(*amount);
 
     const auto fail = [&](const char* why) {
-        Logger::Error(fmt::format(" ConvertAttributeStringToInt {}  buffId：{}", why, BuffId()));
+        Logger::Error(fmt::format(" ConvertAttributeStringToInt {}  buffId：{}", why, row.Id));
         return 0;
     };
     std::array<std::string_view, 4> fields;
@@ -113,9 +119,7 @@ int BuffBase::ConvertAttributeStringToInt(Attributes attributes, const std::stri
         field = rest.substr(0, comma);
         if (comma != std::string_view::npos) rest.remove_prefix(comma + 1);
     }
-    ObserverRef target;
-    if (fields[0] == "1") target = BuffObserver;
-    if (fields[0] == "2" && !BuffLastExcuteEffecters.empty()) target = BuffLastExcuteEffecters.front();
+    const ObserverRef target = fields[0] == "1" ? owner : fields[0] == "2" ? effecter : ObserverRef();
     if (!target) return fail("target == null");
     if (fields[1].empty()) return fail("string.IsNullOrEmpty(attrName)");
     const auto operand = engine::ReadNumber<float>(fields[3]);

@@ -80,6 +80,11 @@ public:
     /// Somebody on whom it had acted is back in a later duel: what it changed comes back too, once.
     engine::Task<> CrossGameExcute(ObserverRef effecter);
 
+    /// What an amount that its row names comes to: "3", or "1,CardPoint,*,-0.5", where 1 is its owner and 2 the first
+    /// on whom it acts.
+    static int ReadAmount(const config::BuffData_Config& row, const std::string& text, const ObserverRef& owner,
+                          const ObserverRef& effecter);
+
     /// As what it is shown.
     std::vector<EBuffCustomType> BuffCustomTypes() const;
     bool IsDebuff() const;

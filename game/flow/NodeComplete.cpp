@@ -37,7 +37,7 @@ using runtime::UIExtension;
 
 namespace {
 
-constexpr int Defeat = 20009, DefeatTune = 10003;  // sounds
+constexpr int DefeatTune = 10003;  // sound
 
 AchievementData& Achievements() {
     return Hero().AchievementData;
@@ -211,7 +211,7 @@ Task<> SceneManager::EndingMainline() {
 }
 
 void SceneManager::PlayerDie() {
-    runtime::SoundManager::PlaySound(Defeat);
+    runtime::SoundManager::PlaySound(runtime::BusinessConstants::SoundId::Defeat);
     // In the pawnshop it plays already.
     const int now = runtime::SoundComponentExtension::CurrentPlayMusicId(GameEntry::Sound());
     if (now != DefeatTune) CustomGameEntry::SoundManager().PlayMusic(DefeatTune);

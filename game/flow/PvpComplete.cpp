@@ -14,6 +14,7 @@
 #include "game/road/RoadScreen.h"
 #include "game/road/Runs.h"
 #include "game/util/UtilsExtension.h"
+#include "runtime/constants/BusinessConstants.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
@@ -133,9 +134,8 @@ void SceneManager::MatchIsOver(bool isWin) {
 }
 
 Task<> SceneManager::PvpFinal(bool isWin) {
-    constexpr int Defeat = 20009;  // sound
     Duel().GameEnd();
-    if (!isWin) runtime::SoundManager::PlaySound(Defeat);
+    if (!isWin) runtime::SoundManager::PlaySound(runtime::BusinessConstants::SoundId::Defeat);
     co_await TheRoadScreen()->Show(Runs::EndDuels(isWin));
     ChangeScene(SceneType::MainScene);
 }

@@ -139,6 +139,7 @@ namespace SoundId {
 inline constexpr int Effect21Pok = 30016;
 inline constexpr int EffectOver21p = 30017;
 inline constexpr int Victory = 30021;
+inline constexpr int Defeat = 20009;
 inline constexpr int Shop = 10006;
 inline constexpr int PvpSelectCard = 10004;
 inline constexpr int UIPvpMatch = 10005;

@@ -272,9 +272,9 @@ TEST_F(RoadTest, AWonRunOpensWhatComesNext) {
     EXPECT_EQ(game::Run().HeroData->GetMaxAdvance(1), 1) << "it is his before the applause is over";
     Until("UIGameBattleResultForm/Won");
     EXPECT_TRUE(game::Run().HeroData->HasUnlockHero(2));
-    constexpr const char* FirstHarderShow = "94311";
+    constexpr const char* OneMoreShow = "94311";
     EXPECT_THAT(Remote::Read("UIGameBattleResultForm/LastWord"),
-                HasSubstr(runtime::GameEntry::Localization().GetFormatStr(FirstHarderShow, {"胡来"})));
+                HasSubstr(runtime::GameEntry::Localization().GetFormatStr(OneMoreShow, {"胡来"})));
     Until("UIGameBattleResultForm/GoOn");
     EXPECT_EQ(Remote::Read("UIGameBattleResultForm/TxtExp"), "[-/-]") << "there is nothing more to reach";
     Remote::Press("UIGameBattleResultForm/Btn_Mask");

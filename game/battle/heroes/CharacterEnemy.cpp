@@ -30,8 +30,11 @@ namespace {
 
 /// Most players have no name. The house calls each of them the same every time.
 std::string StageName(int player) {
-    constexpr int First = 93911, Count = 32;
-    return GameEntry::Localization().GetString(First + std::abs(player % Count));
+    constexpr int First = 93911;
+    const auto& texts = GameEntry::Localization();
+    int count = 1;
+    while (texts.HasRawString(std::to_string(First + count))) ++count;
+    return texts.GetString(First + std::abs(player % count));
 }
 
 }  // namespace

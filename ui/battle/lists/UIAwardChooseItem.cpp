@@ -59,9 +59,10 @@ engine::Color UIAwardChooseItemData::QualityColor() const {
 }
 
 std::string UIAwardChooseItemData::GetTypeName() const {
-    constexpr int BossSkill = 92402;
-    if (ItemConfig->ItemType == ItemType::Skill) return GameEntry::Localization().GetString(BossSkill);
-    return game::UtilsExtension::GetTypeName(ItemConfig->ItemType);
+    if (ItemConfig->ItemType != ItemType::Skill) return game::UtilsExtension::GetTypeName(ItemConfig->ItemType);
+    constexpr const char* DiamondsAUse = "92402";
+    const int price = game::Tables().TbSkill->Get(ItemConfig->ReferenceId1).CostAmount;
+    return GameEntry::Localization().GetFormatStr(DiamondsAUse, {std::to_string(price)});
 }
 
 void UIAwardChooseItem::Created() {
@@ -80,7 +81,7 @@ void UIAwardChooseItem::BindData(int currentIndex, toolkit::CommonItemDataPtr it
     const bool isExplained = Board && item.ItemType != ItemType::Skill;
     toolkit::HoverTipTrigger::Create(&Owner(), [id = item.ReferenceId1, type = TipOf(item), isExplained] {
         auto entries = game::Util::HoverEntries(id, type);
-        // What stands below it isn't said twice, but for a finger: it presses nothing once it rests, and reads why.
+        // What stands below it isn't said twice, but for a finger that rests: told nothing, it would take the offer.
         const bool isTold = isExplained && !engine::Get<engine::Pointers>().IsByFinger();
         if (isTold) std::erase_if(entries, [](const auto& entry) { return entry.Level == EHoverLevel::Primary; });
         return entries;

@@ -47,7 +47,6 @@ void UIPvpBattleResultForm::OnOpen(const engine::Value& userData) {
         return;
     }
     constexpr int LifeGoes = 1600, CupComes = 2000;  // milliseconds
-    constexpr int Fallen = 20009;                    // sound
     const bool isWin = result->IsWin;
     const Status status = GetStatus(*result);
     m_Trans_PassAll->SetActive(status == Status::TotalWin);
@@ -55,8 +54,9 @@ void UIPvpBattleResultForm::OnOpen(const engine::Value& userData) {
     m_Trans_Victor->SetActive(status == Status::SingleWin);
     m_Trans_Lose->SetActive(status == Status::SingleLose);
     // A won duel has its flourish with what it brings, and the last defeat sounds before.
-    if (status == Status::TotalWin) runtime::SoundManager::PlaySound(runtime::BusinessConstants::SoundId::Victory);
-    if (status == Status::SingleLose) runtime::SoundManager::PlaySound(Fallen);
+    namespace SoundId = runtime::BusinessConstants::SoundId;
+    if (status == Status::TotalWin) runtime::SoundManager::PlaySound(SoundId::Victory);
+    if (status == Status::SingleLose) runtime::SoundManager::PlaySound(SoundId::Defeat);
     if (result->Hero) Hero->ShowEntity(result->Hero->ResourceName, isWin ? "0_idle" : "3_Debuff_Stun");
 
     const game::MainLineData& way = game::Way();

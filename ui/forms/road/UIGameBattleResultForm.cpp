@@ -56,12 +56,12 @@ void UIGameBattleResultForm::SetIsWin(bool isWin) {
 }
 
 void UIGameBattleResultForm::ShowLastWord(const game::GameBattleResult& end) {
-    constexpr int NewShow = 94310;  // and the difficulty
+    constexpr const char* NewShow = "94311";
     std::string word = end.IsWin ? WhoComesNext(end) : WhoWon(end);
     if (end.Difficulty > 0 && end.Hero) {
         const auto& texts = runtime::GameEntry::Localization();
         if (!word.empty()) word += ' ';
-        word += texts.GetFormatStr(std::to_string(NewShow + end.Difficulty), {texts.GetString(end.Hero->NameId)});
+        word += texts.GetFormatStr(NewShow, {texts.GetString(end.Hero->NameId)});
     }
     LastWord->Owner().SetActive(!word.empty());
     LastWord->SetText(word);
