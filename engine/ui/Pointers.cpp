@@ -44,6 +44,11 @@ Readable* SignOf(const Object* hit) {
     return nullptr;
 }
 
+bool AsksFirst(const Object* taker) {
+    const auto* button = taker ? taker->Get<Button>() : nullptr;
+    return button && button->asksFirst;
+}
+
 Object* TakerAt(Vector2 place) {
     const Ui::Hit hit = engine::Get<Ui>().TopAt(place);
     return hit.graphic ? TakerOf(&hit.graphic->Owner()) : nullptr;
@@ -248,7 +253,7 @@ void Pointers::Down(One& one, const InputEvent& input) {
     Spot& spot = SpotOf(input);
     spot = {input.pointer, input.place, TakerOf(hit), spot.glance};
     spot.glance.Press();
-    if (spot.glance.IsNeeded()) return;
+    if (AsksFirst(spot.taker.Get()) ? spot.glance.IsNeededForGood() : spot.glance.IsNeeded()) return;
     if (input.button == PointerButton::Left) Pressing();
     if (Object* keeps = HandlerOf<SelectHandler>(hit); m_Selected && m_Selected != keeps) Select(nullptr);
 
@@ -353,8 +358,7 @@ void Pointers::End(One& one, Press press, bool cancelled) {
 bool Pointers::OnlyAsks(const Press& press, const PointerEvent& tap) {
     Readable* sign = SignOf(tap.hit.Get());
     if (!sign) return false;
-    const auto* button = press.click ? press.click->Get<Button>() : nullptr;
-    const bool asks = button && button->asksFirst && !sign->IsKnown();
+    const bool asks = AsksFirst(press.click.Get()) && !sign->IsKnown();
     sign->OnTap(asks);
     for (Spot& spot : m_Spots) {
         if (asks && spot.place == press.at) spot.glance.Ask();

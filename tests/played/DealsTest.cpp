@@ -36,7 +36,7 @@ protected:
 
     void Until(const std::string& path) {
         ASSERT_TRUE(app->FrameUntil([&] { return Remote::Find(path); }, 6000)) << path << "\n" << Remote::List();
-        Frames(40);
+        Frames(70);
     }
     static std::string FormOf(int stop) { return stop == Shop ? "UIShopForm" : "UICardRemoveOrComposeForm"; }
     void ComeTo(int stop) {

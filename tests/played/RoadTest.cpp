@@ -74,7 +74,7 @@ protected:
     }
     void Until(const std::string& path) {
         ASSERT_TRUE(app->FrameUntil([&] { return Remote::Find(path); }, 6000)) << path << "\n" << Remote::List();
-        Frames(70);
+        Frames(80);
     }
     /// The heroes stand, and the duel waits for the player.
     void BeginFight(int hp) {
@@ -313,7 +313,7 @@ TEST_F(RoadTest, ABossLeavesOneOfTheTricksThatWereSeen) {
     Until("UIAwardChooseForm");
     Frames(60);
     for (int i = 0; i < 2; ++i) PressKey(engine::Key::Enter);  // it wakes, and takes the first card
-    Frames(90);
+    Frames(120);
     EXPECT_EQ(engine::Get<engine::Pointers>().Selected()->SiblingIndex(), 0) << "the next offer begins anew";
     Remote::Press("UIAwardChooseForm/Btn_Next");
     Until("UIBossAwardForm");

@@ -112,6 +112,7 @@ protected:
         game::Run().WriteCacheDataToLocalStorage();
         Frames(2);
         Open(stop == Shop ? EUIFormId::UIShopForm : EUIFormId::UICardRemoveOrComposeForm);
+        Frames(10);  // its ways out wait for a second
     }
     void Die() {
         GameEntry::UI().CloseAllLoadedUIForms();
@@ -231,7 +232,6 @@ struct Flights : engine::Component {
 TEST_F(TradeTest, AStopThatHasJustComeIsNotPassedOver) {
     for (const int stop : {Shop, Workshop}) {
         ComeTo(stop, 0);
-        Frames(20);
         EXPECT_TRUE(game::Scenes().MapNodeComplete(true));  // the one before
         errors.clear();
         const std::string wayOut = stop == Shop ? "UIShopForm/Btn_Back" : "UICardRemoveOrComposeForm/Btn_Next";
