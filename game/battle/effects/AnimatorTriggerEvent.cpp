@@ -1,22 +1,10 @@
 #include "game/battle/effects/AnimatorTriggerEvent.h"
 
-#include "engine/core/Application.h"
-#include "engine/text/LocalizationComponent.h"
 #include "engine/ui/Parts.h"
-#include "engine/ui/Pointers.h"
-#include "engine/ui/Ui.h"
-#include "engine/window/Input.h"
 #include "game/battle/stage/StageRoles.h"
-#include "runtime/constants/BusinessConstants.h"
-#include "runtime/entry/CustomGameEntry.h"
-#include "runtime/entry/GameEntry.h"
 #include "runtime/sound/SoundManager.h"
-#include "ui/toolkit/tips/HoverTipViewManage.h"
 
 namespace game {
-
-using runtime::CustomGameEntry;
-using toolkit::HoverTipViewManage;
 
 namespace {
 
@@ -58,24 +46,6 @@ void AnimatorTriggerEvent::OnClipEvent(const std::string& name) {
     for (const ClipSound& sound : Sounds) {
         if (name == sound.event || name == sound.longEvent) PlaySound(sound.player, sound.enemy);
     }
-}
-
-bool AnimatorTriggerEvent::IsPointerOverUI() {
-    const auto hit = engine::Get<engine::Ui>().TopAt(engine::Get<engine::Input>().Pointer());
-    return hit.graphic && !hit.inWorld;
-}
-
-void AnimatorTriggerEvent::OnPointerEnter(engine::PointerEvent& event) {
-    if (_campType == CampType::None || IsPointerOverUI()) return;
-    if (engine::Get<engine::Pointers>().Dragged(event.pointer)) return;
-    const auto& texts = runtime::GameEntry::Localization();
-    CustomGameEntry::Get<HoverTipViewManage>().CreateHoverTipMainCamera(
-        Owner(), texts.GetString(runtime::BusinessConstants::Localization_Phantom_Title),
-        texts.GetString(runtime::BusinessConstants::Localization_Phantom_Des), 100);
-}
-
-void AnimatorTriggerEvent::OnPointerExit(engine::PointerEvent&) {
-    CustomGameEntry::Get<HoverTipViewManage>().HideTip();
 }
 
 static const engine::PlainParts<AnimatorTriggerEvent> Known;
