@@ -108,8 +108,6 @@ void EventSelectionItem::ShowCost() {
 
 void EventSelectionItem::ShowTip() {
     const config::EventSelectionData& option = _itemData->EventSelectionData;
-    // A finger that rests on an answer without a tip means it.
-    Owner().Get<toolkit::HoverTipTrigger>()->SetEnabled(!option.ItemGet.empty() || option.TextId > 0);
     if (!option.ItemGet.empty()) {
         game::Util::CreateHover(game::Tables().TBItem->GetOrDefault(option.ItemGet.front()), &Owner());
     } else {
