@@ -25,7 +25,7 @@ static const engine::Part<UIInitRootForm> Known("UIInitRootForm", [](engine::Par
         "m_Trans_UIDialogForm", &Form::m_Trans_UIDialogForm);
     part("UILoadingForm", &Form::UILoadingForm)("UIDialogForm", &Form::UIDialogForm)("UIFadeForm", &Form::UIFadeForm);
     part("FadeImage", &Form::FadeImage)("TransTop", &Form::TransTop)("UILoading", &Form::UILoading);
-    part("UILoadingImage", &Form::UILoadingImage);
+    part("UILoadingImage", &Form::UILoadingImage)("UILoadingCross", &Form::UILoadingCross);
     part.Calls("OnClickCloseLoadingUI", &Form::OnClickCloseLoadingUI);
     part.Calls("OnClickClearPersistentData", &Form::OnClickClearPersistentData);
 });
@@ -87,6 +87,7 @@ void UIInitRootForm::OnOpenUIDialogForm(const engine::Value& userData) {
 void UIInitRootForm::OpenLoadingUI(std::function<void()> clickCloseAction) {
     m_OnClickCloseLoadingUI = std::move(clickCloseAction);
     UILoading->SetActive(true);
+    UILoadingCross->SetActive(m_OnClickCloseLoadingUI != nullptr);
     Tween::KillAll(UILoadingImage);
     UILoadingImage->SetEuler({});
     Tween::Spin(UILoadingImage, {0, 0, -360}, 2).Ease(engine::Ease::Linear).Loop().Unscaled();
@@ -104,7 +105,7 @@ void UIInitRootForm::OnClickCloseLoadingUI() {
 }
 
 void UIInitRootForm::LeaveLoadingUI() {
-    if (s_Instance && s_Instance->UILoading->IsActiveInTree()) s_Instance->OnClickCloseLoadingUI();
+    if (s_Instance && s_Instance->UILoadingCross->IsActiveInTree()) s_Instance->OnClickCloseLoadingUI();
 }
 
 Task<> UIInitRootForm::OpenFadeForm(FadeAnimType fadeAnimType) {

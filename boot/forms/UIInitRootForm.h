@@ -31,7 +31,7 @@ public:
     engine::Ref<boot::UIDialogForm> UIDialogForm;
     engine::Ref<boot::UIFadeForm> UIFadeForm;
     engine::Ref<engine::Picture> FadeImage;
-    engine::Ref<engine::Object> TransTop, UILoading, UILoadingImage;
+    engine::Ref<engine::Object> TransTop, UILoading, UILoadingImage, UILoadingCross;
 
     void OnOpenLaunchView(bool isLandscape);
     void OnCloseLaunchView();
@@ -42,7 +42,7 @@ public:
     /// Takes `DialogParams`.
     void OnOpenUIDialogForm(const engine::Value& userData);
 
-    /// The small sign that something is under way. Its close button hides it and calls the action.
+    /// The small sign that something is under way. With an action it has a close button, which hides it and calls that.
     void OpenLoadingUI(std::function<void()> clickCloseAction = nullptr);
     void CloseLoadingUI();
     void OnClickCloseLoadingUI();

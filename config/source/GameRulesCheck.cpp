@@ -172,7 +172,10 @@ public:
     void Ladders() {
         const auto check = [&](const char* table, const auto& rows, auto cost) {
             for (std::size_t i = 0; i < rows.size(); ++i) {
-                if (rows[i]->*cost <= 0) m_Report.Add(table, rows[i], "", "a step costs something");
+                const bool isStep = rows[i]->TargetLevel != rows[i]->Level;
+                if (isStep ? rows[i]->*cost <= 0 : rows[i]->*cost != 0) {
+                    m_Report.Add(table, rows[i], "", "a step costs something, and staying nothing");
+                }
                 if (i && rows[i]->Level != rows[i - 1]->TargetLevel) {
                     m_Report.Add(table, rows[i], "Level", "isn't what the row before leads to");
                 }

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include <numeric>
 #include <optional>
 
 #include "game/Game.h"
@@ -135,6 +136,19 @@ TEST_F(LastingBuffsTest, ACardThatTheEnemyHasTakenComesBackWithItsLesson) {
     EndBattle();
     NextBattle();
     EXPECT_EQ(duel->Piles(CampType::Player).FindByLocalizationId(card->PokerLocalizationId)->ExportAttack(), attack);
+}
+
+TEST_F(LastingBuffsTest, LessonsTakeNoCardOutOfTheStatistics) {
+    constexpr int TakenIn = 915, LetOut = 916;  // 2 points less, or more
+    const Pokers& deck = duel->Piles(CampType::Player).Pokers;
+    for (const auto& card : deck) {
+        duel->Await(
+            game::Run().GameBuffData->AddGameBuffOutBattle(card.get(), card->CardPoint() < 6 ? TakenIn : LetOut));
+    }
+    std::vector<int> points;
+    int most = 0;
+    game::Run().PokerDeckData->GetStatisticsPoint(points, most);
+    EXPECT_EQ(std::accumulate(points.begin(), points.end(), 0), std::ssize(deck));
 }
 
 TEST_F(LastingBuffsTest, WhatAnEventGrantsActsOnce) {

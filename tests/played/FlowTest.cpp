@@ -195,6 +195,10 @@ TEST_F(FlowTest, WhoeverWaitsCanLeaveByKeys) {
         EXPECT_FALSE(Remote::Find("UILoading"));
     }
     EXPECT_EQ(left, 2);
+    boot::UIInitRootForm::Instance()->OpenLoadingUI();
+    for (const auto& leave : ways) leave();
+    Frames(5);
+    EXPECT_TRUE(Remote::Find("UILoading")) << "there is nothing to cancel";
     EXPECT_FALSE(runtime::UIExtension::HasUIForm(runtime::EUIFormId::UISettingForm));
 }
 

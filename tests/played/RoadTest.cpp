@@ -270,6 +270,9 @@ TEST_F(RoadTest, AWonRunOpensWhatComesNext) {
     BeginFight(5);
     Scenes().MapNodeComplete(true);
     EXPECT_EQ(game::Run().HeroData->GetMaxAdvance(1), 1) << "it is his before the applause is over";
+    for (const char* look : {"Btn_ShowAllCard", "StatisticsBtn"}) Remote::Need(look).Get<engine::Button>()->Press();
+    Frames(40);
+    EXPECT_FALSE(Remote::Find("UICommonPokerSelectForm") || Remote::Find("UIStatisticsPanelForm")) << "it has no deck";
     Until("UIGameBattleResultForm/Won");
     EXPECT_TRUE(game::Run().HeroData->HasUnlockHero(2));
     constexpr const char* OneMoreShow = "94311";
@@ -282,6 +285,8 @@ TEST_F(RoadTest, AWonRunOpensWhatComesNext) {
     Remote::Press("UIGameBattleResultForm/CardSetUnlockItem#1");
     Frames(60);
     EXPECT_TRUE(Remote::Find("UIGameBattleResultForm/GoOn")) << "he looks at what his level has opened";
+    Choose("CardSetUnlockItem");
+    EXPECT_TRUE(Remote::Find("HoverTipView")) << "A closes nothing where there is nothing to press";
     Remote::Press("UIGameBattleResultForm/GoOn");
     PlayTo("ProcedureMainScene");
     Until("UIDomainForm");

@@ -34,7 +34,8 @@ public:
     const PokerLocalizationData* GetPokerLocalizationData(const std::string& localPokerId) const;
     int GetPokerCountByPokerId(int pokerId) const;
     bool ExistPoker(int pokerId) const { return GetPokerCountByPokerId(pokerId) > 0; }
-    /// How many cards have 1 to 10 points, aces being ones, and the largest of these numbers.
+    /// How many cards have 1 to 10 points, and the largest of these numbers. Aces are ones; after a lesson a card may
+    /// have more or less, and counts where it comes nearest.
     void GetStatisticsPoint(std::vector<int>& points, int& maxPoint) const;
 
     /// Fills an empty deck with the hero's first cards. In the tutorial it is always dealt anew. All that is in it is

@@ -112,6 +112,9 @@ TEST_F(TipsTest, PointerFingerAndFocusOpenThem) {
     Frames(12);
     EXPECT_TRUE(IsOpen());
     EXPECT_EQ(PlainText(tips().HoverTipView()->primaryTitleText->Text()), "1") << "it is asked when it opens";
+    const engine::Task<> told = form.Find("Draw")->Get<HoverTipTrigger>()->Tell(200);
+    Frames(20);
+    EXPECT_TRUE(told.Done() && IsOpen()) << "he still reads it";
     Remote::Hover("Beside");
     Frames(2);
     EXPECT_FALSE(IsOpen());

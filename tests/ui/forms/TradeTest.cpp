@@ -13,6 +13,7 @@
 #include "config/tables/MainlineTables.h"
 #include "engine/files/Files.h"
 #include "engine/text/LocalizationComponent.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Remote.h"
 #include "engine/window/Input.h"
 #include "game/Game.h"
@@ -37,6 +38,7 @@
 #include "ui/forms/trade/UIDeleteAwardChooseForm.h"
 #include "ui/forms/trade/UIShopForm.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
+#include "ui/toolkit/tips/HoverTipTrigger.h"
 
 using namespace forms;
 using config::ItemType;
@@ -549,6 +551,8 @@ TEST_F(TradeTest, TwoCardsBecomeOneThatWasSeenBefore) {
     EXPECT_EQ(mergedRows(), 0);
 
     Press("UICardRemoveOrComposeForm/Btn_Compose");
+    EXPECT_THAT(form()->m_Btn_ComposeItem1->Owner().Get<toolkit::HoverTipTrigger>()->Entries(), IsEmpty())
+        << "no card lies there any more";
     Pin(1, 2);
     const std::string name = Remote::Read("UIComposeForm/Foreseen/Name");
     // Whatever is pressed at once, it is one fusion, and the two are gone.
@@ -616,6 +620,7 @@ TEST_F(TradeTest, SoManyHaveToGo) {
     press(1);
     EXPECT_EQ(Remote::Read("UIDeleteAwardChooseForm/TxtM_Name"),
               "Chosen: <color=green>1</color> / <color=red>2</color> ");
+    EXPECT_LT(Remote::Need("UIDeleteAwardChooseForm/Btn_Confirm").Get<engine::CanvasGroup>()->opacity, 1);
     Press("UIDeleteAwardChooseForm/Btn_Confirm");
     EXPECT_EQ(Told(), "Count again: that's not the right number.");
     press(2);

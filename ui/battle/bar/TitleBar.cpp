@@ -218,6 +218,7 @@ void Bar::Btn_SettingEvent() {
 }
 
 void Bar::Btn_ShowAllCardEvent() {
+    if (!Hero().HasRole) return;  // during the applause for a run, its deck has gone already
     const auto data = game::CommonPokerSelectFormData::ToLookAt(Run().PokerDeckData->PlayerPokerLocalizationDatas());
     UIExtension::OpenToLook(EUIFormId::UICommonPokerSelectForm, FormData(data));
 }

@@ -252,7 +252,7 @@ void UIPlayerArea::OnHitBtnClick() {
 void UIPlayerArea::OnStatisticsBtnClick() {
     if (UIExtension::HasUIForm(EUIFormId::UIStatisticsPanelForm)) {
         UIExtension::GetUI<runtime::UIFixBaseForm>(EUIFormId::UIStatisticsPanelForm)->Close();
-    } else {
+    } else if (game::Hero().HasRole) {  // the run isn't over
         const engine::Scope::Use inside(WhileAwake());
         Detach(OpenStatistics());
     }

@@ -117,8 +117,12 @@ void UIComposeForm::Refresh() {
                        : selectedLocalizationIdList[1].empty() ? m_Btn_ComposeItem2
                                                                : m_Btn_Fusion;
     Owner().Get<toolkit::HandleKeysConfigList>()->BeginWith(&next->Owner());
-    Invites1->SetActive(m_Btn_ComposeItem1->interactable && selectedLocalizationIdList[0].empty());
-    Invites2->SetActive(m_Btn_ComposeItem2->interactable && selectedLocalizationIdList[1].empty());
+    const auto refreshPlace = [](engine::Button& place, engine::Object& invites, const std::string& card) {
+        invites.SetActive(place.interactable && card.empty());
+        if (card.empty()) toolkit::HoverTipTrigger::Create(&place.Owner(), toolkit::HoverTipEntries());
+    };
+    refreshPlace(*m_Btn_ComposeItem1, *Invites1, selectedLocalizationIdList[0]);
+    refreshPlace(*m_Btn_ComposeItem2, *Invites2, selectedLocalizationIdList[1]);
     Inherited->SetActive(!composePokerSerData);
     Foreseen->SetActive(composePokerSerData != nullptr);
 }

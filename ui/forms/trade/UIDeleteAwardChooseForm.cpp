@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/text/LocalizationComponent.h"
+#include "engine/ui/Canvas.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/flow/forms/CommonPokerSelectFormData.h"
@@ -110,11 +111,17 @@ void UIDeleteAwardChooseForm::ShowList() {
     ItemList->ApplyData(std::move(items), -1);
 }
 
+bool UIDeleteAwardChooseForm::HasChosen() const {
+    return std::ssize(_selectedIndices) == _awardChooseFormParams->SelectCount;
+}
+
 void UIDeleteAwardChooseForm::ShowTip() {
     constexpr int Chosen = 31099;
     m_TxtM_Name->SetText(fmt::format("{}: <color=green>{}</color> / <color=red>{}</color> ",
                                      GameEntry::Localization().GetString(Chosen), _selectedIndices.size(),
                                      _awardChooseFormParams->SelectCount));
+    constexpr float TooEarly = 0.5f;
+    m_Btn_Confirm->Owner().GetOrAdd<engine::CanvasGroup>().opacity = HasChosen() ? 1 : TooEarly;
 }
 
 void UIDeleteAwardChooseForm::OnSelect(int index) {
@@ -139,7 +146,7 @@ void UIDeleteAwardChooseForm::OnSelect(int index) {
 
 void UIDeleteAwardChooseForm::Btn_ConfirmEvent() {
     constexpr int CountAgain = 31100;
-    if (std::ssize(_selectedIndices) != _awardChooseFormParams->SelectCount) {
+    if (!HasChosen()) {
         UIExtension::OpenTipsLocalization(CountAgain);
         return;
     }

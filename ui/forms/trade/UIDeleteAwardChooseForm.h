@@ -52,6 +52,7 @@ private:
     void RefreshUI();
     void ShowList();
     void ShowTip();
+    bool HasChosen() const;
 
     std::shared_ptr<game::DeleteAwardChooseFormData> _awardChooseFormParams;
     std::vector<std::shared_ptr<DeleteAwardChooseItemData>> _applyData;

@@ -22,6 +22,9 @@ public:
     void SetHoverCallback(Callback callback, engine::Value data = {});
     void SetHoverExitCallback(Callback callback, engine::Value data = {});
 
+    /// One does, and hasn't gone.
+    bool IsRestedOn() const { return _isHoverEnterTriggered; }
+
     void OnPointerEnter(engine::PointerEvent& event) override;
     void OnPointerExit(engine::PointerEvent& event) override;
     void Disabled() override;

@@ -127,7 +127,7 @@ engine::Task<> HoverTipTrigger::Tell(int time) {
     s_Open = this;
     View().CreateHoverTip(Entries(), Owner(), lowest);
     co_await engine::Delay(time, engine::TimeKind::Unscaled);
-    Close();
+    if (!IsRestedOn()) Close();
 }
 
 void HoverTipTrigger::Close() {

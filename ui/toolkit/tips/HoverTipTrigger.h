@@ -46,7 +46,8 @@ public:
     bool IsOpen() const;
     bool IsRead() const override { return m_HasTold; }
     bool IsKnown() const override { return m_WasRead; }
-    /// Opens the tip though nobody asks: for so many milliseconds, unless a press or another tip ends it.
+    /// Opens the tip though nobody asks: for so many milliseconds, and as long as a pointer rests there, unless a press
+    /// or another tip ends it.
     engine::Task<> Tell(int time);
 
     void Created() override;
