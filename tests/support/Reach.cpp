@@ -72,12 +72,11 @@ bool HasOtherWay(const engine::Selectable& control) {
 
 /// It lies in something that has a tip, or has one that is as large as itself.
 bool HasTip(const Object& button) {
-    const auto has = [](const std::unique_ptr<Object>& inner) {
-        const auto* tip = inner->Get<toolkit::HoverTipTrigger>();
-        return tip && tip->IsEnabled();
+    const auto tells = [](const toolkit::HoverTipTrigger* tip) {
+        return tip && tip->IsEnabled() && !tip->Entries().empty();
     };
-    const auto* around = button.GetInParents<toolkit::HoverTipTrigger>();
-    return (around && around->IsEnabled()) || std::ranges::any_of(button.Children(), has);
+    const auto has = [&](const auto& inner) { return tells(inner->template Get<toolkit::HoverTipTrigger>()); };
+    return tells(button.GetInParents<toolkit::HoverTipTrigger>()) || std::ranges::any_of(button.Children(), has);
 }
 
 Found ByMouse() {
