@@ -115,6 +115,11 @@ INSTANTIATE_TEST_SUITE_P(
         Moment{"WorkshopNext", {Workshop, Shop}, ToStop, "UICardRemoveOrComposeForm/Btn_Next"},
         Moment{"FightResult", {Fight, Shop}, {"UIBattleResultForm=1103"}, "UIBattleResultForm/Btn_Bg"},
         Moment{"Award", {Surprise, Shop}, {"UIAwardChooseForm=34"}, "UIAwardChooseForm/UIAwardChooseItem#1"},
+        Moment{"AwardsWords",
+               {Surprise, Shop},
+               {"UIAwardChooseForm=34"},
+               "UIAwardChooseForm/UIAwardChooseItem#1/Board",
+               true},
         // What is paid for
         Moment{"NewGoods", {Shop, Surprise}, ToStop, "UIShopForm/Btn_Refresh"},
         Moment{"BuyCard", {Shop, Surprise}, ToStop, "UIShopForm/ShopCardItem#1", true},
