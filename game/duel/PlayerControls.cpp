@@ -95,6 +95,16 @@ bool PlayerControls::CanDraw() const {
     return !HitBtnNoninteractive() && !Cards().GetPokerPileInfo(CampType::Player)->NotCardCanDraw();
 }
 
+bool PlayerControls::CanLookUpSleeve() const {
+    if (Cards().IsBoom(CampType::Player)) return false;
+    if (IsInteractive()) return Cards().GetPokerPileInfo(CampType::Player)->PalmingPile->GetCount() > 0;
+    // The next card may still be on its way there. The tutorial explains the sleeve in his turn.
+    const GameLogic& duel = Duel();
+    const bool hasStood = duel.GameInningData.CurPlayerState() >= GameLogicState::PlayerWaitingBattle;
+    return runtime::GameConfig::SettingData::IsTutorIsFinished() && duel.CheckValid() && !hasStood &&
+           duel.CurrentGameProcessType == CurrentGameProcessType::PlayCard;
+}
+
 bool PlayerControls::CanPalm() const {
     const GameLogic& duel = Duel();
     if (HitBtnNoninteractive() || !duel.IsPlayerDrawing() || duel.player->CurrentPalmingTimes() < 1) return false;

@@ -21,6 +21,9 @@ public:
     bool HitBtnNoninteractive() const;
     /// Draw, as long as a card is left.
     bool CanDraw() const;
+    /// Look up his sleeve: also while cards fly, until he stands. Who palms by heart would else draw, for he presses
+    /// next where Palm comes, and there lies Draw.
+    bool CanLookUpSleeve() const;
     /// Palm, as long as there is a card up his sleeve and he may still do so in this duel.
     bool CanPalm() const;
     /// Press the button of that skill of his. It may still be refused, for what it costs, say.

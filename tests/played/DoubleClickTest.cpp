@@ -27,6 +27,7 @@ struct Moment {
     std::vector<const char*> steps;  ///< forms that open, or buttons on the way there
     const char* button;
     bool asksFirst = false;  ///< what a finger's first tap does there
+    engine::Key key = engine::Key::Enter;
     friend void PrintTo(const Moment& moment, std::ostream* out) { *out << moment.name; }
 };
 
@@ -58,7 +59,7 @@ protected:
     /// With keys, the focus comes to the button first.
     void Press(Device device) {
         auto& input = engine::Get<engine::Input>();
-        if (device == Device::Key) return input.PressKey(engine::Key::Enter);
+        if (device == Device::Key) return input.PressKey(GetParam().key);
         const int pointer = device == Device::Mouse ? -1 : 0;
         input.PressPointer(m_Place, engine::PointerButton::Left, pointer);
         Frames(2);
@@ -85,7 +86,8 @@ protected:
     }
     static std::string Stand() {
         std::string page;
-        for (const char* text : {"UIGameEventForm/TxtM_Content", "UIDialogueForm/TxtM_Content"}) {
+        for (const char* text :
+             {"UIGameEventForm/TxtM_Content", "UIDialogueForm/TxtM_Content", "UIBattleForm/palmingBtn"}) {
             if (Remote::Find(text)) page += Remote::Read(text);
         }
         return fmt::format("{}, {} diamonds, {} {}", Belongings(), game::Hero().Diamond, fmt::join(Forms(), " "), page);
@@ -101,6 +103,8 @@ const Steps ToMap{"UIRouteChoiceForm", "UIRouteChoiceForm/Btn_Cover", "UIShopFor
 const Steps ToCut{"UIRouteChoiceForm", "UIRouteChoiceForm/Btn_Cover", "UICardRemoveOrComposeForm/Btn_Remove",
                   "UICommonPokerSelectForm/CommonPokerSelectItem#3"};
 const Steps ToDuel{"UIRouteChoiceForm", "UIRouteChoiceForm/Btn_Cover", "UIBattlePokerSelectForm/Btn_Confirm"};
+const Steps ToTurn{"UIRouteChoiceForm", "UIRouteChoiceForm/Btn_Cover", "UIBattlePokerSelectForm/Btn_Confirm",
+                   "PlayerArea/darwPileBtn", "UIPokerPileForm/Btn_mask"};
 INSTANTIATE_TEST_SUITE_P(
     At, DoubleClickTest,
     testing::Values(
@@ -136,6 +140,8 @@ INSTANTIATE_TEST_SUITE_P(
         Moment{"EventPins", {Surprise, Shop}, {"UIGameEventForm=151"}, "UIGameEventForm/EventSelectionItem#1"},
         Moment{"EventPrice", {Surprise, Shop}, {"UIGameEventForm=181"}, "UIGameEventForm/EventSelectionItem#2"},
         Moment{"Loan", {Fight, Shop}, {"UIDialogueForm=9101"}, "UIDialogueForm/EventSelectionItem#2"},
+        // The card up his sleeve: "3" opens it and takes the card
+        Moment{"Sleeve", {Fight, Shop}, ToTurn, "UIBattleForm/PalmingPileBtn", false, engine::Key::Digit3},
         // The menu
         Moment{"NewRun", {}, {}, "UIDomainForm/Btn_StartGame"},
         Moment{"HeroBack", {}, {"UIDomainForm/Btn_StartGame"}, "UIHeroSelectForm/Btn_Back"},

@@ -1,5 +1,7 @@
 // A duel on the road, with whatever a player may do in one.
 #include "engine/ui/Pointers.h"
+#include "engine/ui/Selectable.h"
+#include "engine/window/Input.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/GameLogic.h"
@@ -42,6 +44,35 @@ protected:
 };
 
 }  // namespace
+
+TEST_F(DuelTest, WhoPalmsByHeartNeverDraws) {
+    SetOut();
+    Play("press UIBattlePokerSelectForm/Btn_Confirm");
+    ASSERT_TRUE(Until(&IsMine));
+    Duel().player->FixedMaxCardPoint += 100;
+    int drawn = 0;
+    Remote::Need("hitBtn").Get<engine::Button>()->Clicked.Add(engine::On([&] { ++drawn; }));
+    Frames(60);
+    const engine::Vector2 sleeve = Remote::PlaceOf(Remote::Need("PalmingPileBtn"));
+    Play("press PalmingPileBtn\nuntil palmingBtn\nwait 30");
+    const engine::Vector2 palm = Remote::PlaceOf(Remote::Need("palmingBtn"));
+    // Over an open pile, and while a card flies until soon
+    for (const char* moment : {"press PlayerArea/darwPileBtn\nwait 40", "press hitBtn\nwait 40"}) {
+        SCOPED_TRACE(moment);
+        Play("press palmingHideBtn\nuntil hitBtn\nwait 60");
+        Play(moment);
+        drawn = 0;
+        const int times = Duel().player->CurrentPalmingTimes();
+        for (const engine::Vector2 place : {sleeve, palm, sleeve, palm}) {
+            engine::Get<engine::Input>().PressPointer(place);
+            engine::Get<engine::Input>().ReleasePointer(place);
+            Frames(25);
+        }
+        EXPECT_EQ(drawn, 0);
+        EXPECT_LT(Duel().player->CurrentPalmingTimes(), times);
+        ASSERT_TRUE(Until(&IsMine));
+    }
+}
 
 TEST_F(DuelTest, HasRoomForEverything) {
     SetOut();

@@ -62,13 +62,13 @@ TEST_F(DuelFormTest, EachMomentOpensWhatItAllows) {
     EXPECT_EQ(Open(), "X") << "the heroes come";
     ASSERT_TRUE(Until([&] { return words.IsDealNCardStarting; }));
     Frames(2);
-    EXPECT_EQ(Open(), "pX") << "the first cards are dealt";
+    EXPECT_EQ(Open(), "spX") << "the first cards are dealt";
     ASSERT_TRUE(Until([&] { return Duel().Controls.IsInteractive(); }));
     Frames(60);
     EXPECT_EQ(Open(), "DSshbBpdX") << "his turn, nothing is drawn yet";
     Remote::Press("hitBtn");
     Frames(4);
-    EXPECT_EQ(Open(), "pX") << "he draws";
+    EXPECT_EQ(Open(), "spX") << "he draws";
 
     duel.Stack(*duel.Piles(CampType::Player).DrawPile, std::vector<int>(6, StoveKing));
     while (!Cards().IsBoom(CampType::Player)) {
@@ -97,7 +97,7 @@ TEST_F(DuelFormTest, EachMomentOpensWhatItAllows) {
     EXPECT_EQ(Open(), "") << "the soldiers fight";
     ASSERT_TRUE(Until([&] { return words.IsDealNCardStarting; }));
     Frames(2);
-    EXPECT_EQ(Open(), "pX") << "the next cycle";
+    EXPECT_EQ(Open(), "spX") << "the next cycle";
     Duel().player->FixedMaxCardPoint -= 10;
     ASSERT_TRUE(Until([&] { return Duel().Controls.IsInteractive(); }));
     Frames(60);
@@ -160,7 +160,7 @@ TEST_F(DuelFormTest, KeysReachEachCardUpTheSleeve) {
     EXPECT_TRUE(isOn("0"));
     press(engine::Key::Digit3);
     EXPECT_TRUE(isOn("1"));
-    EXPECT_FALSE(Remote::Find("palmingBtn"));
+    EXPECT_FALSE(Remote::CanPress("palmingBtn") || Remote::Find("hitBtn"));
     press(engine::Key::Enter);
     EXPECT_TRUE(Remote::CanPress("palmingBtn"));
     const int times = Duel().player->CurrentPalmingTimes();

@@ -11,6 +11,7 @@
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/sound/SoundManager.h"
 #include "ui/battle/cards/HorizontalCardHolder.h"
+#include "ui/battle/duel/UIPlayerArea.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
 
 namespace battle {
@@ -38,16 +39,6 @@ toolkit::CustomControlManager& Controls() {
 Card::Place Between(const Card::Place& from, const Card::Place& to, float way) {
     return {Lerp(from.position, to.position, way), engine::Lerp(from.angle, to.angle, way),
             engine::Lerp(from.scale, to.scale, way), engine::Lerp(from.opacity, to.opacity, std::min(way, 1.0f))};
-}
-
-/// The sleeve is a button that lies below its card, and a card may be dropped on it.
-void PressSleeve(Vector2 place) {
-    for (const engine::Ui::Hit& hit : engine::Get<engine::Ui>().At(place)) {
-        engine::Object& element = hit.graphic->Owner();
-        if (element.Name() != "PalmingPileBtn") continue;
-        element.Get<engine::Button>()->Press();
-        return;
-    }
 }
 
 }  // namespace
@@ -264,7 +255,7 @@ void Card::OnPointerDown(engine::PointerEvent& event) {
 void Card::OnPointerUp(engine::PointerEvent& event) {
     Button::OnPointerUp(event);
     RefreshLift();
-    if (!event.cancelled && m_Card) PressSleeve(event.place);
+    if (!event.cancelled && m_Card) UIPlayerArea::PressSleeve(event.place);
 }
 
 void Card::OnSelect() {

@@ -1,6 +1,7 @@
 #include "ui/battle/duel/UIPlayerArea.h"
 
 #include <algorithm>
+#include <utility>
 
 #include <fmt/format.h>
 
@@ -8,6 +9,8 @@
 #include "config/tables/SkillTables.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Parts.h"
+#include "engine/ui/Pointers.h"
+#include "engine/ui/Ui.h"
 #include "game/Game.h"
 #include "game/buff/BuffBase.h"
 #include "game/data/DataContainer.h"
@@ -172,15 +175,15 @@ void UIPlayerArea::RefreshControls() {
         button->interactable = controls.IsInteractive();
     }
     hitBtn->interactable = controls.CanDraw();
-    PalmingPileBtn->interactable = !controls.HitBtnNoninteractive() && Piles() && Piles()->PalmingPile->GetCount() > 0;
-    palmingBtn->interactable = controls.CanPalm() && !CustomGameEntry::Get<game::CardTable>().Palming.IsOffering();
+    PalmingPileBtn->interactable = controls.CanLookUpSleeve();
+    palmingBtn->interactable = controls.CanPalm() && HasPicked();
     for (const auto& potion : PotionItemList->GetAllItem()) {
         if (potion) potion->GetClickButton()->interactable = controls.CanDrink();
     }
     RefreshEffectBtns();
     // The key that opens the sleeve takes the card, too: "Palm" stands on both.
     using enum toolkit::EHandleKeyType;
-    const bool isOpen = palmingBtn->Owner().IsActive() && palmingBtn->interactable;
+    const bool isOpen = palmingBtn->Owner().IsActive() && HasPicked();
     GlobalKeyOf(palmingBtn).SetHandleKeyType(isOpen ? std::vector{X, R} : std::vector{X});
     GlobalKeyOf(PalmingPileBtn).SetHandleKeyType({isOpen ? None : R});
 }
@@ -283,29 +286,49 @@ void UIPlayerArea::SetHitAndPalmingBtnState(bool isHitEnable) {
     RefreshControls();
     if (isHitEnable) return;
     // From the sleeve to Palm, and back there.
-    const Button& next = palmingBtn->interactable ? palmingBtn : palmingHideBtn;
+    const Button& next = HasPicked() ? palmingBtn : palmingHideBtn;
     Keys().BeginWith(&PalmingPileBtn->Owner());
     GoTo(*next);
 }
 
+void UIPlayerArea::PressSleeve(engine::Vector2 place) {
+    for (const engine::Ui::Hit& hit : engine::Get<engine::Ui>().At(place)) {
+        engine::Object& element = hit.graphic->Owner();
+        if (element.Name() != "PalmingPileBtn") continue;
+        element.Get<engine::Button>()->Press();
+        return;
+    }
+}
+
 void UIPlayerArea::OnPalmingPileBtnClick() {
     if (!PalmingPileBtn->CanAct() || !Piles()) return;
-    if (Piles()->PalmingPile->GetCount() != 1) return ReachUpSleeve();
-    SetHitAndPalmingBtnState(_palmingPileNotShow);
+    // Pressed twice by accident, be it on the card, it stays open.
+    auto& pointers = engine::Get<engine::Pointers>();
+    pointers.DropClicksOn(PalmingPileBtn->Owner());
+    for (const auto& card : toolkit::KeysBelow(*palmingCardDeck)) pointers.DropClicksOn(card->Owner());
+    if (Piles()->PalmingPile->GetCount() > 1) return ReachUpSleeve();
+    // Who has opened it too early to palm presses it once more, and doesn't mean to shut it.
+    const bool wasEarly = std::exchange(m_IsEarly, !Duel().Controls.IsInteractive());
+    SetHitAndPalmingBtnState(_palmingPileNotShow && !wasEarly);
+    CustomGameEntry::Get<toolkit::CustomControlManager>().HasNews();  // its key takes the card now
     CustomGameEntry::Get<game::GuideManager>().ActiveTriggerGuideFinished(11);
 }
 
 /// Of two cards he picks one by clicking it. Keys go from one to the other first.
 void UIPlayerArea::ReachUpSleeve() {
-    if (!CustomGameEntry::Get<toolkit::CustomControlManager>().IsUseHandle()) {
-        return CustomGameEntry::Get<game::CardTable>().Palming.Offer();
-    }
+    CustomGameEntry::Get<game::CardTable>().Palming.Offer();
     auto cards = toolkit::KeysBelow(*palmingCardDeck);
     std::erase_if(cards, [](const auto& card) { return !card->Owner().IsActive(); });
     if (cards.empty()) return;
     const auto focused = std::ranges::find(cards, Keys().GetCurSelect(), &Ref<toolkit::HandleKey>::Get);
     const auto next = focused == cards.end() || focused + 1 == cards.end() ? cards.begin() : focused + 1;
     Keys().GoTo(**next);
+}
+
+/// It is clear which card he would palm, and he still may, be it as soon as it's his turn.
+bool UIPlayerArea::HasPicked() const {
+    const auto& player = Duel().player;
+    return player && player->CurrentPalmingTimes() > 0 && !CustomGameEntry::Get<game::CardTable>().Palming.IsOffering();
 }
 
 void UIPlayerArea::OnPalmingBtnClick() {
@@ -319,10 +342,10 @@ void UIPlayerArea::OnPalmingHideBtnClick() {
     SetHitAndPalmingBtnState(true);
 }
 
-/// Who does something else picks no card now.
+/// Who has stood picks no card any more.
 void UIPlayerArea::OnControlsChanged() {
     auto& sleeve = CustomGameEntry::Get<game::CardTable>().Palming;
-    if (!Duel().Controls.IsInteractive() && sleeve.IsOffering()) sleeve.AllDownCard();
+    if (!Duel().Controls.CanLookUpSleeve() && sleeve.IsOffering()) sleeve.AllDownCard();
     RefreshControls();
 }
 

@@ -38,8 +38,9 @@ public:
 
     /// Palm and Back give way to Draw, or the other way round.
     void SetHitAndPalmingBtnState(bool isHitEnable);
-    /// Also when a card of the hand is dropped on the sleeve.
     void OnPalmingPileBtnClick();
+    /// The sleeve, if it lies there, below what got the press: its card, one that was dropped on it, or an open pile.
+    static void PressSleeve(engine::Vector2 place);
     /// Card backs fly from the discard pile to the draw pile.
     engine::Task<> PlayerShuffleAnim();
     /// Where the next boss's skill goes.
@@ -86,8 +87,10 @@ private:
     void OnControlsChanged();
     void OnPlayerCycleStart();
     void ReachUpSleeve();
+    bool HasPicked() const;
 
     bool _palmingPileNotShow = false;  ///< Palm and Back stand in Draw's place
+    bool m_IsEarly = false;            ///< the sleeve was last pressed while cards flew
 };
 
 }  // namespace battle

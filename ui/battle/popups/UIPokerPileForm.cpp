@@ -4,8 +4,11 @@
 #include <tuple>
 
 #include "boot/log/Logger.h"
+#include "runtime/entry/CustomGameEntry.h"
 #include "runtime/forms/UIExtension.h"
+#include "ui/battle/duel/UIPlayerArea.h"
 #include "ui/battle/popups/PokerPileItem.h"
+#include "ui/toolkit/focus/CustomControlManager.h"
 
 namespace battle {
 
@@ -43,8 +46,15 @@ void UIPokerPileForm::Open(const game::PokerPile& pile) {
 void UIPokerPileForm::OnInit(const engine::Value& userData) {
     UIFixBaseForm::OnInit(userData);
     for (auto* beside : {m_Btn_mask.Get(), m_ItemList_PokerPileList->Owner().Get<engine::Button>()}) {
-        beside->Clicked.Add(engine::On(this, [this] { Close(); }));
+        beside->Clicked.Add(engine::On<&UIPokerPileForm::OnClickBeside>(this));
     }
+}
+
+/// Who palms by heart has pressed the sleeve that lies below.
+void UIPokerPileForm::OnClickBeside() {
+    Close();
+    const auto& control = runtime::CustomGameEntry::Get<toolkit::CustomControlManager>();
+    if (!control.IsUseHandle()) UIPlayerArea::PressSleeve(control.MousePos());
 }
 
 void UIPokerPileForm::OnOpen(const engine::Value& userData) {

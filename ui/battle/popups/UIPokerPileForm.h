@@ -26,6 +26,7 @@ public:
     void OnOpen(const engine::Value& userData) override;
 
 private:
+    void OnClickBeside();
     void SetTip(game::EDeckName pile, std::size_t count);
 };
 

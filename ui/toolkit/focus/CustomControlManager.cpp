@@ -295,7 +295,10 @@ void CustomControlManager::OnSubmit(EHandleKeyType handleKeyType) {
     if (!keys) return;
     const engine::Ref<HandleKey> focus = _lastFocusHandleKey;
     keys->TriggerGlobalKey(handleKeyType);
-    if (_lastFocusHandleKey && focus != _lastFocusHandleKey) m_Pressed.clear();  // a key by which he goes there
+    if (!_lastFocusHandleKey || focus == _lastFocusHandleKey) return;
+    // A key by which he goes there. Only if it presses something else now, it waits.
+    std::erase_if(m_Pressed,
+                  [=](const auto& pressed) { return pressed.first != handleKeyType || !pressed.second.IsNeeded(); });
 }
 
 engine::UIForm* CustomControlManager::TopForm() {
