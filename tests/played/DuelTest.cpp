@@ -56,10 +56,11 @@ TEST_F(DuelTest, WhoPalmsByHeartNeverDraws) {
     const engine::Vector2 sleeve = Remote::PlaceOf(Remote::Need("PalmingPileBtn"));
     Play("press PalmingPileBtn\nuntil palmingBtn\nwait 30");
     const engine::Vector2 palm = Remote::PlaceOf(Remote::Need("palmingBtn"));
+    const std::string shut = "press palmingHideBtn\nuntil hitBtn\nwait 60\n",
+                      look = "press PlayerArea/darwPileBtn\nwait 40";
     // Over an open pile, and while a card flies until soon
-    for (const char* moment : {"press PlayerArea/darwPileBtn\nwait 40", "press hitBtn\nwait 40"}) {
+    for (const std::string& moment : {look, shut + look, shut + "press hitBtn\nwait 40"}) {
         SCOPED_TRACE(moment);
-        Play("press palmingHideBtn\nuntil hitBtn\nwait 60");
         Play(moment);
         drawn = 0;
         const int times = Duel().player->CurrentPalmingTimes();

@@ -307,9 +307,10 @@ void UIPlayerArea::OnPalmingPileBtnClick() {
     pointers.DropClicksOn(PalmingPileBtn->Owner());
     for (const auto& card : toolkit::KeysBelow(*palmingCardDeck)) pointers.DropClicksOn(card->Owner());
     if (Piles()->PalmingPile->GetCount() > 1) return ReachUpSleeve();
-    // Who has opened it too early to palm presses it once more, and doesn't mean to shut it.
+    // Who has opened it too early to palm, or looks into a pile, presses it once more, and doesn't mean to shut it.
     const bool wasEarly = std::exchange(m_IsEarly, !Duel().Controls.IsInteractive());
-    SetHitAndPalmingBtnState(_palmingPileNotShow && !wasEarly);
+    const bool stays = wasEarly || UIExtension::HasUIForm(EUIFormId::UIPokerPileForm);
+    SetHitAndPalmingBtnState(_palmingPileNotShow && !stays);
     CustomGameEntry::Get<toolkit::CustomControlManager>().HasNews();  // its key takes the card now
     CustomGameEntry::Get<game::GuideManager>().ActiveTriggerGuideFinished(11);
 }

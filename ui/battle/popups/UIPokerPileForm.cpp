@@ -52,9 +52,9 @@ void UIPokerPileForm::OnInit(const engine::Value& userData) {
 
 /// Who palms by heart has pressed the sleeve that lies below.
 void UIPokerPileForm::OnClickBeside() {
-    Close();
     const auto& control = runtime::CustomGameEntry::Get<toolkit::CustomControlManager>();
     if (!control.IsUseHandle()) UIPlayerArea::PressSleeve(control.MousePos());
+    Close();
 }
 
 void UIPokerPileForm::OnOpen(const engine::Value& userData) {
