@@ -86,9 +86,12 @@ TEST_F(BarTest, APotionCanBePouredAway) {
     Make("RunBar").Get<TitleBar>()->Init(false, true);
     for (int i = 0; i < 2; ++i) game::Run().PotionData->AddPotion(HeartWarmer);
     Frames(20);
-    Remote::Press("PotionItem#2/btn");
-    Frames(40);
-    ASSERT_TRUE(Remote::Find("Btn_Drop"));
+    for (const char* potion : {"PotionItem#1", "PotionItem#2"}) {
+        Remote::Press(std::string(potion) + "/btn");  // a click on another one asks about that
+        Frames(40);
+        ASSERT_TRUE(Remote::Find(std::string(potion) + "/Btn_Drop"));
+    }
+    EXPECT_FALSE(Remote::Find("PotionItem#1/Btn_Drop"));
     Remote::Press("Btn_Drop");
     Frames(20);
     EXPECT_THAT(game::Run().PotionData->PotionIds(), testing::ElementsAre(HeartWarmer, 0, 0, 0, 0, 0));

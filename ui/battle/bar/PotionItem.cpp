@@ -10,9 +10,11 @@
 #include "game/road/Belongings.h"
 #include "game/util/HoverTips.h"
 #include "game/util/UtilExtensionsSetSprite.h"
+#include "runtime/entry/CustomGameEntry.h"
 #include "runtime/saves/GameConfig.h"
 #include "ui/battle/bar/FlyToOwner.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
+#include "ui/toolkit/tips/HoverTipViewManage.h"
 
 namespace battle {
 
@@ -73,6 +75,7 @@ void PotionItem::ShowByData() {
 }
 
 void PotionItem::Select(bool selected) {
+    OnDropMaskClick();  // he may have clicked another one
     if (!selected || !_data || _data->IsEmpty()) return;
     if (!_data->IsInShop) {
         if (auto* keys = Keys()) keys->BeginWith(&Owner());  // and not with Draw, if it asks for a card
@@ -85,10 +88,15 @@ void PotionItem::Select(bool selected) {
     Detach(CloseWithScreen());
 }
 
-/// The question lies above all forms, so it goes when another one comes.
+/// The question lies above all forms and tips, so it goes when another one comes, or when he reads about another
+/// potion.
 engine::Task<> PotionItem::CloseWithScreen() {
     const auto* own = Owner().GetInParents<engine::UIForm>();
-    while (TransformDrop->IsActive() && toolkit::CustomControlManager::TopForm() == own) co_await engine::NextFrame();
+    const auto isAlone = [own] {
+        const auto* tip = runtime::CustomGameEntry::Get<toolkit::HoverTipViewManage>().HoverTipView();
+        return toolkit::CustomControlManager::TopForm() == own && !(tip && tip->Owner().IsActive());
+    };
+    while (TransformDrop->IsActive() && isAlone()) co_await engine::NextFrame();
     OnDropMaskClick();
 }
 
