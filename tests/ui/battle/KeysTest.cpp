@@ -55,6 +55,18 @@ protected:
         ASSERT_EQ(Focus(), element);
     }
     int Points() { return Cards().GetCurrentCardPointByCamp(CampType::Player); }
+    /// By A alone.
+    void DrawTo(int points) {
+        for (int i = 0; i < 5 && Points() < points; ++i) {
+            ASSERT_EQ(Focus(), "hitBtn") << Points();
+            constexpr int Cinder = 1000;  // numbered by their points
+            const int next = Cinder + std::min(points - Points(), 10);
+            duel.Stack(*duel.Piles(CampType::Player).DrawPile, {next, next});
+            Press(Key::Enter);
+            ASSERT_NO_FATAL_FAILURE(Wait());
+        }
+        EXPECT_EQ(Points(), points);
+    }
 
     tests::DuelOnScreen duel{1, 11};
 };
@@ -62,14 +74,15 @@ protected:
 }  // namespace
 
 TEST_F(KeysTest, WhoeverHasEnoughStandsOnStand) {
-    while (Points() < 21) {
-        ASSERT_EQ(Focus(), "hitBtn") << Points();
-        constexpr int Cinder = 1000;  // numbered by their points
-        duel.Stack(*duel.Piles(CampType::Player).DrawPile, {Cinder + std::min(21 - Points(), 10)});
-        Press(Key::Enter);
-        ASSERT_NO_FATAL_FAILURE(Wait());
-    }
-    EXPECT_EQ(Points(), 21);
+    ASSERT_NO_FATAL_FAILURE(DrawTo(21));
+    EXPECT_EQ(Focus(), "standBtn");
+}
+
+TEST_F(KeysTest, WhoeverHasSpilledForGoodStandsOnStand) {
+    for (int i = 0; i < game::PotionData::PotionSlotCount; ++i) game::Run().PotionData->RemovePotion(i);
+    ASSERT_NO_FATAL_FAILURE(DrawTo(20));
+    ASSERT_NO_FATAL_FAILURE(DrawTo(30));
+    EXPECT_FALSE(Duel().Controls.HasWayOut());
     EXPECT_EQ(Focus(), "standBtn");
 }
 

@@ -196,8 +196,9 @@ void UIPlayerArea::RefreshEffectBtns() {
     DrawBtnEffectGo->SetActive(hitBtn->interactable && hitBtn->Owner().IsActive() && missing > 9 && points > 0);
     StartBtnEffectGo->SetActive(standBtn->interactable && points > 0 && missing == 0);
     for (const SkillItem* skill : {skillItem1.Get(), skillItem2.Get()}) skill->ShowWhetherItSaves(missing < 0);
-    if (!StartBtnEffectGo->IsActive()) return;
-    // Whoever has drawn his way here, press by press, shall not spill by the next one.
+    const bool isLost = standBtn->interactable && missing < 0 && !Duel().Controls.HasWayOut();
+    if (!StartBtnEffectGo->IsActive() && !isLost) return;
+    // Whoever has drawn his way here, press by press, shall not spill by the next one, and after that only this is left.
     LeadOn({hitBtn, PalmingPileBtn}, standBtn);
 }
 
