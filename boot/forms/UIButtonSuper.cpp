@@ -37,7 +37,7 @@ void UIButtonSuper::Created() {
     if (auto* animator = Owner().Get<engine::Animator>()) animator->SetEnabled(false);
 }
 
-void UIButtonSuper::Enabled() {
+void UIButtonSuper::WaitAnew() {
     m_ThereSince = Now();
     Wait();
 }

@@ -44,9 +44,8 @@ Readable* SignOf(const Object* hit) {
     return nullptr;
 }
 
-bool AsksFirst(const Object* taker) {
-    const auto* button = taker ? taker->Get<Button>() : nullptr;
-    return button && button->asksFirst;
+const Button* ButtonOf(const Object* taker) {
+    return taker ? taker->Get<Button>() : nullptr;
 }
 
 Object* TakerAt(Vector2 place) {
@@ -253,7 +252,8 @@ void Pointers::Down(One& one, const InputEvent& input) {
     Spot& spot = SpotOf(input);
     spot = {input.pointer, input.place, TakerOf(hit), spot.glance};
     spot.glance.Press();
-    if (AsksFirst(spot.taker.Get()) ? spot.glance.IsNeededForGood() : spot.glance.IsNeeded()) return;
+    const Button* button = ButtonOf(spot.taker.Get());
+    if (button && button->IsForGood() ? spot.glance.IsNeededForGood() : spot.glance.IsNeeded()) return;
     if (input.button == PointerButton::Left) Pressing();
     if (Object* keeps = HandlerOf<SelectHandler>(hit); m_Selected && m_Selected != keeps) Select(nullptr);
 
@@ -358,7 +358,8 @@ void Pointers::End(One& one, Press press, bool cancelled) {
 bool Pointers::OnlyAsks(const Press& press, const PointerEvent& tap) {
     Readable* sign = SignOf(tap.hit.Get());
     if (!sign) return false;
-    const bool asks = AsksFirst(press.click.Get()) && !sign->IsKnown();
+    const Button* button = ButtonOf(press.click.Get());
+    const bool asks = button && button->asksFirst && !sign->IsKnown();
     sign->OnTap(asks);
     for (Spot& spot : m_Spots) {
         if (asks && spot.place == press.at) spot.glance.Ask();

@@ -345,7 +345,7 @@ TEST_F(PointersTest, AFingerAsksBeforeItDoesWhatCannotBeUndone) {
         tag.isTold = false;
         int frames = -pace;  // from the first tap to the one that presses
         for (; clicks == 0 && frames < 120; frames += pace) tap(0, pace);
-        EXPECT_GT(frames, 21);
+        EXPECT_GT(frames, 38);
         EXPECT_LT(frames, 75);
         Frames(120);
         clicks = 0;

@@ -118,7 +118,7 @@ INSTANTIATE_TEST_SUITE_P(
         Moment{"ShopBack", {Shop, Surprise}, ToStop, "UIShopForm/Btn_Back"},
         Moment{"WorkshopNext", {Workshop, Shop}, ToStop, "UICardRemoveOrComposeForm/Btn_Next"},
         Moment{"FightResult", {Fight, Shop}, {"UIBattleResultForm=1103"}, "UIBattleResultForm/Btn_Bg"},
-        Moment{"Award", {Surprise, Shop}, {"UIAwardChooseForm=34"}, "UIAwardChooseForm/UIAwardChooseItem#1"},
+        Moment{"Award", {Surprise, Shop}, {"UIAwardChooseForm=34"}, "UIAwardChooseForm/UIAwardChooseItem#1", true},
         Moment{"AwardsWords",
                {Surprise, Shop},
                {"UIAwardChooseForm=34"},

@@ -317,9 +317,15 @@ TEST_F(RoadTest, ABossLeavesOneOfTheTricksThatWereSeen) {
     Remote::Press("UIBattleResultForm/Btn_Bg");
     Until("UIAwardChooseForm");
     Frames(60);
-    for (int i = 0; i < 2; ++i) PressKey(engine::Key::Enter);  // it wakes, and takes the first card
-    Frames(120);
+    for (int i = 0; i < 2; ++i) {
+        PressKey(engine::Key::Enter);  // it wakes, and takes the first card once he could read it
+        Frames(100);
+    }
+    Frames(20);
     EXPECT_EQ(engine::Get<engine::Pointers>().Selected()->SiblingIndex(), 0) << "the next offer begins anew";
+    const std::string had = Belongings();
+    PressKey(engine::Key::Enter);
+    EXPECT_EQ(Belongings(), had) << "he has taken what he hasn't read";
     Remote::Press("UIAwardChooseForm/Btn_Next");
     Until("UIBossAwardForm");
     Frames(60);

@@ -271,6 +271,12 @@ TEST_F(TradeTest, WhoGoesOnPressingLosesNothingInItsFirstSecond) {
             GameEntry::UI().CloseAllLoadedUIForms();
         }
     }
+    ComeTo(Shop, 100);
+    for (int i = 0; i < 3; ++i) {
+        Remote::TryPress("UIShopForm/Btn_Refresh");
+        Frames(25);
+    }
+    EXPECT_EQ(Hero().Gold, 100 - 15) << "he has paid for new goods again, and hasn't seen the first";
 }
 
 TEST_F(TradeTest, GoldDeckAndSaveAgreeInEachOrder) {

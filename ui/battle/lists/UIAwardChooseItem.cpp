@@ -65,12 +65,6 @@ std::string UIAwardChooseItemData::GetTypeName() const {
     return GameEntry::Localization().GetFormatStr(DiamondsAUse, {std::to_string(price)});
 }
 
-void UIAwardChooseItem::Created() {
-    CommonItem::Created();
-    auto* words = Board ? Board->Get<engine::Button>() : nullptr;
-    if (words) words->Clicked.Add(this, [this] { GetClickButton()->Press(); });
-}
-
 void UIAwardChooseItem::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) {
     CommonItem::BindData(currentIndex, itemData);
     _data = itemData ? itemData->GetData<UIAwardChooseItemData>() : nullptr;
@@ -81,7 +75,7 @@ void UIAwardChooseItem::BindData(int currentIndex, toolkit::CommonItemDataPtr it
     const bool isExplained = Board && item.ItemType != ItemType::Skill;
     toolkit::HoverTipTrigger::Create(&Owner(), [id = item.ReferenceId1, type = TipOf(item), isExplained] {
         auto entries = game::Util::HoverEntries(id, type);
-        // What stands below it isn't said twice, but for a finger that rests: told nothing, it would take the offer.
+        // What stands below it isn't said twice, but for a finger, which is told something before it takes anything.
         const bool isTold = isExplained && !engine::Get<engine::Pointers>().IsByFinger();
         if (isTold) std::erase_if(entries, [](const auto& entry) { return entry.Level == EHoverLevel::Primary; });
         return entries;

@@ -33,11 +33,10 @@ public:
     engine::Ref<battle::CardItem> CardItem;
     /// What lies behind anything but a card.
     engine::Ref<engine::Object> Goods;
-    /// Below it stands what it does, where the layout has room for that. A finger's first tap there asks for more.
+    /// Below it stands what it does, where the layout has room for that.
     engine::Ref<engine::Object> Board;
     engine::Ref<engine::RichLabel> Words;
 
-    void Created() override;
     void BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) override;
     /// Shows what it holds, or that it was taken.
     void ShowByData();

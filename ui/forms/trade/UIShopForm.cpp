@@ -164,6 +164,7 @@ void UIShopForm::Btn_RefreshEvent() {
     if (Trade::Refresh() != Deal::Done) return;
     CustomGameEntry::Get<toolkit::CustomControlManager>().HasNews();
     RefreshUI();
+    m_Btn_Refresh->WaitAnew();
     PutOnShelves();
 }
 

@@ -3,6 +3,7 @@
 #include <memory>
 #include <vector>
 
+#include "boot/forms/UIButtonSuper.h"
 #include "config/rows/ItemRows.h"
 #include "engine/core/Flow.h"
 #include "engine/ui/Label.h"
@@ -26,7 +27,8 @@ public:
     engine::Ref<engine::Label> m_TxtM_Discount, m_TxtM_DiscountDes, m_TxtM_RefreshCost;
     engine::Ref<toolkit::CommonItemList> m_ItemList_CardList1, m_ItemList_CardList2, m_ItemList_CardList3;
     engine::Ref<toolkit::CommonItemList> m_ItemList_RemainsAndPotionList1, m_ItemList_RemainsAndPotionList2;
-    engine::Ref<engine::Button> m_Btn_WorkShop, m_Btn_Back, m_Btn_Refresh;
+    engine::Ref<engine::Button> m_Btn_WorkShop, m_Btn_Back;
+    engine::Ref<boot::UIButtonSuper> m_Btn_Refresh;
     engine::Ref<battle::TitleBar> m_TitleBar;
 
     void OnInit(const engine::Value& userData) override;

@@ -210,27 +210,24 @@ void CustomControlManager::FindHandleKeys(float horizontal, float vertical) {
     if (!keys->HasHandleKey()) keys->ResetCursor();  // what was there has gone
     if (!keys->HasHandleKey()) return;
     if (!_isUseHandle) SetIsUseHandle(true);
-    HandleKey* next = nullptr;
-    if (IsSelectedOne()) {
-        m_Pressed.clear();  // he looks where he goes
-        m_Begun = LongAgo;
-        const bool isHorizontal = std::abs(horizontal) > std::abs(vertical);
-        const bool isAdd = (isHorizontal ? horizontal : vertical) > 0;
-        const engine::Ref<HandleKey> now(keys->GetCurSelect());
-        if (now && now->TakesMove(isHorizontal, isAdd)) {
-            const bool hasMoved = now && m_HandleBorder && m_HandleBorder->Owner().Parent() != &now->Element();
-            if (hasMoved) SetFocus(*now);
-            runtime::SoundManager::PlaySound(PointedAt);
-            return;
-        }
-        next = keys->MoveCursor(isHorizontal, isAdd);
-        if (next && next != now.Get()) runtime::SoundManager::PlaySound(PointedAt);
-        if (next) next->IsKnown = true;
-    } else {
-        next = keys->FirstSelect();
-        m_Came = Now();
+    if (!IsSelectedOne()) {
+        if (HandleKey* first = keys->FirstSelect()) SetFocus(*first);
+        return;
     }
-    if (next) SetFocus(*next);
+    m_Pressed.clear();  // he looks where he goes
+    m_Begun = LongAgo;
+    const bool isHorizontal = std::abs(horizontal) > std::abs(vertical);
+    const bool isAdd = (isHorizontal ? horizontal : vertical) > 0;
+    const engine::Ref<HandleKey> now(keys->GetCurSelect());
+    if (now && now->TakesMove(isHorizontal, isAdd)) {
+        const bool hasMoved = now && m_HandleBorder && m_HandleBorder->Owner().Parent() != &now->Element();
+        if (hasMoved) SetFocus(*now);
+        runtime::SoundManager::PlaySound(PointedAt);
+    } else if (HandleKey* next = keys->MoveCursor(isHorizontal, isAdd)) {
+        if (next != now.Get()) runtime::SoundManager::PlaySound(PointedAt);
+        SetFocus(*next);
+    }
+    m_Known = Sees();
 }
 
 CustomControlManager::Sight CustomControlManager::Sees() const {
@@ -241,7 +238,10 @@ CustomControlManager::Sight CustomControlManager::Sees() const {
 void CustomControlManager::Watch() {
     if (m_Pressed.empty()) return;
     Sight now = Sees();
-    if (now != m_Sight) HasNews();
+    if (now != m_Sight) {
+        HasNews();
+        m_Came = Now();
+    }
     m_Sight = std::move(now);
 }
 
@@ -264,11 +264,13 @@ void CustomControlManager::HasNews() {
     for (auto& [key, look] : m_Pressed) look.Change();
 }
 
-bool CustomControlManager::OnlyAsks(HandleKey& focus) {
-    constexpr double Read = 1.5;  // seconds: he knows its tip by then
-    const bool asks = focus.AsksFirst() && !std::exchange(focus.IsKnown, true) && Now() - m_Came < Read;
-    if (asks) HasNews();
-    return asks;
+bool CustomControlManager::IsRead(const HandleKey& focus) {
+    constexpr double Tip = 1.5;  // seconds
+    if (focus.AsksFirst()) {
+        if (Now() - m_Came >= Tip) m_Known = Sees();
+        return m_Known == Sees();
+    }
+    return !focus.Element().Get<CommonItem>() || !m_Pressed.at(EHandleKeyType::A).IsNeededForGood();
 }
 
 void CustomControlManager::OnSubmit(EHandleKeyType handleKeyType) {
@@ -284,7 +286,7 @@ void CustomControlManager::OnSubmit(EHandleKeyType handleKeyType) {
     // He puts down what he holds, but for the cross, which moves it.
     const bool isWay = handleKeyType >= EHandleKeyType::DU && handleKeyType <= EHandleKeyType::DR;
     HandleKey* now = keys->GetCurSelect();
-    if (handleKeyType == EHandleKeyType::A && now && OnlyAsks(*now)) return;
+    if (handleKeyType == EHandleKeyType::A && now && !IsRead(*now)) return;
     const bool isRead = handleKeyType == EHandleKeyType::A && now && now->IsOnlyShow;
     if (!isWay && !isRead) engine::Get<Pointers>().Pressing();  // as a click does, it closes the tip
     if (SwapCardAction) {
@@ -347,6 +349,7 @@ Object* CustomControlManager::Beside() {
 
 void CustomControlManager::SetFocus(HandleKey& handleKey) {
     const engine::Ref<HandleKey> key(&handleKey);
+    m_Came = Now();
     engine::Get<Pointers>().LeaveAtRest();  // its tip would lie over that of the focus
     if (_lastFocusHandleKey && _lastFocusHandleKey != key) _lastFocusHandleKey->OnHoverExit();
     _lastFocusHandleKey = key;

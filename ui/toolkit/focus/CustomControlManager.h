@@ -26,8 +26,8 @@ class HandleBorderCursor : public engine::Component {};
 ///
 /// A key that is pressed twice presses nothing that the first press has brought, such as another form or the focus
 /// itself (see Glance.h). What A presses hangs on the focus, so it waits in the same way after any other key. Whoever
-/// moves the focus knows where it is. Where it has come by itself, to a button that `asksFirst`, the first A only asks,
-/// as a finger's first tap does.
+/// moves the focus knows where it is. Where it has come by itself, to a button that `asksFirst` or one of several answers,
+/// he reads first: A is heard only after that.
 class CustomControlManager : public engine::FrameworkComponent {
 public:
     /// The frame around the focus. It lies on the element, or hidden below this manager.
@@ -98,7 +98,7 @@ private:
     Sight Sees() const;
     void Watch();
     void Press(EHandleKeyType key);
-    bool OnlyAsks(HandleKey& focus);
+    bool IsRead(const HandleKey& focus);
     engine::Object* Border();
     void MeasureBorder();
     void DropMove();
@@ -108,10 +108,11 @@ private:
     static constexpr double LongAgo = -1;
     double _nextRepeatTime = 0;
     double m_Begun = LongAgo;  // when keys took over from the pointer
-    double m_Came = LongAgo;   // when the focus last came by itself
+    double m_Came = LongAgo;   // when that last came under the focus
     bool _isUseHandle = false, _isBanFindKeys = false, m_SkipsMove = false;
     engine::Ref<HandleKey> _lastFocusHandleKey;
     Sight m_Sight;
+    Sight m_Known;  ///< he has led the focus there himself, or had time to read what A presses
     std::map<EHandleKeyType, engine::Glance> m_Pressed;  // lately
 };
 

@@ -41,8 +41,6 @@ public:
     bool IsGlobalKey = false;
     /// Shows its prompts and never presses anything.
     bool IsOnlyShow = false;
-    /// Since it came, he has led the focus here himself, or asked what it presses.
-    bool IsKnown = false;
     /// When the focus comes and goes. The element shows its tip meanwhile, if it has one.
     std::function<void()> HoverEnter, HoverExit;
     /// What B does while it has the focus; the form's own way back rests meanwhile.
@@ -79,7 +77,6 @@ public:
     void SetRests(bool rests);
 
     void Created() override;
-    void Enabled() override { IsKnown = false; }
     void Started() override;
 
 private:
