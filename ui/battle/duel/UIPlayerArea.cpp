@@ -198,7 +198,7 @@ void UIPlayerArea::RefreshEffectBtns() {
     for (const SkillItem* skill : {skillItem1.Get(), skillItem2.Get()}) skill->ShowWhetherItSaves(missing < 0);
     const bool isLost = standBtn->interactable && missing < 0 && !Duel().Controls.HasWayOut();
     if (!StartBtnEffectGo->IsActive() && !isLost) return;
-    // Whoever has drawn his way here, press by press, shall not spill by the next one, and after that only this is left.
+    // Whoever has drawn his way here, press by press, shall not spill by the next one. If he has, only this is left.
     LeadOn({hitBtn, PalmingPileBtn}, standBtn);
 }
 

@@ -26,7 +26,7 @@ class HandleBorderCursor : public engine::Component {};
 ///
 /// A key that is pressed twice presses nothing that the first press has brought, such as another form or the focus
 /// itself (see Glance.h). What A presses hangs on the focus, so it waits in the same way after any other key. Whoever
-/// moves the focus knows where it is. Where it has come by itself, to a button that `asksFirst` or one of several answers,
+/// moves the focus knows where it is. Where it has come by itself, to a button that `asksFirst` or an entry of a list,
 /// he reads first: A is heard only after that.
 class CustomControlManager : public engine::FrameworkComponent {
 public:
@@ -108,7 +108,7 @@ private:
     static constexpr double LongAgo = -1;
     double _nextRepeatTime = 0;
     double m_Begun = LongAgo;  // when keys took over from the pointer
-    double m_Came = LongAgo;   // when that last came under the focus
+    double m_Came = LongAgo;   // when A last got something else to press
     bool _isUseHandle = false, _isBanFindKeys = false, m_SkipsMove = false;
     engine::Ref<HandleKey> _lastFocusHandleKey;
     Sight m_Sight;
