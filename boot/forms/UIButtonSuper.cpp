@@ -20,6 +20,7 @@ namespace {
 const engine::Part<UIButtonSuper> Known("UIButtonSuper", [](engine::Part<UIButtonSuper>& part) {
     part("grows", &UIButtonSuper::m_ScaleAnim)("cool-down", &UIButtonSuper::m_NextClickCoolDownTime);
     part("waits", &UIButtonSuper::m_WaitTime)("asksFirst", &UIButtonSuper::asksFirst);
+    part("forGood", &UIButtonSuper::forGood);
     part("double-click", &UIButtonSuper::m_CanDoubleClick)("double-click-time",
                                                            &UIButtonSuper::m_DoubleClickIntervalTime);
     part("no-long-click", &UIButtonSuper::m_LongTimePressNotClick);

@@ -60,7 +60,6 @@ public:
     void OnPointerExit(engine::PointerEvent& event) override;
     void OnPointerClick(engine::PointerEvent& event) override;
     void OnSubmit() override {}
-    bool IsForGood() const override { return asksFirst || m_WaitTime > 0; }
 
     /// What it gives up has just come, so it waits for `m_WaitTime`.
     void WaitAnew();

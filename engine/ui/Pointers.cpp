@@ -48,6 +48,12 @@ const Button* ButtonOf(const Object* taker) {
     return taker ? taker->Get<Button>() : nullptr;
 }
 
+/// A tap of a finger there does no more than to ask what that is.
+bool IsQuestion(const Object* taker, const Readable* sign) {
+    const Button* button = ButtonOf(taker);
+    return button && button->asksFirst && sign && !sign->IsKnown();
+}
+
 Object* TakerAt(Vector2 place) {
     const Ui::Hit hit = engine::Get<Ui>().TopAt(place);
     return hit.graphic ? TakerOf(&hit.graphic->Owner()) : nullptr;
@@ -253,7 +259,9 @@ void Pointers::Down(One& one, const InputEvent& input) {
     spot = {input.pointer, input.place, TakerOf(hit), spot.glance};
     spot.glance.Press();
     const Button* button = ButtonOf(spot.taker.Get());
-    if (button && button->IsForGood() ? spot.glance.IsNeededForGood() : spot.glance.IsNeeded()) return;
+    const bool isQuestion = input.pointer >= 0 && IsQuestion(spot.taker.Get(), SignOf(hit));
+    const bool isForGood = button && (button->forGood || button->asksFirst) && !isQuestion;
+    if (isForGood ? spot.glance.IsNeededForGood() : spot.glance.IsNeeded()) return;
     if (input.button == PointerButton::Left) Pressing();
     if (Object* keeps = HandlerOf<SelectHandler>(hit); m_Selected && m_Selected != keeps) Select(nullptr);
 
@@ -358,8 +366,7 @@ void Pointers::End(One& one, Press press, bool cancelled) {
 bool Pointers::OnlyAsks(const Press& press, const PointerEvent& tap) {
     Readable* sign = SignOf(tap.hit.Get());
     if (!sign) return false;
-    const Button* button = ButtonOf(press.click.Get());
-    const bool asks = button && button->asksFirst && !sign->IsKnown();
+    const bool asks = IsQuestion(press.click.Get(), sign);
     sign->OnTap(asks);
     for (Spot& spot : m_Spots) {
         if (asks && spot.place == press.at) spot.glance.Ask();

@@ -50,10 +50,10 @@ private:
 class Button : public Selectable, public PointerClickHandler, public SubmitHandler {
 public:
     Signal<> Clicked;
-    /// It takes, buys or uses a thing for good, and something tells what that is: a finger's first tap only asks.
+    /// What it does can't be undone: who goes on pressing where it comes has a whole second to see it.
+    bool forGood = false;
+    /// The same for a thing that he takes, buys or uses, and of which a tip tells: a finger's first tap only asks.
     bool asksFirst = false;
-    /// Who goes on pressing where it comes has a whole second to see it.
-    virtual bool IsForGood() const { return asksFirst; }
 
     /// Does what a click does, if the button can be used. False when it can't.
     bool Press();

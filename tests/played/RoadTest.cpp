@@ -187,6 +187,18 @@ TEST_F(RoadTest, WhoHasToChooseARoadCannotJustLookAtTheMap) {
     look();  // it was under his finger a moment ago
     Frames(60);
     EXPECT_TRUE(Remote::Find("UIRouteChoiceForm/TopOuterItem"));
+
+    const auto tap = [this](const std::string& path) {
+        const engine::Vector2 place = Remote::PlaceOf(Remote::Need("UIRouteChoiceForm/TopOuterItem/" + path));
+        engine::Get<engine::Input>().PressPointer(place, engine::PointerButton::Left, 0);
+        Frames(4);
+        engine::Get<engine::Input>().ReleasePointer(place, engine::PointerButton::Left, 0);
+        Frames(90);
+    };
+    for (int i = 0; i < 4; ++i) tap("HoverTipTriggerTf");
+    EXPECT_FALSE(game::Way().HasSelectedMainline()) << "he has asked who waits there";
+    tap("ArrowGo");
+    EXPECT_TRUE(game::Way().HasSelectedMainline());
 }
 
 TEST_F(RoadTest, WhoLeavesAFightHasAllOfItOrNothing) {

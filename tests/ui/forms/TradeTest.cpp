@@ -661,6 +661,27 @@ TEST_F(TradeTest, APriceIsAskedFor) {
 
 // By keys ----------------------------------------------------------------------------------------------------------
 
+TEST_F(TradeTest, WhoPressesAOnAPotionPoursNothingAway) {
+    ComeTo(Shop, 0);
+    game::Run().PotionData->AddPotion(HeartWarmer);
+    auto& control = CustomGameEntry::Get<toolkit::CustomControlManager>();
+    const auto press = [this](engine::Key key) {
+        Remote::PressKey(key);
+        Frames(90);
+    };
+    press(engine::Key::Right);
+    control.GetCurHandleKeysConfig()->GoTo(*Remote::Need("PotionItem#1").Get<toolkit::HandleKey>());
+    Frames(100);
+    for (const bool isMeant : {false, true}) {
+        press(engine::Key::Enter);
+        EXPECT_TRUE(Remote::Find("Btn_Drop"));
+        if (isMeant) press(engine::Key::Down);
+        press(engine::Key::Enter);
+        EXPECT_FALSE(Remote::Find("Btn_Drop"));
+        EXPECT_EQ(game::Run().PotionData->PotionCount(), isMeant ? 0 : 1);
+    }
+}
+
 TEST_F(TradeTest, KeysReachAllOfIt) {
     const auto& control = CustomGameEntry::Get<toolkit::CustomControlManager>();
     const auto key = [&](engine::Key pressed) {

@@ -25,7 +25,7 @@ using toolkit::HandleKeysRow;
 static const engine::Part<PotionItem> Known("PotionItem", [](auto& part) {
     part("btn", &PotionItem::btn)("PotionIcon", &PotionItem::PotionIcon)("EmptyIcon", &PotionItem::EmptyIcon);
     part("guideItem", &PotionItem::guideItem)("TransformDrop", &PotionItem::TransformDrop);
-    part("DropMask", &PotionItem::DropMask)("Btn_Drop", &PotionItem::Btn_Drop);
+    part("DropMask", &PotionItem::DropMask)("Question", &PotionItem::Question)("Btn_Drop", &PotionItem::Btn_Drop);
 });
 
 void PotionItem::Created() {
@@ -38,10 +38,13 @@ void PotionItem::Created() {
         m_HasFocus = false;
         RefreshKey();
     };
-    // With keys there is no mask to click: whoever goes on or back has changed his mind.
-    auto& drop = *Btn_Drop->Owner().Get<HandleKey>();
-    drop.HoverExit = [this] { OnDropMaskClick(); };
-    drop.Back = [this] { GoTo(Owner()); };
+    // Keys begin on the question, so that A only closes it, and go on to its answer.
+    const auto leave = [this] {
+        GoTo(Owner());
+        OnDropMaskClick();
+    };
+    Question->Clicked.Add(engine::On(this, leave));
+    for (const auto& inner : {Question, Btn_Drop}) inner->Owner().Get<HandleKey>()->Back = leave;
 }
 
 void PotionItem::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) {
@@ -83,7 +86,7 @@ void PotionItem::Select(bool selected) {
         return;
     }
     TransformDrop->SetActive(true);
-    GoTo(Btn_Drop->Owner());
+    GoTo(Question->Owner());
     const engine::Scope::Use inside(WhileAwake());
     Detach(CloseWithScreen());
 }

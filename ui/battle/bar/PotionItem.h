@@ -31,7 +31,7 @@ public:
     engine::Ref<boot::UIButtonSuper> btn;
     engine::Ref<engine::Picture> PotionIcon;
     engine::Ref<engine::Object> EmptyIcon, guideItem, TransformDrop;
-    engine::Ref<engine::Button> DropMask, Btn_Drop;
+    engine::Ref<engine::Button> DropMask, Question, Btn_Drop;
 
     void BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) override;
     void Select(bool selected) override;

@@ -266,11 +266,10 @@ void CustomControlManager::HasNews() {
 
 bool CustomControlManager::IsRead(const HandleKey& focus) {
     constexpr double Tip = 1.5;  // seconds
-    if (focus.AsksFirst()) {
-        if (Now() - m_Came >= Tip) m_Known = Sees();
-        return m_Known == Sees();
-    }
-    return !focus.Element().Get<CommonItem>() || !m_Pressed.at(EHandleKeyType::A).IsNeededForGood();
+    if (Now() - m_Came >= Tip) m_Known = Sees();
+    const engine::Button* button = focus.Pressed();
+    if (button && button->asksFirst) return m_Known == Sees();
+    return !button || !button->forGood || !m_Pressed.at(EHandleKeyType::A).IsNeededForGood();
 }
 
 void CustomControlManager::OnSubmit(EHandleKeyType handleKeyType) {

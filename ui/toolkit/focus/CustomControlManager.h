@@ -26,8 +26,8 @@ class HandleBorderCursor : public engine::Component {};
 ///
 /// A key that is pressed twice presses nothing that the first press has brought, such as another form or the focus
 /// itself (see Glance.h). What A presses hangs on the focus, so it waits in the same way after any other key. Whoever
-/// moves the focus knows where it is. Where it has come by itself, to a button that `asksFirst` or an entry of a list,
-/// he reads first: A is heard only after that.
+/// moves the focus knows where it is. Where it has come by itself, to a button that `asksFirst`, he reads first: A is
+/// heard only after that.
 class CustomControlManager : public engine::FrameworkComponent {
 public:
     /// The frame around the focus. It lies on the element, or hidden below this manager.

@@ -124,11 +124,6 @@ bool HandleKey::IsBarred() const {
     return pressed && !pressed->CanAct();
 }
 
-bool HandleKey::AsksFirst() const {
-    const engine::Button* pressed = Pressed();
-    return pressed && pressed->asksFirst;
-}
-
 bool HandleKey::GoesBack(EHandleKeyType handleKeyType) const {
     if (handleKeyType != EHandleKeyType::B || !Back) return false;
     Back();

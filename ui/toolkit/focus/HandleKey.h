@@ -50,10 +50,10 @@ public:
     bool OnSubmit(EHandleKeyType handleKeyType);
     /// The focus may come to it: it is no global one, has not slid out, and stands in front of the camera.
     bool TakesFocus() const;
+    /// What it presses now: an entry's, for a list.
+    engine::Button* Pressed() const;
     /// It has a button that can't be used now.
     bool IsBarred() const;
-    /// What it presses wants to be read first.
-    bool AsksFirst() const;
     /// True when that was the way back from it.
     bool GoesBack(EHandleKeyType handleKeyType) const;
     void OnHoverEnter();
@@ -84,8 +84,6 @@ private:
     /// The tip of the element, or of something in it that has no key of its own.
     HoverTipTrigger* TipIn(const engine::Object& element) const;
     void ShowPrompts();
-    /// What it presses now: an entry's, for a list.
-    engine::Button* Pressed() const;
     bool GoToEntry(engine::LoopView& list, bool isHorizontal, bool isAdd);
 
     engine::Ref<HoverTipTrigger> m_Tip;  // that the focus has opened

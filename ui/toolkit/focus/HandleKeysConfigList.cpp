@@ -208,7 +208,7 @@ HandleKey* HandleKeysConfigList::FirstSelect() {
     // What a click has opened over the page comes first.
     for (int y = 0; y < page->GetYCount(); ++y) {
         for (const auto& key : page->GetXListByY(y)->Active()) {
-            if (!key || !key->Back || !key->Owner().IsInside(Owner())) continue;
+            if (!key || !LiesOver(*key)) continue;
             SetCursorOn(*key);
             return key.Get();
         }
@@ -247,8 +247,11 @@ HandleKey* HandleKeysConfigList::MoveCursor(bool isHorizontal, bool isAdd) {
     }
     m_BeganEarly = false;
     if (page->IsAllGlobalKey()) return nullptr;
+    // What a click has opened over the page keeps the focus.
+    const HandleKey* from = GetCurSelect();
+    const bool isOver = from && LiesOver(*from);
     // In a single row, up and down go along it too.
-    if (!isHorizontal && page->GetYCount() == 1) {
+    if (!isHorizontal && (isOver || page->GetYCount() == 1)) {
         isHorizontal = true;
         isAdd = !isAdd;
     }
@@ -262,9 +265,13 @@ HandleKey* HandleKeysConfigList::MoveCursor(bool isHorizontal, bool isAdd) {
             return nullptr;
         }
         HandleKey* key = page->GetHandleKey(_cursorX, _cursorY);
-        if (!key || key->TakesFocus()) return key;
+        if (!key || (key->TakesFocus() && (!isOver || LiesOver(*key)))) return key;
     }
     return nullptr;
+}
+
+bool HandleKeysConfigList::LiesOver(const HandleKey& key) const {
+    return key.Back && key.Owner().IsInside(Owner());
 }
 
 void HandleKeysConfigList::GoOne(bool isHorizontal, bool isAdd) {

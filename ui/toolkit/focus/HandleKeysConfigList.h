@@ -71,6 +71,8 @@ private:
     void BeginAnew();
     void ShowPromptsOf(int index);
     void GoOne(bool isHorizontal, bool isAdd);
+    /// A click has opened it over the page.
+    bool LiesOver(const HandleKey& key) const;
 
     int _curHandleKeysConfig = -1;  // a page of the list
     int _cursorX = 0, _cursorY = 0;

@@ -21,7 +21,7 @@ using engine::RectTransform;
 
 static const engine::Part<HoverTipTrigger> Known("HoverTipTrigger", [](auto& part) {
     part("playEnterSound", &HoverTipTrigger::playEnterSound)("lowest", &HoverTipTrigger::lowest);
-    part("tip", &HoverTipTrigger::tip);
+    part("tip", &HoverTipTrigger::tip)("onlyTells", &HoverTipTrigger::onlyTells);
 });
 
 namespace {

@@ -38,6 +38,8 @@ public:
     bool playEnterSound = false;
     /// So high over the lower edge of the screen the tip ends, for there lies what the player reads or presses next.
     float lowest = 0;
+    /// A finger presses nothing there that `asksFirst`: each of its taps opens the tip, or closes it.
+    bool onlyTells = false;
 
     /// What it would tell now.
     HoverTipEntries Entries() const { return m_Update ? m_Update() : HoverTipEntries(); }
@@ -45,7 +47,7 @@ public:
     void Open();
     bool IsOpen() const;
     bool IsRead() const override { return m_HasTold; }
-    bool IsKnown() const override { return m_WasRead; }
+    bool IsKnown() const override { return m_WasRead && !onlyTells; }
     /// Opens the tip though nobody asks: for so many milliseconds, and as long as a pointer rests there, unless a press
     /// or another tip ends it.
     engine::Task<> Tell(int time);
