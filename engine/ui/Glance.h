@@ -10,10 +10,16 @@ namespace engine {
 /// nobody has seen it yet: for a moment it is safe from who goes on pressing there, and for a second at most while he
 /// doesn't pause. Who presses for the first time, or what he already knows, is never held up.
 ///
-/// There is one for each place, or key, that was pressed lately.
+/// There is one for each place, or key, that was pressed lately. In seconds:
+///
+/// | Length           |      | Counts from      | Until it is over                                              |
+/// |------------------|------|------------------|---------------------------------------------------------------|
+/// | `Least`          | 0.35 | a change         | nothing is pressed, for nobody reads faster                   |
+/// | `Twice`          | 0.65 | the last press   | a press is the second half of that one, and presses nothing   |
+/// | `Most`           | 1    | a change         | who goes on pressing isn't heard, nor is what can't be undone |
+/// | `UntilHeGivesUp` | 1.5  | the last release | he may go on pressing, so a change counts                     |
 class Glance {
 public:
-    /// Seconds: nobody reads faster.
     static constexpr double Least = 0.35;
 
     void Press() {
@@ -42,18 +48,16 @@ public:
     bool IsOver() const { return !IsNeeded() && Now() - m_Released >= m_Patience; }
 
 private:
-    /// Two presses within so many seconds are a double press, however long ago it changed between them.
-    static constexpr double Twice = 0.65;
-    /// After the release he goes on pressing for so many seconds, or may.
-    static constexpr double UntilHeGivesUp = 1.5;
+    static constexpr double Twice = 0.65, Most = 1, UntilHeGivesUp = 1.5;
     static constexpr double Held = 1e9, LongAgo = -1;
-    /// By then he has seen it, however fast he presses.
-    static constexpr double Most = 1;
 
     static double Now() { return Application::The().Clock().Time(TimeKind::Unscaled); }
 
-    double m_Pressed = LongAgo, m_Released = LongAgo, m_Changed = LongAgo, m_Came = LongAgo, m_Seen = LongAgo;
-    double m_Patience = Least;
+    double m_Pressed = LongAgo, m_Released = LongAgo;  // his last press
+    double m_Came = LongAgo;                           // what the next one would press
+    double m_Changed = LongAgo;                        // the same, or the answer to a question about it
+    double m_Seen = LongAgo;                           // until then nothing is pressed
+    double m_Patience = Least;                         // from the release on
 };
 
 }  // namespace engine

@@ -69,6 +69,8 @@ public:
     static constexpr int RestingTime = 500;
     /// Two clicks within that time count as a double click, in seconds.
     float doubleClickTime = 0.3f;
+    /// What he sees is new, though it lies where it lay: whoever goes on pressing there hasn't seen it.
+    void HasNews();
     /// Whoever presses next knows what lies there, as those do who press an element by its name.
     void HasLooked() { m_Spots.clear(); }
 

@@ -44,6 +44,11 @@ EffectType KindOf(const SkillBase& skill) {
     return decides;
 }
 
+bool HasCardUpSleeve() {
+    const PokerPileInfo* mine = Cards().GetPokerPileInfo(CampType::Player);
+    return mine && mine->PalmingPile && mine->PalmingPile->GetCount() > 0;
+}
+
 /// By how many points a skill brings his hand closer to its limit; less than 0 takes it further away.
 int Relief(int skillId) {
     using config::Attributes, config::TargetType;
@@ -97,18 +102,20 @@ bool PlayerControls::CanDraw() const {
 
 bool PlayerControls::CanLookUpSleeve() const {
     if (Cards().IsBoom(CampType::Player)) return false;
-    if (IsInteractive()) return Cards().GetPokerPileInfo(CampType::Player)->PalmingPile->GetCount() > 0;
-    // The next card may still be on its way there. The tutorial explains the sleeve in his turn.
+    if (IsInteractive()) return HasCardUpSleeve();
     const GameLogic& duel = Duel();
+    // While he palms, the next card is still on its way there.
+    const bool waits = duel.GameInningData.CurRoundData.IsPlayerPalmingCard();
     const bool hasStood = duel.GameInningData.CurPlayerState() >= GameLogicState::PlayerWaitingBattle;
+    // The tutorial explains the sleeve in his turn.
     return runtime::GameConfig::SettingData::IsTutorIsFinished() && duel.CheckValid() && !hasStood &&
-           duel.CurrentGameProcessType == CurrentGameProcessType::PlayCard;
+           duel.CurrentGameProcessType == CurrentGameProcessType::PlayCard && (waits || HasCardUpSleeve());
 }
 
 bool PlayerControls::CanPalm() const {
     const GameLogic& duel = Duel();
     if (HitBtnNoninteractive() || !duel.IsPlayerDrawing() || duel.player->CurrentPalmingTimes() < 1) return false;
-    return Cards().GetPokerPileInfo(CampType::Player)->PalmingPile->GetCount() > 0;
+    return HasCardUpSleeve();
 }
 
 bool PlayerControls::CanUse(const SkillBase& skill) const {

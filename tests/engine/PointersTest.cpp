@@ -46,11 +46,14 @@ struct Sign : Component, Readable {};
 struct Card : Dragged, Readable {};
 /// Tells what lies there once somebody asks.
 struct Tag : Component, PointerEnterHandler, Readable {
-    bool isTold = false, wasTold = false;
+    bool isTold = false, wasTold = false, fails = false;
     void OnPointerEnter(PointerEvent&) override { wasTold = isTold; }
     bool IsRead() const override { return false; }
     bool IsKnown() const override { return wasTold; }
-    void OnTap(bool onlyAsks) override { isTold |= onlyAsks; }
+    void OnTap(bool onlyAsks) override {
+        if (fails) throw Error("It has lost its words");
+        isTold |= onlyAsks;
+    }
 };
 
 class PointersTest : public tests::AppTest {
@@ -350,6 +353,18 @@ TEST_F(PointersTest, AFingerAsksBeforeItDoesWhatCannotBeUndone) {
         Frames(120);
         clicks = 0;
     }
+    // One that fails takes no other touch with it.
+    int others = 0;
+    Put<Button>("other", {300, 0}, {200, 200}).Clicked.Add([&] { ++others; });
+    tag.fails = true;
+    tag.isTold = false;
+    Frames(1);
+    for (const auto& [pointer, x] : {std::pair{0, 960.0f}, {1, 1260.0f}}) {
+        input.PressPointer({x, 540}, PointerButton::Left, pointer);
+        input.ReleasePointer({x, 540}, PointerButton::Left, pointer);
+    }
+    Frames(2);
+    EXPECT_EQ(others, 1);
 }
 
 TEST_F(PointersTest, ADragCanBeRefused) {

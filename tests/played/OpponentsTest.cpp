@@ -327,9 +327,21 @@ TEST_F(OpponentsTest, WhoDraftsReadsHisDeck) {
     ASSERT_TRUE(UntilSeen("UIPvpSkinSelectForm/Btn_Start"));
     Frames(60);
     Remote::Press("UIPvpSkinSelectForm/Btn_Start");
+    const std::string offer = "UIPvpPokerSelectForm/PvpOffer#2";
+    ASSERT_TRUE(UntilSeen(offer));
+    Frames(100);
+    const int had = game::Run().RemainsData->RemainsCount();
+    for (const int taken : {0, 1}) {
+        const engine::Vector2 at = Remote::PlaceOf(Remote::Need(offer));
+        engine::Get<engine::Input>().PressPointer(at, engine::PointerButton::Left, 0);
+        Frames(3);
+        engine::Get<engine::Input>().ReleasePointer(at, engine::PointerButton::Left, 0);
+        Frames(60);
+        EXPECT_EQ(game::Run().RemainsData->RemainsCount(), had + taken) << "a thumb first asks what it is";
+    }
     const std::string deck = "UIPvpPokerSelectForm/CardDeckList/PvpDeckItem#";
     ASSERT_TRUE(Until([&] {
-        Remote::TryPress("UIPvpPokerSelectForm/PvpOffer#2");
+        Remote::TryPress(offer);
         return Remote::CanPress(deck + "10");
     }));
     Frames(60);

@@ -53,6 +53,13 @@ protected:
         return open;
     }
 
+    static void Press(engine::Vector2 at) {
+        auto& input = engine::Get<engine::Input>();
+        input.MovePointer(at);
+        input.PressPointer(at);
+        input.ReleasePointer(at);
+    }
+
     tests::DuelOnScreen duel{1, 11};
 };
 
@@ -102,6 +109,40 @@ TEST_F(DuelFormTest, EachMomentOpensWhatItAllows) {
     ASSERT_TRUE(Until([&] { return Duel().Controls.IsInteractive(); }));
     Frames(60);
     EXPECT_EQ(Open(), "ShbBpdX") << "he was dealt too much, which a higher limit may help";
+}
+
+TEST_F(DuelFormTest, WhoPressesOnThroughAFightSeesHisCardsFirst) {
+    const auto isUp = [] { return Duel().Controls.IsInteractive(); };
+    ASSERT_TRUE(Until(isUp));
+    for (const CampType side : {CampType::Player, CampType::Enemy}) {
+        duel.Stack(*duel.Piles(side).DrawPile, std::vector<int>(60, 1002));
+    }
+    Frames(100);
+    const engine::Vector2 draw = Remote::PlaceOf(Remote::Need("hitBtn"));
+    for (const bool isByKeys : {false, true}) {
+        const auto press = [&] { isByKeys ? Remote::PressKey(engine::Key::Enter) : Press(draw); };
+        if (isByKeys) Remote::PressKey(engine::Key::Up);  // the first key only brings the focus
+        Frames(100);
+        for (const int pace : {24, 28, 36}) {
+            SCOPED_TRACE(testing::Message() << (isByKeys ? "A" : "the mouse") << " each " << pace << " frames");
+            Remote::Press("standBtn");
+            ASSERT_TRUE(Until([&] { return !isUp(); }));
+            int frames = 0, seen = 0;  // in all, and since his cards lie there
+            for (; (seen == 0 || isUp()) && frames < 3600; ++frames) {
+                if (frames % pace == 0) press();
+                Frames(1);
+                seen += seen > 0 || isUp();
+            }
+            EXPECT_GE(seen, 30) << "he has drawn unread";
+            EXPECT_LT(seen, 100) << "nobody hears him";
+            // From now on he knows what he does, however quickly.
+            ASSERT_TRUE(Until(isUp));
+            press();
+            EXPECT_TRUE(app.FrameUntil([&] { return !isUp(); }, 10)) << "his second draw isn't heard";
+            ASSERT_TRUE(Until(isUp));
+            Frames(100);
+        }
+    }
 }
 
 TEST_F(DuelFormTest, WhoseTurnItIsStaysLongEnoughToBeRead) {
@@ -190,6 +231,45 @@ TEST_F(DuelFormTest, OfTwoCardsUpTheSleeveHePicksOne) {
     press("palmingBtn");
     ASSERT_TRUE(Until([&] { return Duel().Controls.IsInteractive(); }));
     EXPECT_THAT(duel.Piles(CampType::Player).HandPile->GetPokers(), testing::Contains(card));
+}
+
+TEST_F(DuelFormTest, TheSleeveOpensOnlyForACard) {
+    const auto isUp = [] { return Duel().Controls.IsInteractive(); };
+    ASSERT_TRUE(Until(isUp));
+    Frames(60);
+    // Cards to choose from may lie above it.
+    Remote::Press("skillItem1/Button");
+    ASSERT_TRUE(Until([&] { return duel.Table().Chooser.Question(); }));
+    Frames(60);
+    engine::PointerEvent release;
+    release.place = Remote::PlaceOf(Remote::Need("PalmingPileBtn"));
+    engine::Pointers::Raise(Remote::Need("playerLayout/1"), &engine::PointerUpHandler::OnPointerUp, release);
+    Frames(3);
+    EXPECT_FALSE(duel.Table().Palming.IsOffering()) << "he has chosen a card";
+    duel.Table().Chooser.Press(*duel.Table().Chooser.Question()->Cards.front());
+    ASSERT_TRUE(Until(isUp));
+    Frames(60);
+
+    // The last card leaves it, and none follows.
+    Duel().player->FixedMaxCardPoint += 100;
+    PokerPileInfo& mine = duel.Piles(CampType::Player);
+    for (PokerPile* pile : {mine.DrawPile.get(), mine.DiscardPile.get()}) pile->Clear();
+    for (const char* button : {"PalmingPileBtn", "palmingCardDeck/1", "palmingBtn", "PalmingPileBtn", "palmingBtn"}) {
+        ASSERT_TRUE(Until(isUp));
+        Remote::Press(button);
+        Frames(40);
+    }
+    ASSERT_TRUE(Until([&] { return mine.PalmingPile->GetCount() == 0; }));
+    Remote::Press("PalmingPileBtn");
+    Frames(5);
+    EXPECT_FALSE(Remote::Find("hitBtn")) << "the next one may be on its way";
+    ASSERT_TRUE(Until(isUp));
+    Frames(5);
+    EXPECT_TRUE(Remote::Find("hitBtn"));
+    duel.Stack(*mine.DrawPile, std::vector<int>(9, 1002));
+    Duel().OnClickDrawCard();
+    Frames(10);
+    EXPECT_FALSE(isUp() || Remote::CanPress("PalmingPileBtn")) << "nothing will come there";
 }
 
 /// His cards may be shuffled again before the form that asked for the last time is gone.

@@ -255,7 +255,8 @@ void Card::OnPointerDown(engine::PointerEvent& event) {
 void Card::OnPointerUp(engine::PointerEvent& event) {
     Button::OnPointerUp(event);
     RefreshLift();
-    if (!event.cancelled && m_Card) UIPlayerArea::PressSleeve(event.place);
+    const bool isOffered = m_Card && m_Card->Row() == ECardRow::Picker;  // those lie above everything
+    if (!event.cancelled && m_Card && !isOffered) UIPlayerArea::PressSleeve(event.place);
 }
 
 void Card::OnSelect() {

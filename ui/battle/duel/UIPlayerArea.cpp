@@ -344,14 +344,23 @@ void UIPlayerArea::OnPalmingHideBtnClick() {
     SetHitAndPalmingBtnState(true);
 }
 
-/// Who has stood picks no card any more.
 void UIPlayerArea::OnControlsChanged() {
+    const game::PlayerControls& controls = Duel().Controls;
     auto& sleeve = CustomGameEntry::Get<game::CardTable>().Palming;
-    if (!Duel().Controls.CanLookUpSleeve() && sleeve.IsOffering()) sleeve.AllDownCard();
+    // Who has stood picks no card any more.
+    if (!controls.CanLookUpSleeve() && sleeve.IsOffering()) sleeve.AllDownCard();
+    if (controls.IsInteractive()) {
+        // Whoever has pressed on through the fight sees his new cards first.
+        if (std::exchange(m_IsNewCycle, false)) CustomGameEntry::Get<toolkit::CustomControlManager>().HasNews();
+        // He has waited at the sleeve for a card that hasn't come.
+        const game::PokerPileInfo* piles = Piles();
+        if (_palmingPileNotShow && piles && piles->PalmingPile->GetCount() == 0) SetHitAndPalmingBtnState(true);
+    }
     RefreshControls();
 }
 
 void UIPlayerArea::OnPlayerCycleStart() {
+    m_IsNewCycle = true;
     OnPalmingHideBtnClick();  // he may have stood while it was open
     LeadOn({standBtn, PalmingPileBtn}, hitBtn);
     RefreshControls();

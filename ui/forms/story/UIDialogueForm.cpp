@@ -131,8 +131,10 @@ void UIDialogueForm::Btn_MaskEvent() {
 
 bool UIDialogueForm::OnSelectionChoice(config::EventSelectionData eventSelectionData) {
     // The key that hurries the words on would also take the first answer, unread.
-    if (!Typewriter().isComplete() && CustomGameEntry::Get<toolkit::CustomControlManager>().IsUseHandle()) {
+    auto& controls = CustomGameEntry::Get<toolkit::CustomControlManager>();
+    if (!Typewriter().isComplete() && controls.IsUseHandle()) {
         Typewriter().QuickShow();
+        controls.HasNews();
         return false;
     }
     const bool isAnswered = m_Dialogue->Answer(eventSelectionData) == game::Deal::Done;

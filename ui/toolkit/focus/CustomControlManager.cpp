@@ -181,7 +181,7 @@ void CustomControlManager::GetAnyKey(const std::function<bool(EHandleKeyType)>& 
         if (!_player.GetButtonDown(action)) continue;
         if (!_isUseHandle) {
             Press(type);
-            HasNews();  // the focus, and the prompts
+            ChangeKeys();  // the focus, and the prompts
             SetIsUseHandle(true);
             DropMove();  // the cross of a gamepad is buttons and a way at once
             return;
@@ -227,7 +227,12 @@ void CustomControlManager::FindHandleKeys(float horizontal, float vertical) {
         if (next != now.Get()) runtime::SoundManager::PlaySound(PointedAt);
         SetFocus(*next);
     }
-    m_Known = Sees();
+    Learn();
+}
+
+void CustomControlManager::Learn() {
+    const engine::Button* button = _lastFocusHandleKey ? _lastFocusHandleKey->Pressed() : nullptr;
+    if (button && button->asksFirst) m_Known = Sees();
 }
 
 CustomControlManager::Sight CustomControlManager::Sees() const {
@@ -239,7 +244,7 @@ void CustomControlManager::Watch() {
     if (m_Pressed.empty()) return;
     Sight now = Sees();
     if (now != m_Sight) {
-        HasNews();
+        ChangeKeys();
         m_Came = Now();
     }
     m_Sight = std::move(now);
@@ -260,15 +265,20 @@ bool CustomControlManager::IsUnseen(EHandleKeyType key) {
     return m_Pressed[key].IsNeeded() || Now() - m_Begun < engine::Glance::Least;
 }
 
-void CustomControlManager::HasNews() {
+void CustomControlManager::ChangeKeys() {
     for (auto& [key, look] : m_Pressed) look.Change();
 }
 
-bool CustomControlManager::IsRead(const HandleKey& focus) {
+void CustomControlManager::HasNews() {
+    ChangeKeys();
+    engine::Get<Pointers>().HasNews();
+}
+
+/// A may press that: he knows what it is, or had time to read it.
+bool CustomControlManager::IsRead(const HandleKey& focus) const {
     constexpr double Tip = 1.5;  // seconds
-    if (Now() - m_Came >= Tip) m_Known = Sees();
     const engine::Button* button = focus.Pressed();
-    if (button && button->asksFirst) return m_Known == Sees();
+    if (button && button->asksFirst) return m_Known == Sees() || Now() - m_Came >= Tip;
     return !button || !button->forGood || !m_Pressed.at(EHandleKeyType::A).IsNeededForGood();
 }
 
@@ -277,7 +287,7 @@ void CustomControlManager::OnSubmit(EHandleKeyType handleKeyType) {
     if (auto* list = engine::Dropdown::Opened(); list && handleKeyType == EHandleKeyType::B) {
         list->Close();
         Press(handleKeyType);
-        HasNews();
+        ChangeKeys();
         return;
     }
     const engine::Ref<HandleKeysConfigList> keys(GetCurHandleKeysConfig());
@@ -285,7 +295,10 @@ void CustomControlManager::OnSubmit(EHandleKeyType handleKeyType) {
     // He puts down what he holds, but for the cross, which moves it.
     const bool isWay = handleKeyType >= EHandleKeyType::DU && handleKeyType <= EHandleKeyType::DR;
     HandleKey* now = keys->GetCurSelect();
-    if (handleKeyType == EHandleKeyType::A && now && !IsRead(*now)) return;
+    if (handleKeyType == EHandleKeyType::A && now) {
+        if (!IsRead(*now)) return;
+        Learn();
+    }
     const bool isRead = handleKeyType == EHandleKeyType::A && now && now->IsOnlyShow;
     if (!isWay && !isRead) engine::Get<Pointers>().Pressing();  // as a click does, it closes the tip
     if (SwapCardAction) {

@@ -53,7 +53,8 @@ public:
     void SkipMove() { m_SkipsMove = true; }
 
     void SetFocus(HandleKey& handleKey);
-    /// A press has changed what he decides about. The same key, pressed twice, does nothing until he has seen it.
+    /// What he decides about has changed, though it lies where it lay. Whoever goes on pressing, be it by the pointer,
+    /// does nothing until he has seen it.
     void HasNews();
     /// For forms that read a key themselves, while it goes down: it presses what he hasn't seen, so it does nothing.
     bool IsUnseen(EHandleKeyType key);
@@ -98,7 +99,11 @@ private:
     Sight Sees() const;
     void Watch();
     void Press(EHandleKeyType key);
-    bool IsRead(const HandleKey& focus);
+    /// The keys that he has pressed lately get something else to press.
+    void ChangeKeys();
+    bool IsRead(const HandleKey& focus) const;
+    /// From now on he knows what has the focus.
+    void Learn();
     engine::Object* Border();
     void MeasureBorder();
     void DropMove();
@@ -112,7 +117,7 @@ private:
     bool _isUseHandle = false, _isBanFindKeys = false, m_SkipsMove = false;
     engine::Ref<HandleKey> _lastFocusHandleKey;
     Sight m_Sight;
-    Sight m_Known;  ///< he has led the focus there himself, or had time to read what A presses
+    Sight m_Known;  // the last one that `asksFirst` and that he has pressed, or led the focus to
     std::map<EHandleKeyType, engine::Glance> m_Pressed;  // lately
 };
 
