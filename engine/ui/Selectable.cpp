@@ -8,11 +8,11 @@
 namespace engine {
 
 bool Selectable::CanAct() const {
-    return !IsPale() && IsAwake() && CanvasGroup::Above(Owner()).interactable;
+    return !IsBarred() && IsAwake() && CanvasGroup::Above(Owner()).interactable;
 }
 
 float Selectable::Lift() const {
-    if (!moves || IsPale()) return 0;
+    if (!moves || IsBarred()) return 0;
     return m_Held ? -7.0f : m_Over ? 4.0f : 0.0f;
 }
 

@@ -18,13 +18,16 @@ class Selectable : public Component,
                    public SelectHandler {
 public:
     bool interactable = true;
+    /// It looks barred, though it can be pressed: something is missing, which a press may tell.
+    bool looksBarred = false;
     /// How the cardboard moves: up under the pointer, down while it is pressed. Off for those that stay where they are.
     bool moves = true;
 
     /// It can be used now: it is awake, and neither it nor a group around it bars it.
     bool CanAct() const;
-    /// It looks as if it can't be used.
-    bool IsPale() const { return !interactable || m_Rests; }
+    /// Barred, be it for a moment.
+    bool IsBarred() const { return !interactable || m_Rests; }
+    bool IsPale() const { return looksBarred || IsBarred(); }
     bool IsOver() const { return m_Over; }
     bool IsHeld() const { return m_Held; }
     bool IsSelected() const { return m_Selected; }

@@ -16,6 +16,8 @@ public:
     config::ItemType ItemType;
 
     PotionOrRemainsData(int dataId, config::ItemType itemType) : DataId(dataId), ItemType(itemType) {}
+    /// What is shown of it.
+    virtual int RowId() const { return DataId; }
 };
 
 /// What the form that shows what was gained or lost, `EUIFormId::UIEventGetAwardForm`, is opened with. It changes

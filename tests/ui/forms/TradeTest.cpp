@@ -277,6 +277,18 @@ TEST_F(TradeTest, WhoGoesOnPressingLosesNothingInItsFirstSecond) {
         Frames(25);
     }
     EXPECT_EQ(Hero().Gold, 100 - 15) << "he has paid for new goods again, and hasn't seen the first";
+    // The deck is closed by a click beside it, and below lies that button.
+    const engine::Vector2 at = Remote::PlaceOf(Remote::Need("UIShopForm/Btn_Refresh"));
+    Frames(90);
+    Remote::Press("UIShopForm/Btn_ShowAllCard");
+    Frames(90);
+    for (int i = 0; i < 3; ++i) {
+        engine::Get<engine::Input>().PressPointer(at);
+        engine::Get<engine::Input>().ReleasePointer(at);
+        Frames(20);
+    }
+    EXPECT_FALSE(Remote::Find("UICommonPokerSelectForm"));
+    EXPECT_EQ(Hero().Gold, 100 - 15);
 }
 
 TEST_F(TradeTest, GoldDeckAndSaveAgreeInEachOrder) {
@@ -626,7 +638,7 @@ TEST_F(TradeTest, SoManyHaveToGo) {
     press(1);
     EXPECT_EQ(Remote::Read("UIDeleteAwardChooseForm/TxtM_Name"),
               "Chosen: <color=green>1</color> / <color=red>2</color> ");
-    EXPECT_LT(Remote::Need("UIDeleteAwardChooseForm/Btn_Confirm").Get<engine::CanvasGroup>()->opacity, 1);
+    EXPECT_TRUE(Remote::Need("UIDeleteAwardChooseForm/Btn_Confirm").Get<engine::Button>()->IsPale());
     Press("UIDeleteAwardChooseForm/Btn_Confirm");
     EXPECT_EQ(Told(), "Count again: that's not the right number.");
     press(2);

@@ -24,7 +24,7 @@ static const engine::Part<PotionOrRemainsItem> Known("PotionOrRemainsItem",
 void PotionOrRemainsItem::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) {
     CommonItem::BindData(currentIndex, itemData);
     const auto data = itemData ? itemData->GetData<game::PotionOrRemainsData>() : nullptr;
-    if (data) ShowView(data->DataId, data->ItemType);
+    if (data) ShowView(data->RowId(), data->ItemType);
 }
 
 void PotionOrRemainsItem::ShowView(int dataId, ItemType type) {

@@ -4,7 +4,6 @@
 
 #include "boot/forms/UIExtension.h"
 #include "engine/core/Application.h"
-#include "engine/ui/Canvas.h"
 #include "game/Game.h"
 #include "game/battle/stage/CustomUIManager.h"
 #include "game/data/DataContainer.h"
@@ -86,11 +85,8 @@ void UICardRemoveOrComposeForm::RefreshUI() {
     const int cuts = Trade::CutsLeft(), pins = Trade::PinsLeft();
     for (const auto& button : {m_Btn_Remove, m_Btn_RemoveShow}) button->interactable = cuts > 0;
     for (const auto& button : {m_Btn_Compose, m_Btn_ComposeShow}) button->interactable = pins > 0;
-    const auto pale = [](engine::Button& button, Deal deal) {
-        button.Owner().GetOrAdd<engine::CanvasGroup>().opacity = deal == Deal::TooLittleGold ? 0.5f : 1;
-    };
-    pale(*m_Btn_Remove, Trade::CanCut());
-    pale(*m_Btn_Compose, Trade::CanPin());
+    m_Btn_Remove->looksBarred = Trade::CanCut() == Deal::TooLittleGold;
+    m_Btn_Compose->looksBarred = Trade::CanPin() == Deal::TooLittleGold;
     ShowLeft(*m_RemoveCountLabel, cuts, shop->DeleteCardLimit);
     ShowLeft(*m_ComposeCountLabel, pins, shop->UpgradeCardLimit);
     // Keys begin with what he can have, or else with the way out.

@@ -6,7 +6,6 @@
 
 #include "boot/log/Logger.h"
 #include "engine/text/LocalizationComponent.h"
-#include "engine/ui/Canvas.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/duel/cards/PokerManager.h"
@@ -216,8 +215,7 @@ bool UICommonPokerSelectForm::HasChosen() const {
 }
 
 void UICommonPokerSelectForm::RefreshCost() {
-    constexpr float TooEarly = 0.5f;
-    m_Btn_Confirm->Owner().GetOrAdd<engine::CanvasGroup>().opacity = HasChosen() ? 1 : TooEarly;
+    m_Btn_Confirm->looksBarred = !HasChosen();
     const bool hasPrice = IsRemoval() && _formData->OriginalPrice != 0;
     const bool isPriced = hasPrice && !_selectedItemIndexs.empty();
     if (hasPrice && m_ReselectPokerCount < 1) {

@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include "engine/text/LocalizationComponent.h"
-#include "engine/ui/Canvas.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
 #include "game/flow/forms/CommonPokerSelectFormData.h"
@@ -36,14 +35,15 @@ static const runtime::FormPart<UIDeleteAwardChooseForm> Known([](auto& part) {
 
 // An entry ---------------------------------------------------------------------------------------------------------
 
+int DeleteAwardChooseItemData::RowId() const {
+    return ItemType == config::ItemType::Potion ? Run().PotionData->PotionIds()[static_cast<std::size_t>(DataId)]
+                                                : DataId;
+}
+
 void DeleteAwardChooseItem::BindData(int currentIndex, toolkit::CommonItemDataPtr itemData) {
-    CommonItem::BindData(currentIndex, itemData);
+    PotionOrRemainsItem::BindData(currentIndex, itemData);
     const auto data = itemData ? itemData->GetData<DeleteAwardChooseItemData>() : nullptr;
-    if (!data) return;
-    int id = data->DataId;
-    if (data->ItemType == ItemType::Potion) id = Run().PotionData->PotionIds()[static_cast<std::size_t>(id)];
-    ShowView(id, data->ItemType);
-    selected->SetActive(data->Selected);
+    if (data) selected->SetActive(data->Selected);
 }
 
 // The form ---------------------------------------------------------------------------------------------------------
@@ -120,8 +120,7 @@ void UIDeleteAwardChooseForm::ShowTip() {
     m_TxtM_Name->SetText(fmt::format("{}: <color=green>{}</color> / <color=red>{}</color> ",
                                      GameEntry::Localization().GetString(Chosen), _selectedIndices.size(),
                                      _awardChooseFormParams->SelectCount));
-    constexpr float TooEarly = 0.5f;
-    m_Btn_Confirm->Owner().GetOrAdd<engine::CanvasGroup>().opacity = HasChosen() ? 1 : TooEarly;
+    m_Btn_Confirm->looksBarred = !HasChosen();
 }
 
 void UIDeleteAwardChooseForm::OnSelect(int index) {

@@ -6,6 +6,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
 #include "game/flow/forms/DeleteAwardChooseFormData.h"
+#include "game/flow/forms/EventGetAwardFormData.h"
 #include "runtime/forms/UIFixBaseForm.h"
 #include "ui/forms/road/PotionOrRemainsItem.h"
 #include "ui/toolkit/focus/HandleKeysConfigList.h"
@@ -14,12 +15,11 @@
 namespace forms {
 
 /// A potion, by its place in the hero's pockets, or a relic, by its row.
-struct DeleteAwardChooseItemData : engine::Shared {
-    int DataId;
-    config::ItemType ItemType;
+struct DeleteAwardChooseItemData : game::PotionOrRemainsData {
     bool Selected = false;
 
-    DeleteAwardChooseItemData(int dataId, config::ItemType itemType) : DataId(dataId), ItemType(itemType) {}
+    using PotionOrRemainsData::PotionOrRemainsData;
+    int RowId() const override;
 };
 
 class DeleteAwardChooseItem : public PotionOrRemainsItem {
