@@ -327,6 +327,11 @@ TEST_F(OpponentsTest, WhoDraftsReadsHisDeck) {
     ASSERT_TRUE(UntilSeen("UIPvpSkinSelectForm/Btn_Start"));
     Frames(60);
     Remote::Press("UIPvpSkinSelectForm/Btn_Start");
+    ASSERT_TRUE(Until([] {
+        Remote::TryPress("UIPvpPokerSelectForm/PvpOffer#2");
+        return Remote::Find("UIPvpPokerSelectForm/Dealing");
+    }));
+    EXPECT_EQ(Remote::Read("UIPvpPokerSelectForm/TxtM_Tip"), "你的牌组") << "he doesn't pick these";
     const std::string deck = "UIPvpPokerSelectForm/CardDeckList/PvpDeckItem#";
     ASSERT_TRUE(Until([&] {
         Remote::TryPress("UIPvpPokerSelectForm/PvpOffer#2");
