@@ -131,12 +131,11 @@ public:
                 m_Report.Add("TBMonsterSkill", skill, "Buffs", "who falls has left the line: nobody stands beside him");
             }
         }
-        // Their own texts know no keywords, only those of their skills do.
         for (const auto* relic : m_Tables.TbRemains->DataList()) {
-            Text("TbRemains", relic, relic->DescId, {{"skill", !relic->GetSkillIds().empty()}}, false);
+            Text("TbRemains", relic, relic->DescId, {{"skill", !relic->GetSkillIds().empty()}});
         }
         for (const auto* potion : m_Tables.TBPotion->DataList()) {
-            Text("TBPotion", potion, potion->DescId, {{"skill", !potion->GetSkillIds().empty()}}, false);
+            Text("TBPotion", potion, potion->DescId, {{"skill", !potion->GetSkillIds().empty()}});
         }
     }
 
@@ -202,15 +201,15 @@ private:
         for (std::size_t i = 1; i <= buffs; ++i) words[fmt::format("buff{}", i)] = true;
     }
 
-    void Text(const char* table, const void* row, int textId, const Words& words, bool withKeywords = true) {
+    void Text(const char* table, const void* row, int textId, const Words& words) {
         const LanguageRow* text = textId ? FindText(m_Tables, textId) : nullptr;
         if (!text) return;
         std::set<std::string> empty;
         for (const std::string* language : {&text->English, &text->Schinese}) {
             for (const std::string& word : BracedWords(*language)) {
                 const auto known = words.find(word);
-                const bool isKeyword = withKeywords && m_Tables.TbKeyWord->GetOrDefault(word);
-                if (!isKeyword && (known == words.end() || !known->second)) empty.insert(word);
+                const bool isFilled = known != words.end() && known->second;
+                if (!isFilled && !m_Tables.TbKeyWord->GetOrDefault(word)) empty.insert(word);
             }
         }
         for (const std::string& word : empty) {

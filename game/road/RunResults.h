@@ -22,6 +22,7 @@ struct GameBattleResult : engine::Shared {
     int Exp;                  ///< that the hero had before
     int Gained;               ///< in this run
     int Difficulty = 0;       ///< that this win has opened; 0 for none
+    bool WasHardest = false;  ///< there is no more difficult show than this one
     Util::Items Opened = {};  ///< all that is in the packs which his level opens now
 
     /// Of the present run.

@@ -2,6 +2,7 @@
 
 #include "config/Tables.h"
 #include "config/tables/ItemTables.h"
+#include "config/tables/RuleTables.h"
 #include "engine/data/Text.h"
 #include "game/Game.h"
 #include "game/data/DataContainer.h"
@@ -53,6 +54,7 @@ std::shared_ptr<GameBattleResult> Runs::End(bool isWin) {
         heroes.AddPass();
         const int now = heroes.GetMaxAdvance(heroId);
         if (now > before) end->Difficulty = now;
+        end->WasHardest = Way().CurrentAdvanced == Tables().TBAdvanced->GetMaxAdvance();
         heroes.AddHeroUnlock();
     }
     heroes.CaculateExp();

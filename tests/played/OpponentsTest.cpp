@@ -339,6 +339,11 @@ TEST_F(OpponentsTest, WhoDraftsReadsHisDeck) {
         Frames(60);
         EXPECT_EQ(game::Run().RemainsData->RemainsCount(), had + taken) << "a thumb first asks what it is";
     }
+    ASSERT_TRUE(Until([&] {
+        Remote::TryPress(offer);
+        return Remote::Find("UIPvpPokerSelectForm/Dealing");
+    }));
+    EXPECT_EQ(Remote::Read("UIPvpPokerSelectForm/TxtM_Tip"), "你的牌组") << "he doesn't pick these";
     const std::string deck = "UIPvpPokerSelectForm/CardDeckList/PvpDeckItem#";
     ASSERT_TRUE(Until([&] {
         Remote::TryPress(offer);

@@ -318,6 +318,17 @@ TEST_F(RoadTest, AWonRunOpensWhatComesNext) {
     EXPECT_TRUE(Remote::Find("UIHeroSelectForm/Img_Check")) << "nobody plays the ordinary show by mistake";
 }
 
+TEST_F(RoadTest, NothingComesAfterTheHardestShow) {
+    SetOut(LastStage, {Fight});
+    game::Way().CurrentAdvanced = Tables().TBAdvanced->GetMaxAdvance();
+    BeginFight(5);
+    Scenes().MapNodeComplete(true);
+    Until("UIGameBattleResultForm/Won");
+    constexpr const char* LastShow = "94312";
+    EXPECT_THAT(Remote::Read("UIGameBattleResultForm/LastWord"),
+                HasSubstr(runtime::GameEntry::Localization().GetFormatStr(LastShow, {"胡来"})));
+}
+
 TEST_F(RoadTest, ABossLeavesOneOfTheTricksThatWereSeen) {
     SetOut(SecondStage, {Boss});
     BeginFight(9);

@@ -9,6 +9,7 @@
 #include "config/Tables.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/PvpTables.h"
+#include "config/tables/RuleTables.h"
 #include "engine/core/Error.h"
 #include "engine/data/Text.h"
 #include "engine/draw/Screen.h"
@@ -88,6 +89,7 @@ const std::map<std::string, std::function<engine::Value(int)>, std::less<>> Reco
      [](int opened) {
          auto end = std::make_shared<game::GameBattleResult>(opened > 0);
          end->Difficulty = opened;
+         end->WasHardest = opened > game::Tables().TBAdvanced->GetMaxAdvance();
          return end;
      }},
     {"UISettingForm", [](int isInRun) { return engine::Value(isInRun > 0); }},

@@ -56,7 +56,7 @@ static const runtime::FormPart<UIPvpPokerSelectForm> Known([](auto& part) {
 namespace {
 
 constexpr int LOOT_COUNT = 3;
-constexpr int PickRelics = 31048, PickCards = 31049;  // texts
+constexpr int PickRelics = 31048, PickCards = 31049, YourDeck = 30005;  // texts
 enum KeyRows { Relics = 1, Offers, Deck };
 
 void SetSeen(engine::Object& entry, bool isSeen) {
@@ -141,8 +141,10 @@ Task<> UIPvpPokerSelectForm::Draft() {
     co_await brightens;
     Begin({ItemType::Remains, Tables().TbBaseConfig->Get(Key::pvp_init_rune_num).IntValue, PickRelics});
     co_await Select();
-    Begin({ItemType::Card, Tables().TbBaseConfig->Get(Key::pvp_init_card_num).IntValue, PickCards});
+    Begin({ItemType::Card, Tables().TbBaseConfig->Get(Key::pvp_init_card_num).IntValue, YourDeck});
     co_await DealInitCards();
+    _currentSelectType.Tip = PickCards;
+    ShowProgress();
     co_await Select();
     CloseStatistics();
     co_await Fade(0, 1, GoesOut);

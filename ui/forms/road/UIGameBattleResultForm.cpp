@@ -56,12 +56,12 @@ void UIGameBattleResultForm::SetIsWin(bool isWin) {
 }
 
 void UIGameBattleResultForm::ShowLastWord(const game::GameBattleResult& end) {
-    constexpr const char* NewShow = "94311";
+    constexpr const char *NewShow = "94311", *LastShow = "94312";
     std::string word = end.IsWin ? WhoComesNext(end) : WhoWon(end);
-    if (end.Difficulty > 0 && end.Hero) {
+    if ((end.Difficulty > 0 || end.WasHardest) && end.Hero) {
         const auto& texts = runtime::GameEntry::Localization();
         if (!word.empty()) word += ' ';
-        word += texts.GetFormatStr(NewShow, {texts.GetString(end.Hero->NameId)});
+        word += texts.GetFormatStr(end.WasHardest ? LastShow : NewShow, {texts.GetString(end.Hero->NameId)});
     }
     LastWord->Owner().SetActive(!word.empty());
     LastWord->SetText(word);
