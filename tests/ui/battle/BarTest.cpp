@@ -1,10 +1,12 @@
 #include <gmock/gmock.h>
 
 #include "config/Tables.h"
+#include "config/tables/ItemTables.h"
 #include "config/tables/SkillTables.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Remote.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Ui.h"
 #include "game/Game.h"
 #include "game/duel/skills/SkillManager.h"
@@ -68,6 +70,32 @@ TEST_F(BarTest, TheBarFollowsTheRun) {
     duel.Hero().Data()->FixedMaxHp = -10;
     bar.Refresh();
     EXPECT_EQ(Remote::Read("TxtM_Health"), "70/70") << "on the map, too, what counts in the duel";
+}
+
+TEST_F(BarTest, ANewRelicIsScrolledTo) {
+    auto& bar = *Make("RunBar").Get<TitleBar>();
+    bar.Init(false, true);
+    Frames(2);
+    auto& relics = *game::Run().RemainsData;
+    for (const auto* relic : game::Tables().TbRemains->DataList()) {
+        if (relics.RemainsCount() == 9) break;
+        if (relic->IsVisible != 1 || relics.HasRemains(relic->Id)) continue;
+        const auto landing = bar.GetRemainsFirstEmptySlotPos();
+        relics.AddRemains(relic->Id);
+        Frames(5);
+        const std::string newest = "RemainsItem#" + std::to_string(relics.RemainsCount());
+        EXPECT_TRUE(Remote::CanPress(newest)) << newest;
+        EXPECT_NEAR(Remote::Need(newest).WorldPosition().x, landing.x, 0.001) << newest;
+    }
+    EXPECT_FALSE(Remote::CanPress("RemainsItem#1"));
+    bar.Relics->Get<engine::ScrollView>()->SetHorizontalPlace(0);
+    bar.Refresh();
+    Frames(20);
+    EXPECT_TRUE(Remote::CanPress("RemainsItem#1")) << "it stays where he has scrolled to";
+    for (const bool isShown : {false, true}) bar.Owner().SetActive(isShown);
+    bar.Refresh();
+    Frames(5);
+    EXPECT_TRUE(Remote::CanPress("RemainsItem#9")) << "each screen begins with the newest";
 }
 
 TEST_F(BarTest, AmongPlayersItShowsLivesAndCups) {

@@ -1,13 +1,17 @@
 #include "ui/battle/bar/TitleBar.h"
 
 #include <algorithm>
+#include <utility>
 
 #include <fmt/format.h>
 
 #include "boot/events/MessengerInfo.h"
 #include "engine/core/Application.h"
+#include "engine/draw/View.h"
+#include "engine/ui/LayoutGroup.h"
 #include "engine/ui/Parts.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/ScrollView.h"
 #include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/data/DataContainer.h"
@@ -86,6 +90,11 @@ void Bar::Created() {
     Btn_ShowAllCard->Clicked.Add(On<&Bar::Btn_ShowAllCardEvent>(this));
     Btn_RouteMap->Clicked.Add(On<&Bar::Btn_RouteMapEvent>(this));
     Btn_BattleSpeed->Clicked.Add(On<&Bar::OnClickBattleSpeedChange>(this));
+}
+
+void Bar::Disabled() {
+    Listen({false});
+    m_Shown.clear();  // each screen begins with the newest relics
 }
 
 void Bar::Listen(Listening to) {
@@ -177,6 +186,11 @@ engine::Task<> Bar::ShowRemains() {
     };
     co_await RemainsItemGenerator->Excute(std::move(setUp), static_cast<int>(hasRemainsConfigs.size()));
     if (OnRemainListRowAction) OnRemainListRowAction(toolkit::KeysBelow(RemainsItemGenerator->Owner()));
+    // He sees what has come. Else it stays where he has scrolled to.
+    const auto before = std::exchange(m_Shown, hasRemainsConfigs);
+    if (m_Shown.empty() || std::ranges::count(before, m_Shown.back()) > 0) co_return;
+    engine::ArrangeNow(*Relics);
+    Relics->Get<engine::ScrollView>()->SetHorizontalPlace(1);
 }
 
 engine::Task<> Bar::SetUpRemainsFunc(engine::Ref<engine::Object> item, int index) {
@@ -237,10 +251,12 @@ Vector2 Bar::GetCardDeckPos() const {
 }
 
 Vector2 Bar::GetRemainsFirstEmptySlotPos() const {
-    // Those that find no room are scrolled.
-    const auto corners = engine::RectTransform::On(*Relics).WorldCorners();
+    // When they find no room, it is scrolled to: it comes to lie at the end.
+    const float end = engine::RectTransform::On(*Relics).WorldCorners()[2].x;
+    const auto& row = *Relics->Get<engine::ScrollView>()->content->Owner().Get<engine::LayoutGroup>();
+    const float inset = row.padding.right + GetRemainsItemSize().x / 2;
     const Vector2 next = RemainsItemGenerator->GetGridFirstUnVisibleItemPos();
-    return {std::min(next.x, corners[2].x), next.y};
+    return {std::min(next.x, end - inset / engine::UnitsPerWorld), next.y};
 }
 
 Vector2 Bar::GetPotionPos() const {

@@ -58,7 +58,7 @@ public:
 
     void Created() override;
     void Enabled() override { Listen({true}); }
-    void Disabled() override { Listen({false}); }
+    void Disabled() override;
 
 private:
     void Listen(boot::Listening to);
@@ -74,7 +74,7 @@ private:
     engine::Task<> SetUpRemainsFunc(engine::Ref<engine::Object> item, int index);
 
     bool IsInBattle = false, IsShowMap = false;
-    std::vector<const config::Remains_Config*> hasRemainsConfigs;
+    std::vector<const config::Remains_Config*> hasRemainsConfigs, m_Shown;
 };
 
 }  // namespace battle
