@@ -201,6 +201,8 @@ TEST_F(OpponentsTest, WithoutAServerTheGamesOwnTakeTheirPlace) {
     CustomGameEntry::GameConfig().TranslationLanguage(static_cast<int>(engine::Language::English));
     Draft();
     EXPECT_LE(game::Run().EnemyUUID(), -900'001);
+    const int opensCostume = 3;
+    game::Run().HeroData->PvpCups = opensCostume;
     End(false);
     GoToShop();
 
@@ -230,7 +232,7 @@ TEST_F(OpponentsTest, WithoutAServerTheGamesOwnTakeTheirPlace) {
     LeaveShop();
     End(false);
     EndRun();
-    EXPECT_EQ(game::Run().HeroData->GetPvpProgressModel().totalCups, 0);
+    EXPECT_EQ(game::Run().HeroData->GetPvpProgressModel().totalCups, opensCostume) << "the costume stays open";
 }
 
 TEST_F(OpponentsTest, WhoeverHasSeenHowAMatchEndedHasPlayedIt) {
