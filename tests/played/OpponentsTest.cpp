@@ -30,13 +30,16 @@ protected:
     bool UntilSeen(const std::string& path) {
         return Until([&] { return Remote::CanPress(path); });
     }
+    static void Use(const GameServer& server) {
+        auto& config = CustomGameEntry::GameConfig();
+        config.testControlServerUrl = config.testGameServerHostUrlInner = server.Address();
+    }
     /// Somebody who knows how to play opens the duels, and may meet others by the server.
     void Open(const std::string& name, const GameServer* server = nullptr) {
         StartToMenu();
         runtime::GameConfig::SettingData::SetIsTutorIsFinished(true);
-        auto& config = CustomGameEntry::GameConfig();
-        config.OpensDuels = true;
-        if (server) config.testControlServerUrl = config.testGameServerHostUrlInner = server->Address();
+        CustomGameEntry::GameConfig().OpensDuels = true;
+        if (server) Use(*server);
         CustomGameEntry::LoginManager().SDKAccessToken = name;
         runtime::UIExtension::GetUI(runtime::EUIFormId::UIDomainForm)->OnOpen({});
         Frames(10);
@@ -172,6 +175,29 @@ TEST_F(OpponentsTest, FiveWinsAndALossAreWorthTheirCups) {
     EndRun();
     EXPECT_EQ(cups(), 5);
     EXPECT_EQ(std::ranges::count(server.Calls(), "save_game_data"), 7) << "one of them was Bo's";
+}
+
+TEST_F(OpponentsTest, AServerThatWasStartedAnewBringsPlayersAgain) {
+    constexpr int Bo = 7;
+    const GameServer server;
+    Open("Ann", &server);
+    Draft();
+    End(true);
+    GoToShop();
+
+    GameServer anew(100);
+    anew.AddRun(Bo, 1, 0, server.Runs().back().text);
+    Use(anew);
+    bool isTold = false;
+    LeaveShop();
+    ASSERT_TRUE(Until([&] {
+        isTold = isTold || Remote::Find("UITipsForm");
+        return Remote::CanPress("UIBattlePokerSelectForm/Btn_Confirm");
+    }));
+    EXPECT_EQ(game::Run().EnemyUUID(), -Bo);
+    EXPECT_FALSE(isTold) << "nothing has happened";
+    EXPECT_EQ(anew.Runs().size(), 2u) << "the others meet Ann, too";
+    End(true);
 }
 
 TEST_F(OpponentsTest, WhoeverLeavesWhileSomebodyIsLookedForKeepsHisDraft) {
