@@ -31,6 +31,7 @@ namespace {
 
 // What the server's codes ask for
 constexpr int NeedsLogin = 198;
+constexpr const char* Forgotten = "error_88";
 constexpr std::initializer_list<int> Silent{496, 497}, KnownToCaller{55, 79};
 constexpr int WrongPassword = 999;
 
@@ -41,7 +42,7 @@ bool IsOneOf(std::initializer_list<int> codes, int code) {
 /// What the server says about it; 0 for nothing that has a text.
 int CodeOf(const Json& response) {
     const Json& code = response["code"];
-    if (code == Json("error_88") || code == Json("error_373")) return NeedsLogin;
+    if (code == Json(Forgotten) || code == Json("error_373")) return NeedsLogin;
     return code.IsInt() && std::in_range<int>(code.AsInt()) ? static_cast<int>(code.AsInt()) : 0;
 }
 
@@ -133,7 +134,8 @@ void WebApi::save_game_data(int winNum, int loseNum, int drawNum, int pvpLevel, 
     form.Set("pvp_level", pvpLevel);
     form.Set("game_version", CustomGameEntry::GameConfig().versionName);
     form.Set("user_info", CustomGameEntry::Get<SDKManager>().SDK().GetSDKName());
-    Post({.api = "save_game_data", .isAwaited = true}, form, std::move(succCallback), std::move(failCallback));
+    Post({.api = "save_game_data", .isAwaited = true, .logsInAgain = true}, form, std::move(succCallback),
+         std::move(failCallback));
 }
 
 void WebApi::load_game_data(int winNum, int loseNum, int drawNum, int pvpLevel, Callback succCallback,
@@ -147,13 +149,17 @@ void WebApi::load_game_data(int winNum, int loseNum, int drawNum, int pvpLevel, 
     form.Set("lose_num", loseNum);
     form.Set("draw_num", drawNum);
     form.Set("pvp_level", pvpLevel);
-    Post({.api = "load_game_data", .isAwaited = true}, form, std::move(succCallback), std::move(failCallback));
+    Post({.api = "load_game_data", .isAwaited = true, .logsInAgain = true}, form, std::move(succCallback),
+         std::move(failCallback));
 }
 
 // What they answer --------------------------------------------------------------------------------------------------
 
 void WebApi::Post(const Endpoint& endpoint, const Json& form, Callback succCallback, Callback failCallback) {
-    const Request request{endpoint, std::make_shared<Outcome>(std::move(succCallback), std::move(failCallback))};
+    Send({endpoint, form, std::make_shared<Outcome>(std::move(succCallback), std::move(failCallback))});
+}
+
+void WebApi::Send(const Request& request) {
     const auto answered = [request](std::int32_t code, const Json& answer) {
         if (code == 0) {
             OnRequestSucc(request, answer);
@@ -161,16 +167,30 @@ void WebApi::Post(const Endpoint& endpoint, const Json& form, Callback succCallb
             request.outcome->Fail(answer);
         }
     };
-    CustomGameEntry::Get<HttpRequestManager>().HttpPostRequest(endpoint.api, form, answered,
-                                                               endpoint.isConfigServerPost);
+    CustomGameEntry::Get<HttpRequestManager>().HttpPostRequest(request.endpoint.api, request.form, answered,
+                                                               request.endpoint.isConfigServerPost);
 }
 
 void WebApi::OnRequestSucc(const Request& request, const Json& response) {
     Logger::Info(TextForLog(response));
     // An answer after the caller was told that there is none changes what is known of the player, and nothing else.
     const bool isLate = request.outcome->IsTold();
+    if (!isLate && request.endpoint.logsInAgain && response["code"] == Json(Forgotten)) {
+        LogInAgain(request, response);
+        return;
+    }
     IncrementalQueue(request, response);
     if (!isLate) TellPlayer(request, response);
+}
+
+void WebApi::LogInAgain(Request request, const Json& refusal) {
+    CustomGameEntry::Get<HttpRequestManager>().Responses.GiveUp(refusal["requestId"].AsInt());
+    const auto failed = [outcome = request.outcome, refusal](const Json&) { outcome->Fail(refusal); };
+    if (std::exchange(request.isRepeated, true)) {
+        failed({});
+        return;
+    }
+    CustomGameEntry::Get<LoginManager>().LoginGameServer([request](const Json&) { Send(request); }, failed);
 }
 
 void WebApi::IncrementalQueue(const Request& request, const Json& response) {

@@ -41,7 +41,8 @@ public:
     void get_character_info(const std::string& infoType, Callback succCallback, Callback failCallback);
     void steam_user_info(const std::string& openid, Callback succCallback, Callback failCallback);
 
-    // Runs to duel with. Offline, these two succeed at once, without data.
+    // Runs to duel with. Offline, these two succeed at once, without data. When the server has forgotten the player, as
+    // after a restart, he is logged in again and they are sent once more.
     void save_game_data(int winNum, int loseNum, int drawNum, int pvpLevel, const std::string& userData,
                         Callback succCallback, Callback failCallback);
     void load_game_data(int winNum, int loseNum, int drawNum, int pvpLevel, Callback succCallback,
@@ -53,16 +54,21 @@ private:
         bool isConfigServerPost = false;
         /// Somebody waits for the end of the call, whatever it is.
         bool isAwaited = false;
+        bool logsInAgain = false;
         // What the player gets to see
         bool isNeedShowDialog_failed = true, isNeedShowDialog_succeed = false;
     };
     struct Request {
         Endpoint endpoint;
+        engine::Json form;
         std::shared_ptr<Outcome> outcome;
+        bool isRepeated = false;
     };
 
     static void Post(const Endpoint& endpoint, const engine::Json& form, Callback succCallback, Callback failCallback);
+    static void Send(const Request& request);
     static void OnRequestSucc(const Request& request, const engine::Json& response);
+    static void LogInAgain(Request request, const engine::Json& refusal);
     static void IncrementalQueue(const Request& request, const engine::Json& response);
     static void TellPlayer(const Request& request, const engine::Json& response);
 };

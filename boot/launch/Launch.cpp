@@ -50,6 +50,9 @@ Launch::AtStart::AtStart(std::function<void()> work) {
 }
 
 int Launch::Run() {
+#ifdef BRIMTAL_FOR_PLAYERS
+    Log::SetTerminal(true, engine::LogChannel::Warning);
+#endif
     if (m_Options.log.IsGiven() && !Log::OpenFile(m_Options.log)) {
         Log::Write(LogLevel::Warning, "Can't write the log to " + *m_Options.log);
     }

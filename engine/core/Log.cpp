@@ -20,6 +20,7 @@ struct State {
     Log::Sink sink;
     std::unique_ptr<std::FILE, Closer> file;
     bool terminal = true;
+    LogChannel leastOnTerminal = LogChannel::Normal;
     std::vector<std::weak_ptr<Log::Listener>> listeners;
 };
 
@@ -85,10 +86,11 @@ void Log::SetSink(Sink sink) {
 
 void Log::Print(LogChannel channel, const std::string& text) {
     State& state = The();
-    if (state.terminal || state.file) {
+    const bool onTerminal = state.terminal && channel >= state.leastOnTerminal;
+    if (onTerminal || state.file) {
         const std::string bare = WithoutMarks(text) + "\n";
         if (state.file) std::fputs(bare.c_str(), state.file.get());
-        if (state.terminal) std::fputs(bare.c_str(), channel == LogChannel::Normal ? stdout : stderr);
+        if (onTerminal) std::fputs(bare.c_str(), channel == LogChannel::Normal ? stdout : stderr);
     }
     const auto listeners = state.listeners;
     for (const auto& listener : listeners) {
@@ -117,8 +119,9 @@ bool Log::OpenFile(const std::string& path) {
     return file != nullptr;
 }
 
-void Log::SetTerminal(bool on) {
+void Log::SetTerminal(bool on, LogChannel least) {
     The().terminal = on;
+    The().leastOnTerminal = least;
 }
 
 void Log::Flush() {

@@ -37,8 +37,8 @@ public:
 
     /// Also writes to this file, from its beginning. False when it can't be opened.
     static bool OpenFile(const std::string& path);
-    /// Whether texts go to the terminal; the file and the listeners hear them all the same.
-    static void SetTerminal(bool on);
+    /// Whether texts go to the terminal, and from which channel on; the file and the listeners hear all of them.
+    static void SetTerminal(bool on, LogChannel least = LogChannel::Normal);
     static void Flush();
 };
 

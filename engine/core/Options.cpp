@@ -7,6 +7,7 @@
 
 #include "engine/core/Error.h"
 #include "engine/data/Text.h"
+#include "engine/net/Address.h"
 
 namespace engine {
 
@@ -32,6 +33,8 @@ void CommandLine::Entry::Read(const std::string& word, std::string& value) const
     if (isChoice &&
         (word.find('|') != std::string::npos || ("|" + example + "|").find("|" + word + "|") == std::string::npos))
         throw Error(fmt::format("{} needs one of {}, not \"{}\"", name, example, word));
+    if (example == "ADDRESS" && !IsSafeAddress(word))
+        throw Error(fmt::format("{} needs https://…, or http://… on this machine, not \"{}\"", name, word));
     value = word;
 }
 

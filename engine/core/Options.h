@@ -50,7 +50,7 @@ private:
 };
 
 /// Kinds of values: bool (takes none), std::uint64_t, std::string, PixelSize. An example such as "en|zh" lists all
-/// words that a text may be.
+/// words that a text may be; "ADDRESS" is one that may be asked.
 template <class T>
 class CommandLine::Option : Entry {
 public:

@@ -175,7 +175,7 @@ Task<> Play(std::string verb, std::string rest) {
         const Claim claim(rest);
         if (!claim.Holds()) throw Error(claim.Instead());
     } else if (verb == "list") {
-        Log::Print(LogChannel::Normal, Remote::List(rest));
+        fmt::print("{}\n", Remote::List(rest));
     } else if (verb == "size") {
         int width = 0, height = 0;
         if (std::sscanf(rest.c_str(), "%dx%d", &width, &height) != 2 || width < 1 || height < 1) {

@@ -73,6 +73,19 @@ TEST_F(LoggerTest, TheLevelOfTheEnginesLogFilters) {
     EXPECT_THROW(boot::ZorvLogHelper::Log(static_cast<engine::LogLevel>(5), "what"), engine::Error);
 }
 
+TEST_F(LoggerTest, TheTerminalMayShowOnlyWhatIsWrong) {
+    engine::Log::SetTerminal(true, LogChannel::Warning);
+    testing::internal::CaptureStdout();
+    testing::internal::CaptureStderr();
+    Logger::Info("all is well");
+    Logger::Warning("it might rain");
+    const std::string told = testing::internal::GetCapturedStdout(), warned = testing::internal::GetCapturedStderr();
+    engine::Log::SetTerminal(false);
+    EXPECT_EQ(told, "");
+    EXPECT_THAT(warned, HasSubstr("it might rain"));
+    EXPECT_EQ(said.size(), 2u) << "others hear both";
+}
+
 TEST_F(LoggerTest, WarningsNameTheirCaller) {
     PokerManager().Complain();
     EXPECT_THAT(said, ElementsAre(HasSubstr("PokerManager:no card</color>\n[")));

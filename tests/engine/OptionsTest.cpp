@@ -15,6 +15,7 @@ public:
     Option<std::string> language{this, "--language en|zh", "the language"};
     Option<std::string> file{this, "--file FILE", "a file"};
     Option<PixelSize> size{this, "--size 1920x1080", "the picture"};
+    Option<std::string> server{this, "--server ADDRESS", "a server"};
 };
 
 }  // namespace
@@ -29,6 +30,10 @@ TEST(OptionsTest, ReadsEachKindOfValue) {
     EXPECT_EQ(*options.file, "--odd name");
     EXPECT_EQ(options.size->width, 640);
     EXPECT_EQ(options.size->height, 360);
+    for (const char* address : {"https://brimtal.example", "http://127.0.0.1:8199/"}) {
+        options.Read({"--server", address});
+        EXPECT_EQ(*options.server, address);
+    }
 }
 
 TEST(OptionsTest, NamesTheWordThatIsWrong) {
@@ -44,7 +49,9 @@ TEST(OptionsTest, NamesTheWordThatIsWrong) {
                                                {"--language", "fr"},
                                                {"--size", "640"},
                                                {"--size", "640x"},
-                                               {"--size", "0x360"}}) {
+                                               {"--size", "0x360"},
+                                               {"--server", "http://192.168.1.5:8199"},
+                                               {"--server", "localhost:8199"}}) {
         SomeOptions options;
         try {
             options.Read(words);

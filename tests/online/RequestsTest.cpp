@@ -112,6 +112,45 @@ TEST_F(RequestsTest, EndOnceHoweverTheServerAnswers) {
     }
 }
 
+TEST_F(RequestsTest, WhoWasForgottenIsLoggedInAgainOnce) {
+    LogIn();
+    const Trouble forgotten = GameServer::Refusal("error_88");
+    const Trouble outOfOrder{.change = [forgotten](Json& answer) {
+        forgotten.change(answer);
+        answer.Set("done", nullptr);
+    }};
+    struct Case {
+        const char* name;
+        std::vector<std::pair<const char*, Trouble>> troubles;
+        std::string said;
+        int uploads = 2;
+    };
+    const Case cases[] = {
+        {"after a restart", {{"save_game_data", forgotten}}, "upload null"},
+        {"without a place in the order", {{"save_game_data", outOfOrder}}, "upload null"},
+        {"again and again", {{"save_game_data", forgotten}, {"save_game_data", forgotten}}, "upload failed"},
+        {"no login", {{"save_game_data", forgotten}, {"channels_login", GameServer::Refusal(12)}}, "upload failed", 1},
+        {"no answer", {{"save_game_data", forgotten}, {"channels_login", GameServer::Never()}}, "upload failed", 1},
+    };
+    for (const Case& one : cases) {
+        SCOPED_TRACE(one.name);
+        said.clear();
+        const auto uploads = [&] { return std::ranges::count(server.Calls(), "save_game_data"); };
+        const auto before = uploads();
+        for (const auto& [api, trouble] : one.troubles) server.Order(api, trouble);
+        Upload("upload");
+        Frames(11 * Second);
+        EXPECT_THAT(said, ElementsAre(StartsWith(one.said)));
+        EXPECT_EQ(uploads() - before, one.uploads);
+    }
+    said.clear();
+    for (int i = 0; i < 2; ++i) server.Order("save_game_data", forgotten);
+    Upload("one");
+    Upload("other");
+    Frames(20);
+    EXPECT_THAT(said, UnorderedElementsAre("one null", "other null"));
+}
+
 TEST_F(RequestsTest, AnAnswerThatGotLostIsAskedForAgain) {
     LogIn();
     server.Order("save_game_data", {.afterMilliseconds = 5100, .change = Place(50, "Ann").change});

@@ -30,13 +30,16 @@ protected:
     bool UntilSeen(const std::string& path) {
         return Until([&] { return Remote::CanPress(path); });
     }
+    static void Use(const GameServer& server) {
+        auto& config = CustomGameEntry::GameConfig();
+        config.testControlServerUrl = config.testGameServerHostUrlInner = server.Address();
+    }
     /// Somebody who knows how to play opens the duels, and may meet others by the server.
     void Open(const std::string& name, const GameServer* server = nullptr) {
         StartToMenu();
         runtime::GameConfig::SettingData::SetIsTutorIsFinished(true);
-        auto& config = CustomGameEntry::GameConfig();
-        config.OpensDuels = true;
-        if (server) config.testControlServerUrl = config.testGameServerHostUrlInner = server->Address();
+        CustomGameEntry::GameConfig().OpensDuels = true;
+        if (server) Use(*server);
         CustomGameEntry::LoginManager().SDKAccessToken = name;
         runtime::UIExtension::GetUI(runtime::EUIFormId::UIDomainForm)->OnOpen({});
         Frames(10);
@@ -174,6 +177,29 @@ TEST_F(OpponentsTest, FiveWinsAndALossAreWorthTheirCups) {
     EXPECT_EQ(std::ranges::count(server.Calls(), "save_game_data"), 7) << "one of them was Bo's";
 }
 
+TEST_F(OpponentsTest, AServerThatWasStartedAnewBringsPlayersAgain) {
+    constexpr int Bo = 7;
+    const GameServer server;
+    Open("Ann", &server);
+    Draft();
+    End(true);
+    GoToShop();
+
+    GameServer anew(100);
+    anew.AddRun(Bo, 1, 0, server.Runs().back().text);
+    Use(anew);
+    bool isTold = false;
+    LeaveShop();
+    ASSERT_TRUE(Until([&] {
+        isTold = isTold || Remote::Find("UITipsForm");
+        return Remote::CanPress("UIBattlePokerSelectForm/Btn_Confirm");
+    }));
+    EXPECT_EQ(game::Run().EnemyUUID(), -Bo);
+    EXPECT_FALSE(isTold) << "nothing has happened";
+    EXPECT_EQ(anew.Runs().size(), 2u) << "the others meet Ann, too";
+    End(true);
+}
+
 TEST_F(OpponentsTest, WhoeverLeavesWhileSomebodyIsLookedForKeepsHisDraft) {
     GameServer server;
     server.Order("load_game_data", GameServer::Never());
@@ -201,6 +227,8 @@ TEST_F(OpponentsTest, WithoutAServerTheGamesOwnTakeTheirPlace) {
     CustomGameEntry::GameConfig().TranslationLanguage(static_cast<int>(engine::Language::English));
     Draft();
     EXPECT_LE(game::Run().EnemyUUID(), -900'001);
+    const int opensCostume = 3;
+    game::Run().HeroData->PvpCups = opensCostume;
     End(false);
     GoToShop();
 
@@ -230,7 +258,7 @@ TEST_F(OpponentsTest, WithoutAServerTheGamesOwnTakeTheirPlace) {
     LeaveShop();
     End(false);
     EndRun();
-    EXPECT_EQ(game::Run().HeroData->GetPvpProgressModel().totalCups, 0);
+    EXPECT_EQ(game::Run().HeroData->GetPvpProgressModel().totalCups, opensCostume) << "the costume stays open";
 }
 
 TEST_F(OpponentsTest, WhoeverHasSeenHowAMatchEndedHasPlayedIt) {

@@ -23,8 +23,8 @@ Json Object(std::initializer_list<Json::Member> members) {
 
 }  // namespace
 
-GameServer::GameServer(int firstId)
-    : m_FirstId(firstId), m_Web([this](const TestServer::Request& request) { return Handle(request); }) {}
+GameServer::GameServer(int firstId, int port)
+    : m_FirstId(firstId), m_Web([this](const TestServer::Request& request) { return Handle(request); }, port) {}
 
 GameServer::Trouble GameServer::Refusal(Json code) {
     return {.change = [code](Json& answer) {

@@ -34,8 +34,8 @@ public:
     static Trouble Refusal(engine::Json code);
     static Trouble Instead(int status, std::string body) { return {.instead = TestServer::Answer{status, body}}; }
 
-    /// The first account gets that number.
-    explicit GameServer(int firstId = 1);
+    /// The first account gets that number. It listens on that port if it is free, else on any.
+    explicit GameServer(int firstId = 1, int port = 0);
 
     /// With a slash at its end, as the settings want it.
     std::string Address() const { return m_Web.Address("/"); }

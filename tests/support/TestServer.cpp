@@ -12,6 +12,12 @@ namespace {
 
 constexpr std::size_t MostRequests = 20000;
 
+/// Takes a port that was used a moment ago, but none that another server has.
+void KeepToOneServer(socket_t socket) {
+    const int yes = 1;
+    setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+}
+
 }  // namespace
 
 struct TestServer::State {
@@ -64,7 +70,7 @@ std::string TestServer::Request::Header(const std::string& name) const {
     return {};
 }
 
-TestServer::TestServer(std::function<Answer(const Request&)> handler) : m_State(new State) {
+TestServer::TestServer(std::function<Answer(const Request&)> handler, int port) : m_State(new State) {
     State& state = *m_State;
     state.handler = std::move(handler);
     const auto handle = [&state](const httplib::Request& request, httplib::Response& response) {
@@ -73,7 +79,9 @@ TestServer::TestServer(std::function<Answer(const Request&)> handler) : m_State(
     state.server.Get(".*", handle);
     state.server.Post(".*", handle);
     state.server.set_keep_alive_max_count(1);  // an idle connection would hold up the end
-    state.port = state.server.bind_to_any_port("127.0.0.1");
+    state.server.set_socket_options(KeepToOneServer);
+    const bool isFree = port != 0 && state.server.bind_to_port("127.0.0.1", port);
+    state.port = isFree ? port : state.server.bind_to_any_port("127.0.0.1");
     if (state.port <= 0) throw std::runtime_error("The test server found no port");
     state.thread = std::thread([&state] { state.server.listen_after_bind(); });
     while (!state.server.is_running()) std::this_thread::yield();

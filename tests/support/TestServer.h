@@ -31,8 +31,8 @@ public:
 
     using Files = std::map<std::string, std::string>;
 
-    /// The handler runs on the server's threads.
-    explicit TestServer(std::function<Answer(const Request&)> handler);
+    /// The handler runs on the server's threads. It listens on that port if it is free, else on any.
+    explicit TestServer(std::function<Answer(const Request&)> handler, int port = 0);
     /// Serves these paths; everything else is 404.
     explicit TestServer(Files files);
     ~TestServer();
