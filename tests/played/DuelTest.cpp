@@ -75,6 +75,32 @@ TEST_F(DuelTest, WhoPalmsByHeartNeverDraws) {
     }
 }
 
+TEST_F(DuelTest, WhoGoesOnPressingWhereHePalmedSeesHisTurnFirst) {
+    SetOut();
+    Play("press UIBattlePokerSelectForm/Btn_Confirm");
+    ASSERT_TRUE(Until(&IsMine));
+    Duel().player->FixedMaxCardPoint += 100;
+    int drawn = 0;
+    Remote::Need("hitBtn").Get<engine::Button>()->Clicked.Add(engine::On([&] { ++drawn; }));
+    Frames(60);
+    for (const int pace : {18, 24, 36}) {
+        SCOPED_TRACE(pace);
+        Play("press PalmingPileBtn\nuntil palmingBtn\nwait 60");
+        const engine::Vector2 palm = Remote::PlaceOf(Remote::Need("palmingBtn"));
+        int seen = 0;  // frames since it is his turn again
+        for (int frame = 0; seen < 30 && frame < 1200; ++frame) {
+            if (frame % pace == 0) {
+                engine::Get<engine::Input>().PressPointer(palm);
+                engine::Get<engine::Input>().ReleasePointer(palm);
+            }
+            Frames(1);
+            seen = frame > 10 && IsMine() ? seen + 1 : 0;
+        }
+        EXPECT_EQ(drawn, 0);
+        Frames(120);
+    }
+}
+
 TEST_F(DuelTest, HasRoomForEverything) {
     SetOut();
     Play("press UIBattlePokerSelectForm/Btn_Confirm");

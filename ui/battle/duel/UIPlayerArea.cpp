@@ -335,6 +335,7 @@ bool UIPlayerArea::HasPicked() const {
 
 void UIPlayerArea::OnPalmingBtnClick() {
     Duel().OnClickPalmingCard();
+    m_BringsNews = true;
     SetHitAndPalmingBtnState(true);
     RefreshUI();
 }
@@ -350,8 +351,8 @@ void UIPlayerArea::OnControlsChanged() {
     // Who has stood picks no card any more.
     if (!controls.CanLookUpSleeve() && sleeve.IsOffering()) sleeve.AllDownCard();
     if (controls.IsInteractive()) {
-        // Whoever has pressed on through the fight sees his new cards first.
-        if (std::exchange(m_IsNewCycle, false)) CustomGameEntry::Get<toolkit::CustomControlManager>().HasNews();
+        // Whoever has pressed on through the fight, or where he has palmed, sees first what he has now.
+        if (std::exchange(m_BringsNews, false)) CustomGameEntry::Get<toolkit::CustomControlManager>().HasNews();
         // He has waited at the sleeve for a card that hasn't come.
         const game::PokerPileInfo* piles = Piles();
         if (_palmingPileNotShow && piles && piles->PalmingPile->GetCount() == 0) SetHitAndPalmingBtnState(true);
@@ -360,7 +361,7 @@ void UIPlayerArea::OnControlsChanged() {
 }
 
 void UIPlayerArea::OnPlayerCycleStart() {
-    m_IsNewCycle = true;
+    m_BringsNews = true;
     OnPalmingHideBtnClick();  // he may have stood while it was open
     LeadOn({standBtn, PalmingPileBtn}, hitBtn);
     RefreshControls();

@@ -91,7 +91,7 @@ private:
 
     bool _palmingPileNotShow = false;  ///< Palm and Back stand in Draw's place
     bool m_IsEarly = false;            ///< the sleeve was last pressed while cards flew
-    bool m_IsNewCycle = false;         ///< it hasn't been his turn in this one
+    bool m_BringsNews = false;         ///< his next turn does: new cards, or Draw where Palm was
 };
 
 }  // namespace battle
