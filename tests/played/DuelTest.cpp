@@ -35,24 +35,29 @@ protected:
         Frames(60);
         errors.clear();
     }
+    /// In a duel in which nobody spills, each press on "Draw" counts.
+    void CountDraws() {
+        SetOut();
+        Play("press UIBattlePokerSelectForm/Btn_Confirm");
+        ASSERT_TRUE(Until(&IsMine));
+        Duel().player->FixedMaxCardPoint += 100;
+        Remote::Need("hitBtn").Get<engine::Button>()->Clicked.Add(engine::On([this] { ++drawn; }));
+        Frames(60);
+    }
     bool Until(const std::function<bool()>& condition) { return app->FrameUntil(condition, 60 * 120); }
     void Play(const std::string& steps) {
         const auto played = engine::PlayScript(steps, "steps");
         ASSERT_TRUE(Until([&] { return played.Done(); })) << steps;
         EXPECT_NO_THROW(played.Result());
     }
+
+    int drawn = 0;
 };
 
 }  // namespace
 
 TEST_F(DuelTest, WhoPalmsByHeartNeverDraws) {
-    SetOut();
-    Play("press UIBattlePokerSelectForm/Btn_Confirm");
-    ASSERT_TRUE(Until(&IsMine));
-    Duel().player->FixedMaxCardPoint += 100;
-    int drawn = 0;
-    Remote::Need("hitBtn").Get<engine::Button>()->Clicked.Add(engine::On([&] { ++drawn; }));
-    Frames(60);
+    CountDraws();
     const engine::Vector2 sleeve = Remote::PlaceOf(Remote::Need("PalmingPileBtn"));
     Play("press PalmingPileBtn\nuntil palmingBtn\nwait 30");
     const engine::Vector2 palm = Remote::PlaceOf(Remote::Need("palmingBtn"));
@@ -76,13 +81,7 @@ TEST_F(DuelTest, WhoPalmsByHeartNeverDraws) {
 }
 
 TEST_F(DuelTest, WhoGoesOnPressingWhereHePalmedSeesHisTurnFirst) {
-    SetOut();
-    Play("press UIBattlePokerSelectForm/Btn_Confirm");
-    ASSERT_TRUE(Until(&IsMine));
-    Duel().player->FixedMaxCardPoint += 100;
-    int drawn = 0;
-    Remote::Need("hitBtn").Get<engine::Button>()->Clicked.Add(engine::On([&] { ++drawn; }));
-    Frames(60);
+    CountDraws();
     for (const int pace : {18, 24, 36}) {
         SCOPED_TRACE(pace);
         Play("press PalmingPileBtn\nuntil palmingBtn\nwait 60");
