@@ -254,7 +254,8 @@ TEST_F(ScreensTest, NoAnswerOfThePawnshopLiesWhereThePileLay) {
         const engine::Rect area = engine::RectTransform::On(pile).Local();
         std::vector<engine::Vector2> places;
         for (int i = 0; i < 100; ++i) {
-            const engine::Vector2 part{static_cast<float>(i % 10) / 9, static_cast<float>(i / 10) / 9};
+            const int row = i / 10;
+            const engine::Vector2 part{static_cast<float>(i % 10) / 9, static_cast<float>(row) / 9};
             places.push_back(engine::Get<engine::Ui>().ToScreen(pile, area.Min() + part * area.Size()));
         }
         UIExtension::CloseUI(EUIFormId::UIDuelForm);

@@ -136,8 +136,9 @@ std::vector<std::string> Leaks() {
         leaks[fmt::format("{} {}/{}", what, form->Owner().Name(), taker->Name())] = place;
     };
     for (int i = 0; i < Across * Down; ++i) {
+        const int row = i / Across;
         const engine::Vector2 part{(static_cast<float>(i % Across) + 0.5f) / Across,
-                                   (static_cast<float>(i / Across) + 0.5f) / Down};
+                                   (static_cast<float>(row) + 0.5f) / Down};
         const engine::Vector2 place = part * engine::Vector2(screen.Width(), screen.Height());
         const engine::Ui::Hit hit = engine::Get<engine::Ui>().TopAt(place);
         if (!hit.graphic) continue;
