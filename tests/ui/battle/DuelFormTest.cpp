@@ -233,6 +233,24 @@ TEST_F(DuelFormTest, OfTwoCardsUpTheSleeveHePicksOne) {
     EXPECT_THAT(duel.Piles(CampType::Player).HandPile->GetPokers(), testing::Contains(card));
 }
 
+TEST_F(DuelFormTest, CardsToChooseFromLieWhereTheyHaveLanded) {
+    const auto isUp = [] { return Duel().Controls.IsInteractive(); };
+    ASSERT_TRUE(Until(isUp));
+    Duel().player->FixedMaxCardPoint += 100;
+    for (int i = 0; i < 3; ++i) {
+        Duel().OnClickDrawCard();
+        ASSERT_TRUE(Until([&] { return !isUp(); }) && Until(isUp));
+    }
+    Frames(60);
+    Remote::Press("skillItem1/Button");
+    ASSERT_TRUE(Until([] { return Remote::Find("playerLayout/3"); }));
+    const auto placeOfFirst = [] { return Remote::PlaceOf(Remote::Need("playerLayout/0")).x; };
+    const float landed = placeOfFirst();
+    ASSERT_TRUE(Until([&] { return duel.Table().Chooser.Question(); }));
+    EXPECT_TRUE(Remote::Find("playerLayout/4"));
+    EXPECT_NEAR(placeOfFirst(), landed, 1) << "who taps there chooses another one";
+}
+
 TEST_F(DuelFormTest, TheSleeveOpensOnlyForACard) {
     const auto isUp = [] { return Duel().Controls.IsInteractive(); };
     ASSERT_TRUE(Until(isUp));

@@ -243,15 +243,17 @@ void CardPictures::Glow(const game::Card& card) {
 }
 
 void CardPictures::OpenPicker(const game::Pokers& cards, const game::SkillBase* skill) {
-    const auto isOf = [](CampType side) { return [side](const auto& card) { return card->CampType == side; }; };
+    const auto countOf = [&](CampType side) {
+        return static_cast<std::size_t>(
+            std::ranges::count(cards, side, [](const auto& card) { return card->CampType; }));
+    };
     std::string text;
     if (skill) {
         text = game::InteractableTipHandle::SkillDesc(skill->DescriptionId(), skill->GetTrigger()->Id(),
                                                       skill->BuffIds(), skill->EffectIds())
                    .PrimaryDes;
     }
-    m_Form->gridShowCardDeck->Open(std::ranges::any_of(cards, isOf(CampType::Player)),
-                                   std::ranges::any_of(cards, isOf(CampType::Enemy)), text);
+    m_Form->gridShowCardDeck->Open(countOf(CampType::Player), countOf(CampType::Enemy), text);
 }
 
 void CardPictures::ClosePicker() {

@@ -57,9 +57,11 @@ HorizontalCardHolder& Picker::RowOf(CampType side) const {
     return side == CampType::Enemy ? *enemyLayout : *playerLayout;
 }
 
-void Picker::Open(bool hasPlayers, bool hasEnemys, const std::string& text) {
+void Picker::Open(std::size_t players, std::size_t enemys, const std::string& text) {
     constexpr float FromMiddle = 172;
-    const bool hasBoth = hasPlayers && hasEnemys;
+    const bool hasBoth = players > 0 && enemys > 0;
+    playerLayout->Expect(players);
+    enemyLayout->Expect(enemys);
     PutAt(*playerLayout, hasBoth ? -FromMiddle : 0);
     PutAt(*enemyLayout, hasBoth ? FromMiddle : 0);
     Mine->SetActive(hasBoth);

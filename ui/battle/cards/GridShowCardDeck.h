@@ -11,8 +11,8 @@ namespace battle {
 /// Keys reach nothing but its cards and the bar as long as it is open.
 class GridShowCardDeck : public engine::Component {
 public:
-    /// For cards of these, with what they are wanted for.
-    void Open(bool hasPlayers, bool hasEnemys, const std::string& text);
+    /// For so many cards of each side, with what they are wanted for.
+    void Open(std::size_t players, std::size_t enemys, const std::string& text);
     /// It fades, and its cards with it.
     void Close();
     void ShowConfirm(bool isShown);

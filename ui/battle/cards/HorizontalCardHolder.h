@@ -19,6 +19,8 @@ public:
     void Remove(Card& card);
     /// Gives all cards their places.
     void Arrange();
+    /// So many will lie there: none that is there makes way for the next.
+    void Expect(std::size_t count) { m_Expected = count; }
     /// Below these hang the areas that can be touched, and what is seen.
     engine::Object& Slots() const { return *m_Slots; }
     engine::Object& Visuals() const { return *m_Visuals; }
@@ -59,6 +61,7 @@ private:
     std::vector<engine::Ref<Card>> cards;
     engine::Ref<engine::Object> m_Slots, m_Visuals;
     engine::Ref<Card> selectedCard;
+    std::size_t m_Expected = 0;
     bool m_HasSwapped = false;
 };
 
