@@ -10,14 +10,14 @@ namespace engine {
 /// nobody has seen it yet: for a moment it is safe from who goes on pressing there, and for a second at most while he
 /// doesn't pause. Who presses for the first time, or what he already knows, is never held up.
 ///
-/// There is one for each place, or key, that was pressed lately. In seconds:
+/// There is one for each place, or key, that was pressed lately. Only what has changed there waits, for some seconds:
 ///
-/// | Length           |      | Counts from      | Until it is over                                              |
-/// |------------------|------|------------------|---------------------------------------------------------------|
-/// | `Least`          | 0.35 | a change         | nothing is pressed, for nobody reads faster                   |
-/// | `Twice`          | 0.65 | the last press   | a press is the second half of that one, and presses nothing   |
-/// | `Most`           | 1    | a change         | who goes on pressing isn't heard, nor is what can't be undone |
-/// | `UntilHeGivesUp` | 1.5  | the last release | he may go on pressing, so a change counts                     |
+/// | Length           |      | Counts from      | Until it is over                                                 |
+/// |------------------|------|------------------|------------------------------------------------------------------|
+/// | `Least`          | 0.35 | the change       | nobody has read it                                               |
+/// | `Twice`          | 0.65 | the last press   | the next one may be the second half of a double press            |
+/// | `Most`           | 1    | the change       | who goes on pressing may not have looked; nobody acts for good   |
+/// | `UntilHeGivesUp` | 1.5  | the last release | he may go on pressing; whatever changes later doesn't wait       |
 class Glance {
 public:
     static constexpr double Least = 0.35;

@@ -53,6 +53,7 @@ protected:
         return open;
     }
 
+    static bool IsMine() { return Duel().Controls.IsInteractive(); }
     static void Press(engine::Vector2 at) {
         auto& input = engine::Get<engine::Input>();
         input.MovePointer(at);
@@ -70,7 +71,7 @@ TEST_F(DuelFormTest, EachMomentOpensWhatItAllows) {
     ASSERT_TRUE(Until([&] { return words.IsDealNCardStarting; }));
     Frames(2);
     EXPECT_EQ(Open(), "spX") << "the first cards are dealt";
-    ASSERT_TRUE(Until([&] { return Duel().Controls.IsInteractive(); }));
+    ASSERT_TRUE(Until(&IsMine));
     Frames(60);
     EXPECT_EQ(Open(), "DSshbBpdX") << "his turn, nothing is drawn yet";
     Remote::Press("hitBtn");
@@ -85,7 +86,7 @@ TEST_F(DuelFormTest, EachMomentOpensWhatItAllows) {
         Remote::Press("hitBtn");
         Frames(20);
     }
-    ASSERT_TRUE(Until([&] { return Duel().Controls.IsInteractive(); }));
+    ASSERT_TRUE(Until(&IsMine));
     Frames(60);
     EXPECT_EQ(Open(), "ShbpdX") << "too much";
 
@@ -94,7 +95,7 @@ TEST_F(DuelFormTest, EachMomentOpensWhatItAllows) {
     ASSERT_TRUE(Until([&] { return chooser.Question(); }));
     EXPECT_EQ(Open(), "X") << "he uses something, and is asked for a card";
     chooser.Press(*chooser.Question()->Cards.front());
-    ASSERT_TRUE(Until([&] { return Duel().Controls.IsInteractive(); }));
+    ASSERT_TRUE(Until(&IsMine));
 
     Remote::Press("standBtn");
     Frames(3);
@@ -106,14 +107,13 @@ TEST_F(DuelFormTest, EachMomentOpensWhatItAllows) {
     Frames(2);
     EXPECT_EQ(Open(), "spX") << "the next cycle";
     Duel().player->FixedMaxCardPoint -= 10;
-    ASSERT_TRUE(Until([&] { return Duel().Controls.IsInteractive(); }));
+    ASSERT_TRUE(Until(&IsMine));
     Frames(60);
     EXPECT_EQ(Open(), "ShbBpdX") << "he was dealt too much, which a higher limit may help";
 }
 
 TEST_F(DuelFormTest, WhoPressesOnThroughAFightSeesHisCardsFirst) {
-    const auto isUp = [] { return Duel().Controls.IsInteractive(); };
-    ASSERT_TRUE(Until(isUp));
+    ASSERT_TRUE(Until(&IsMine));
     for (const CampType side : {CampType::Player, CampType::Enemy}) {
         duel.Stack(*duel.Piles(side).DrawPile, std::vector<int>(60, 1002));
     }
@@ -126,20 +126,20 @@ TEST_F(DuelFormTest, WhoPressesOnThroughAFightSeesHisCardsFirst) {
         for (const int pace : {24, 28, 36}) {
             SCOPED_TRACE(testing::Message() << (isByKeys ? "A" : "the mouse") << " each " << pace << " frames");
             Remote::Press("standBtn");
-            ASSERT_TRUE(Until([&] { return !isUp(); }));
+            ASSERT_TRUE(Until([&] { return !IsMine(); }));
             int frames = 0, seen = 0;  // in all, and since his cards lie there
-            for (; (seen == 0 || isUp()) && frames < 3600; ++frames) {
+            for (; (seen == 0 || IsMine()) && frames < 3600; ++frames) {
                 if (frames % pace == 0) press();
                 Frames(1);
-                seen += seen > 0 || isUp();
+                seen += seen > 0 || IsMine();
             }
             EXPECT_GE(seen, 30) << "he has drawn unread";
             EXPECT_LT(seen, 100) << "nobody hears him";
             // From now on he knows what he does, however quickly.
-            ASSERT_TRUE(Until(isUp));
+            ASSERT_TRUE(Until(&IsMine));
             press();
-            EXPECT_TRUE(app.FrameUntil([&] { return !isUp(); }, 10)) << "his second draw isn't heard";
-            ASSERT_TRUE(Until(isUp));
+            EXPECT_TRUE(app.FrameUntil([&] { return !IsMine(); }, 10)) << "his second draw isn't heard";
+            ASSERT_TRUE(Until(&IsMine));
             Frames(100);
         }
     }
@@ -170,7 +170,7 @@ TEST_F(DuelFormTest, WhoseTurnItIsStaysLongEnoughToBeRead) {
 }
 
 TEST_F(DuelFormTest, TheStatisticsStayOnTheScreen) {
-    ASSERT_TRUE(Until([&] { return Duel().Controls.IsInteractive(); }));
+    ASSERT_TRUE(Until(&IsMine));
     Frames(60);
     Remote::Press("StatisticsBtn");
     Frames(20);
@@ -186,7 +186,7 @@ TEST_F(DuelFormTest, TheStatisticsStayOnTheScreen) {
 }
 
 TEST_F(DuelFormTest, KeysReachEachCardUpTheSleeve) {
-    ASSERT_TRUE(Until([&] { return Duel().Controls.IsInteractive(); }));
+    ASSERT_TRUE(Until(&IsMine));
     Frames(60);
     const auto press = [this](engine::Key key) {
         Remote::PressKey(key);
@@ -210,7 +210,7 @@ TEST_F(DuelFormTest, KeysReachEachCardUpTheSleeve) {
 }
 
 TEST_F(DuelFormTest, OfTwoCardsUpTheSleeveHePicksOne) {
-    ASSERT_TRUE(Until([&] { return Duel().Controls.IsInteractive(); }));
+    ASSERT_TRUE(Until(&IsMine));
     Frames(60);
     const auto press = [this](const char* button) {
         Remote::Press(button);
@@ -229,17 +229,16 @@ TEST_F(DuelFormTest, OfTwoCardsUpTheSleeveHePicksOne) {
     EXPECT_FALSE(sleeve.GetCards()[0]->Selected);
     const auto card = sleeve.NextCard()->Poker;
     press("palmingBtn");
-    ASSERT_TRUE(Until([&] { return Duel().Controls.IsInteractive(); }));
+    ASSERT_TRUE(Until(&IsMine));
     EXPECT_THAT(duel.Piles(CampType::Player).HandPile->GetPokers(), testing::Contains(card));
 }
 
 TEST_F(DuelFormTest, CardsToChooseFromLieWhereTheyHaveLanded) {
-    const auto isUp = [] { return Duel().Controls.IsInteractive(); };
-    ASSERT_TRUE(Until(isUp));
+    ASSERT_TRUE(Until(&IsMine));
     Duel().player->FixedMaxCardPoint += 100;
     for (int i = 0; i < 3; ++i) {
         Duel().OnClickDrawCard();
-        ASSERT_TRUE(Until([&] { return !isUp(); }) && Until(isUp));
+        ASSERT_TRUE(Until([&] { return !IsMine(); }) && Until(&IsMine));
     }
     Frames(60);
     Remote::Press("skillItem1/Button");
@@ -252,8 +251,7 @@ TEST_F(DuelFormTest, CardsToChooseFromLieWhereTheyHaveLanded) {
 }
 
 TEST_F(DuelFormTest, TheSleeveOpensOnlyForACard) {
-    const auto isUp = [] { return Duel().Controls.IsInteractive(); };
-    ASSERT_TRUE(Until(isUp));
+    ASSERT_TRUE(Until(&IsMine));
     Frames(60);
     // Cards to choose from may lie above it.
     Remote::Press("skillItem1/Button");
@@ -265,7 +263,7 @@ TEST_F(DuelFormTest, TheSleeveOpensOnlyForACard) {
     Frames(3);
     EXPECT_FALSE(duel.Table().Palming.IsOffering()) << "he has chosen a card";
     duel.Table().Chooser.Press(*duel.Table().Chooser.Question()->Cards.front());
-    ASSERT_TRUE(Until(isUp));
+    ASSERT_TRUE(Until(&IsMine));
     Frames(60);
 
     // The last card leaves it, and none follows.
@@ -273,7 +271,7 @@ TEST_F(DuelFormTest, TheSleeveOpensOnlyForACard) {
     PokerPileInfo& mine = duel.Piles(CampType::Player);
     for (PokerPile* pile : {mine.DrawPile.get(), mine.DiscardPile.get()}) pile->Clear();
     for (const char* button : {"PalmingPileBtn", "palmingCardDeck/1", "palmingBtn", "PalmingPileBtn", "palmingBtn"}) {
-        ASSERT_TRUE(Until(isUp));
+        ASSERT_TRUE(Until(&IsMine));
         Remote::Press(button);
         Frames(40);
     }
@@ -281,18 +279,18 @@ TEST_F(DuelFormTest, TheSleeveOpensOnlyForACard) {
     Remote::Press("PalmingPileBtn");
     Frames(5);
     EXPECT_FALSE(Remote::Find("hitBtn")) << "the next one may be on its way";
-    ASSERT_TRUE(Until(isUp));
+    ASSERT_TRUE(Until(&IsMine));
     Frames(5);
     EXPECT_TRUE(Remote::Find("hitBtn"));
     duel.Stack(*mine.DrawPile, std::vector<int>(9, 1002));
     Duel().OnClickDrawCard();
     Frames(10);
-    EXPECT_FALSE(isUp() || Remote::CanPress("PalmingPileBtn")) << "nothing will come there";
+    EXPECT_FALSE(IsMine() || Remote::CanPress("PalmingPileBtn")) << "nothing will come there";
 }
 
 /// His cards may be shuffled again before the form that asked for the last time is gone.
 TEST_F(DuelFormTest, EachQuestionForACardThatWasLeftOutIsSeen) {
-    ASSERT_TRUE(Until([&] { return Duel().Controls.IsInteractive(); }));
+    ASSERT_TRUE(Until(&IsMine));
     const std::string form = "UIBattleAddPokerToDrawForm";
     const Pokers& cards = Cards().PlayerBattleDeckPokerDatas();
     const CardChoice question(EChoicePlace::LeftOver, Pokers(cards.begin(), cards.begin() + 3), 1);
