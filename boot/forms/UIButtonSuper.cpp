@@ -44,8 +44,7 @@ void UIButtonSuper::WaitAnew() {
 }
 
 void UIButtonSuper::Wait() {
-    if (m_WaitTime <= 0) return;
-    if (!interactable || UIInitRootForm::CoversGame()) m_ThereSince = Now();
+    if (m_WaitTime > 0 && (!interactable || UIInitRootForm::CoversGame())) m_ThereSince = Now();
     m_Rests = Now() - m_ThereSince < m_WaitTime;
 }
 

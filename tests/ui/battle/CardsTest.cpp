@@ -47,6 +47,7 @@ protected:
     }
     /// The player draws a card and has it in his hand.
     void Draw() {
+        ASSERT_TRUE(Until([] { return Remote::CanPress("hitBtn"); }));
         Remote::Press("hitBtn");
         Frames(3);
         ASSERT_TRUE(Until([&] { return Duel().Controls.IsInteractive(); }));

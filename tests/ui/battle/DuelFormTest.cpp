@@ -80,8 +80,7 @@ TEST_F(DuelFormTest, EachMomentOpensWhatItAllows) {
 
     duel.Stack(*duel.Piles(CampType::Player).DrawPile, std::vector<int>(6, StoveKing));
     while (!Cards().IsBoom(CampType::Player)) {
-        ASSERT_TRUE(Until([&] { return Duel().Controls.CanDraw(); }));
-        Frames(2);
+        ASSERT_TRUE(Until([] { return Remote::CanPress("hitBtn"); }));
         EXPECT_EQ(Open(), "DSshbpdX") << "later in his turn";
         Remote::Press("hitBtn");
         Frames(20);
@@ -145,6 +144,38 @@ TEST_F(DuelFormTest, WhoPressesOnThroughAFightSeesHisCardsFirst) {
     }
 }
 
+TEST_F(DuelFormTest, WhereMostCardsSpillHeSeesHisPointsFirst) {
+    constexpr int Card = 1002, Points = 2, Room = 4;
+    ASSERT_TRUE(Until(&IsMine));
+    duel.Stack(*duel.Piles(CampType::Player).DrawPile, std::vector<int>(60, Card));
+    Frames(100);
+    for (const bool isByKeys : {false, true}) {
+        SCOPED_TRACE(isByKeys ? "A" : "the mouse");
+        const auto press = [&](const char* button, engine::Key key) {
+            isByKeys ? Remote::PressKey(key) : Press(Remote::PlaceOf(Remote::Need(button)));
+        };
+        if (isByKeys) Remote::PressKey(engine::Key::Up);  // the first key only brings the focus
+        Frames(100);
+        Player& player = *Duel().player;
+        player.FixedMaxCardPoint += player.GetRealCardPoint() + Points + Room - player.MaxCardPoint();
+        press("hitBtn", engine::Key::Enter);
+        ASSERT_TRUE(Until([] { return !IsMine(); }));
+        int seen = 0;
+        for (int frame = 0; (seen == 0 || IsMine()) && frame < 600; ++frame) {
+            if (frame % 24 == 0) press("hitBtn", engine::Key::Enter);
+            Frames(1);
+            seen += seen > 0 || IsMine();
+        }
+        EXPECT_GE(seen, 30) << "he has drawn unread";
+        EXPECT_LT(seen, 90) << "nobody hears him";
+        ASSERT_TRUE(Until(&IsMine));
+        EXPECT_TRUE(Remote::Need("hitBtn").Get<engine::Button>()->IsPale());
+        press("standBtn", engine::Key::Digit2);
+        EXPECT_TRUE(app.FrameUntil([] { return !IsMine(); }, 6)) << "whoever stands is heard at once";
+        ASSERT_TRUE(Until(&IsMine));
+    }
+}
+
 TEST_F(DuelFormTest, WhoseTurnItIsStaysLongEnoughToBeRead) {
     std::vector<std::pair<std::string, int>> signs;  // each with its frames
     const auto watching = app.During(engine::Phase::Particles, [&] {
@@ -158,7 +189,7 @@ TEST_F(DuelFormTest, WhoseTurnItIsStaysLongEnoughToBeRead) {
     while (!Duel().GameInBattle()) {
         ASSERT_TRUE(Until([&] { return Duel().Controls.IsInteractive() || Duel().GameInBattle(); }));
         Frames(30);
-        if (Duel().Controls.IsInteractive()) Remote::Press(Duel().Controls.CanDraw() ? "hitBtn" : "standBtn");
+        Remote::TryPress(Duel().Controls.CanDraw() ? "hitBtn" : "standBtn");
         Frames(5);
     }
     std::set<std::string> seen;

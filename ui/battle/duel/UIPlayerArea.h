@@ -85,6 +85,7 @@ private:
     engine::Task<> OpenStatistics();
     void SlideHand(const Element& to);
     void OnControlsChanged();
+    void LetHimSeeHisPoints();
     void OnPlayerCycleStart();
     void ReachUpSleeve();
     bool HasPicked() const;
