@@ -128,6 +128,18 @@ TEST_F(KeysTest, APotionThatAsksLeadsToTheCards) {
     EXPECT_EQ(Points(), points - 4);
 }
 
+TEST_F(KeysTest, WhoHasChosenConfirmsByTheSameKey) {
+    const Pokers& cards = Cards().PlayerBattleDeckPokerDatas();
+    const CardChoice question(EChoicePlace::LeftOver, Pokers(cards.begin(), cards.begin() + 3), 1);
+    const engine::Task<Pokers> answer = duel.Table().Chooser.Choose(question);
+    ASSERT_TRUE(Until([] { return Focus() == "BattleAddPokerToDrawItem"; }));
+    Frames(60);
+    Press(Key::Enter, 60);
+    EXPECT_EQ(Focus(), "Btn_Confirm");
+    Press(Key::Enter);
+    EXPECT_TRUE(answer.Done());
+}
+
 TEST_F(KeysTest, APressClosesTheTipUnlessThereIsNothingToPress) {
     const auto& tips = CustomGameEntry::Get<toolkit::HoverTipViewManage>();
     ASSERT_NO_FATAL_FAILURE(GoTo("HealthTransform"));

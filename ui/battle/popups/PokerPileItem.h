@@ -17,7 +17,7 @@ public:
     std::shared_ptr<game::Poker> Poker() const { return m_Poker; }
 
 protected:
-    void Show(std::shared_ptr<game::Poker> poker);
+    virtual void Show(std::shared_ptr<game::Poker> poker);
 
 private:
     std::shared_ptr<game::Poker> m_Poker;
