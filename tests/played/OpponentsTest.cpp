@@ -15,6 +15,7 @@
 #include "runtime/forms/UIExtension.h"
 #include "runtime/saves/GameConfig.h"
 #include "support/GameServer.h"
+#include "ui/toolkit/focus/CustomControlManager.h"
 
 using engine::Remote;
 using runtime::CustomGameEntry;
@@ -383,6 +384,13 @@ TEST_F(OpponentsTest, WhoDraftsReadsHisDeck) {
         Frames(15);
         EXPECT_TRUE(Remote::Find("HoverTipView")) << card;
     }
+
+    ASSERT_TRUE(Until([&] {
+        if (app->Clock().Frame() % 60 == 0) Remote::PressKey(engine::Key::Enter);
+        return Remote::Find("UIPvpPokerSelectForm/MaskGo");
+    }));
+    Frames(2);
+    EXPECT_FALSE(CustomGameEntry::Get<toolkit::CustomControlManager>().IsSelectedOne()) << "it shines in the dark";
 }
 
 /// Whatever the server does, the run goes on, and nothing in it happens twice.

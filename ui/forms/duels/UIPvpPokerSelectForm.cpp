@@ -57,6 +57,7 @@ namespace {
 
 constexpr int LOOT_COUNT = 3;
 constexpr int PickRelics = 31048, PickCards = 31049, YourDeck = 30005;  // texts
+constexpr int Page = 0;
 enum KeyRows { Relics = 1, Offers, Deck };
 
 void SetSeen(engine::Object& entry, bool isSeen) {
@@ -147,6 +148,9 @@ Task<> UIPvpPokerSelectForm::Draft() {
     ShowProgress();
     co_await Select();
     CloseStatistics();
+    // What had the focus would stay bright over the dark.
+    Keys().ClearAllCustomRow(Page);
+    Keys().Init(Page);
     co_await Fade(0, 1, GoesOut);
     game::Scenes().FinishPvpSelect();
     Close(true);
@@ -224,7 +228,7 @@ Task<> UIPvpPokerSelectForm::Select() {
     const int pool = Tables().TbBaseConfig->Get(runtime::BusinessConstants::BaseKey::pvp_lootpool).IntValue;
     while (_selectCount < _currentSelectType.MaxCount) {
         const game::Util::Items items =
-            game::Offer(game::Util::GetItemsByPoolIdAndItemType(pool, _currentSelectType.ItemType, LOOT_COUNT));
+            game::Util::GetItemsByPoolIdAndItemType(pool, _currentSelectType.ItemType, LOOT_COUNT);
         if (items.empty()) break;
         m_Picked.emplace();
         ShowOffers(items);
@@ -257,11 +261,14 @@ void UIPvpPokerSelectForm::ShowOffers(const game::Util::Items& items) {
     ShowRow(*m_CardSelectList, offers, Offers);
 }
 
+toolkit::HandleKeysConfigList& UIPvpPokerSelectForm::Keys() const {
+    return *Owner().GetInChildren<toolkit::HandleKeysConfigList>(true);
+}
+
 void UIPvpPokerSelectForm::ShowRow(toolkit::CommonItemList& list,
                                    const std::vector<toolkit::CommonItemDataPtr>& entries, int keyRow) {
-    constexpr int Page = 0;
     list.ApplyData(entries, -1, true, false, [this, &list, keyRow] {
-        auto& keys = *Owner().GetInChildren<toolkit::HandleKeysConfigList>(true);
+        toolkit::HandleKeysConfigList& keys = Keys();
         const toolkit::HandleKeysRow::Keys row = toolkit::KeysBelow(list.Owner());
         keys.AddHandleKeysRow(row, keyRow, Page);
         keys.Init(Page);

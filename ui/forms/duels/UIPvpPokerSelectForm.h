@@ -67,6 +67,7 @@ private:
     engine::Task<> PlayBuyAnimation(engine::Ref<PvpPokerSelectItem> entry, const Item* item);
     void ShowProgress();
     void ShowOffers(const game::Util::Items& items);
+    toolkit::HandleKeysConfigList& Keys() const;
     void ShowRow(toolkit::CommonItemList& list, const std::vector<toolkit::CommonItemDataPtr>& entries, int keyRow);
 
     SelectQueneItem _currentSelectType{};
