@@ -26,6 +26,14 @@ namespace {
 constexpr std::size_t MAX_LOG_COUNT = 20;
 constexpr int _Frequent = 5;
 
+/// Where the game and its saves lie tells the player's name on this machine.
+std::string WithoutFolders(std::string text) {
+    for (const std::string& folder : {engine::Program::PersistentFolder(), engine::Program::DataFolder()}) {
+        for (std::size_t at; (at = text.find(folder)) != std::string::npos;) text.replace(at, folder.size(), "…");
+    }
+    return text;
+}
+
 }  // namespace
 
 void ErrorLogger::Listen() {
@@ -47,7 +55,7 @@ void ErrorLogger::Step() {
         _perSec = 1;
     }
     if (_perSec > 0) _perSec -= engine::Application::The().Clock().Delta(engine::TimeKind::Game);
-    for (const std::string& text : std::exchange(m_New, {})) Report(text);
+    for (const std::string& text : std::exchange(m_New, {})) Report(WithoutFolders(text));
 }
 
 void ErrorLogger::Report(const std::string& text) {

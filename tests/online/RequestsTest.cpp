@@ -1,4 +1,6 @@
 #include "online/ErrorLogger.h"
+
+#include "engine/files/Program.h"
 #include "online/HttpRequestManager.h"
 #include "online/OnlineTest.h"
 #include "online/WebApi.h"
@@ -253,13 +255,14 @@ TEST_F(RequestsTest, ErrorsAreReportedButNeverAFlood) {
     const auto reports = [&] { return std::ranges::count(server.Calls(), "report_exception"); };
     const auto fail = [](const std::string& what) { boot::Logger::Error(what); };
     server.Order("report_exception", GameServer::Refusal(12));
-    fail("The roof leaks");
-    fail("The roof leaks");
+    const std::string& home = engine::Program::PersistentFolder();
+    for (int i = 0; i < 2; ++i) fail("The roof leaks on " + home + "/Settings.json");
     boot::Logger::Warning("It might rain");
     Frames(5);
     ASSERT_EQ(reports(), 1);
     EXPECT_THAT(Json::Parse(server.Seen().back().body)["exception"].AsText(),
-                testing::AllOf(StartsWith(R"(vantokrise error:{"exception":)"), HasSubstr("The roof leaks")));
+                testing::AllOf(StartsWith(R"(vantokrise error:{"exception":)"), HasSubstr("The roof leaks"),
+                               testing::Not(HasSubstr(home))));
     server.Order("report_exception", GameServer::Instead(500, ""));
     fail("The floor, too");
     Frames(2 * Second);

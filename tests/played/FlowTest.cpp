@@ -23,6 +23,7 @@
 #include "online/LoginManager.h"
 #include "played/PlayedGame.h"
 #include "runtime/constants/Constant.h"
+#include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
@@ -56,7 +57,11 @@ const std::vector<std::string> Procedures = {"ProcedureInitResources",
 
 TEST_F(FlowTest, FromTheStartToTheMenu) {
     Start();
+    int stores = 0;
+    GameEntry::Messenger().RegisterEvent(runtime::AZorvEventName::EVENT_ON_ACHIEVE_INITIALIZED,
+                                         engine::On([&] { ++stores; }));
     EXPECT_THAT(PlayTo("ProcedureMainScene"), testing::ElementsAreArray(Procedures));
+    EXPECT_EQ(stores, 1) << "what was reached before is unlocked there";
     EXPECT_TRUE(app->FrameUntil([] { return Remote::Find("UIDomainForm") && !Remote::Find("FadeForm"); }, 120));
     EXPECT_FALSE(Remote::Find("UIInitRootForm/Trans_LoadingForm"));
     EXPECT_TRUE(Scenes().IsMainScene());

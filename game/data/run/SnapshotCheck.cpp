@@ -18,6 +18,7 @@
 #include "config/tables/PvpTables.h"
 #include "config/tables/RuleTables.h"
 #include "config/tables/SkillTables.h"
+#include "config/tables/TextTables.h"
 #include "game/Game.h"
 #include "game/battle/stage/SaveDrovelUnitPic.h"
 #include "game/util/ConfigBranches.h"
@@ -162,7 +163,8 @@ bool IsKnown(const ComposePokerSerData& merged) {
     const config::CardDataProperty& card = *merged.CardData;
     const config::MonsterDataProperty& creature = *merged.MonsterSerData->MonsterData;
     const auto isAbility = [&](int id) { return has(*Tables().TBMonsterSkill, id); };
-    return has(*Tables().TbSkill, card.CardSkill1) && has(*Tables().TbSkill, card.CardSkill2) &&
+    return Tables().TbLanguage_Config_Name->GetOrDefault(creature.MonsterId) &&
+           has(*Tables().TbSkill, card.CardSkill1) && has(*Tables().TbSkill, card.CardSkill2) &&
            has(*Tables().TBRace, creature.RaceId) && has(*Tables().TBEntity, creature.AttackType) &&
            isAbility(creature.Skill1) && isAbility(creature.Skill2) && isAbility(creature.Skill3) &&
            isAbility(creature.Skill4);
