@@ -10,14 +10,6 @@ namespace game {
 
 using config::ItemType;
 
-Util::Items Offer(Util::Items items) {
-    for (const auto* item : items) {
-        if (item->ItemType != ItemType::Card) continue;
-        Run().HandbookUnlockData->AddUnlock(EHandbookUnlockType::Card, item->ReferenceId1);
-    }
-    return items;
-}
-
 Deal CanTake(const config::Item_Config& item) {
     const DataContainer& run = Run();
     switch (item.ItemType) {
