@@ -30,6 +30,11 @@ Bot::Bot()
                                          engine::On<&Bot::Wake>(this));
 }
 
+void Bot::Wake() {
+    m_HasPressed &= m_Duel.Controls.IsInteractive();  // what he did may take no time at all
+    m_Playing->SetIdle(false);
+}
+
 void Bot::Play() {
     if (const CardChoice* question = m_Table.Chooser.Question()) return Answer(*question);
     const auto& shown = m_Table.ShowArea.GetCards();
@@ -40,7 +45,6 @@ void Bot::Play() {
         return m_Table.Clicked(*shown.front());
     }
     if (!m_Duel.Controls.IsInteractive()) {
-        m_HasPressed = false;
         m_Playing->SetIdle(true);  // until something changes
     } else if (!m_HasPressed) {
         m_HasPressed = true;

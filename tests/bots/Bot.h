@@ -24,7 +24,7 @@ public:
     const std::vector<Cycle>& Cycles() const { return m_Cycles; }
 
 private:
-    void Wake() { m_Playing->SetIdle(false); }
+    void Wake();
     void Play();
     void Press();
     void Answer(const game::CardChoice& question);

@@ -8,6 +8,8 @@
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "game/Game.h"
+#include "runtime/entry/CustomGameEntry.h"
+#include "runtime/saves/GameConfig.h"
 #include "support/TableTrace.h"
 
 using namespace game;
@@ -109,7 +111,13 @@ public:
 /// The wild ones are held to the `Truths`, too.
 TEST_P(ManyDuelsTest, FindTheirEnd) {
     engine::Log::SetLevel(engine::LogLevel::Error);  // all that they say takes longer than the duels
-    for (const auto& [isWild, count] : {std::pair{false, 2 * static_cast<int>(duels.EnemyCount())}, {true, 300}}) {
+    const int enemies = static_cast<int>(duels.EnemyCount());
+    const struct {
+        bool isWild, isAtOnce;
+        int count;
+    } kinds[] = {{false, false, 2 * enemies}, {false, true, enemies}, {true, false, 300}};
+    for (const auto& [isWild, isAtOnce, count] : kinds) {
+        runtime::CustomGameEntry::GameConfig()._userDieImmediately = isAtOnce;
         for (int number = GetParam(); number < count; number += Parts) {
             EXPECT_TRUE(duels.Play(number, isWild).isOver) << duels.NameOf(number);
             EXPECT_THAT(std::exchange(errors, {}), IsEmpty()) << duels.NameOf(number);
