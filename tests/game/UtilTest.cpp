@@ -10,6 +10,8 @@
 #include "engine/core/Application.h"
 #include "engine/motion/Clip.h"
 #include "engine/text/LocalizationComponent.h"
+#include "engine/ui/DrawOrder.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Remote.h"
 #include "engine/ui/UIComponent.h"
 #include "game/Game.h"
@@ -20,6 +22,7 @@
 #include "game/util/Lookups.h"
 #include "game/util/Records.h"
 #include "game/util/Texts.h"
+#include "game/util/Util.h"
 #include "game/util/UtilsExtension.h"
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
@@ -381,6 +384,22 @@ TEST_F(UtilTest, NodesOpenTheirShop) {
         EXPECT_GT(UtilsExtension::OpenShop(), 0);
         EXPECT_TRUE(GameEntry::UI().IsLoadingUIForm(runtime::UIExtension::GetAssetNameByUiFormId(form))) << shop;
     }
+}
+
+TEST_F(UtilTest, TextsStandInTheWorld) {
+    Object& text = Util::Create3dText("Title", "Ahoy", {1, 2, 0}, 0.5f, Color{1, 0, 0, 1});
+    EXPECT_EQ(text.Name(), "text_Ahoy");
+    EXPECT_EQ(text.Position(), engine::Vector3(1, 2, 0));
+    EXPECT_EQ(text.Scale().x, 0.5f);
+    EXPECT_THAT(engine::DrawOrder(true).Shown(), ElementsAre(text.Get<engine::Label>()));
+}
+
+TEST_F(UtilTest, AnUprightScreenHasRoomOnAWideOne) {
+    float scale = 0;
+    const engine::Vector2 size = Util::GetAdaptiveSize(scale);
+    EXPECT_FLOAT_EQ(size.y, 1080);
+    EXPECT_NEAR(size.x, 607.2f, 0.1f);
+    EXPECT_NEAR(scale, 0.81f, 0.001f);
 }
 
 TEST_F(UtilTest, ClipsAreWaitedFor) {

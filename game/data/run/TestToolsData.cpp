@@ -35,7 +35,7 @@ std::vector<int> Chosen(const List& ids) {
 using Gate = bool (TestToolsComponent::*)() const;
 
 int NumberOf(Gate gate, int TestToolsComponent::*wish) {
-    const auto* wishes = LocalWishes();
+    const auto* wishes = Wishes();
     return wishes && (wishes->*gate)() ? wishes->*wish : 0;
 }
 
