@@ -6,7 +6,7 @@
 namespace toolkit {
 
 /// A card that turns over in space: it rises, glows, shows its other face and lies down again. Turned back half-way, it
-/// goes on from there.
+/// begins anew.
 ///
 ///     <box parts="SkillCardFlip3D"> <box name="cardTransform"> <box name="frontImage"/> <box name="backImage"/> </box>
 ///     </box>
