@@ -9,8 +9,6 @@
 
 namespace online {
 
-struct Login;
-
 /// Who the player is: at the store, which every start of the game asks, and on the game's server, which only duels with
 /// others need. None of it may be logged.
 class LoginManager : public engine::FrameworkComponent {

@@ -24,7 +24,6 @@
 #include "engine/files/FolderLock.h"
 #include "engine/files/Program.h"
 #include "engine/ui/Remote.h"
-#include "engine/ui/UIComponent.h"
 #include "engine/window/Window.h"
 
 namespace boot {
@@ -123,7 +122,6 @@ void Launch::Begin() {
     engine::AddPictureAssets();
     for (const auto& work : StartWork()) work();
 
-    GameEntryMain::UI().AddUIGroup("Default", 0);
     UIInitRootForm::Place();
 
     auto& procedures = GameEntryMain::Procedure();

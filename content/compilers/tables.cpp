@@ -3,7 +3,6 @@
 
 #include <cstdio>
 
-#include "config/source/References.h"
 #include "config/source/TableCheck.h"
 #include "config/source/TablePrinter.h"
 #include "engine/core/Error.h"

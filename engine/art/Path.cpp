@@ -175,11 +175,4 @@ Path Path::Parse(std::string_view text) {
     return PathReader(text).Read();
 }
 
-Rect Union(const Rect& a, const Rect& b) {
-    if (a == Rect{}) return b;
-    if (b == Rect{}) return a;
-    const float left = std::min(a.x, b.x), top = std::min(a.y, b.y);
-    return {left, top, std::max(a.x + a.width, b.x + b.width) - left, std::max(a.y + a.height, b.y + b.height) - top};
-}
-
 }  // namespace engine

@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/core/Random.h"
 #include "engine/motion/Motion.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Object.h"
@@ -69,12 +68,6 @@ Object* ObjectOf(const TweenOwner& owner) {
     auto* object = CastTo<Object>(tracked);
     if (!object && (tracked || !owner.Exists())) throw Error("Only objects can be moved, turned and scaled");
     return object;
-}
-
-Quaternion WorldRotation(const Object* object) {
-    Quaternion rotation;
-    for (; object; object = object->Parent()) rotation = object->Rotation() * rotation;
-    return rotation;
 }
 
 template <class Shape>
@@ -204,21 +197,6 @@ auto Swing(float seconds, float vibrato, float elasticity) {
     };
 }
 
-/// Where a shake is: from one random place to the next, from -1 to 1 on each axis.
-auto Jerk(float seconds, float vibrato) {
-    Random& random = RandomOf(RandomStream::Pictures);
-    const auto count = static_cast<std::size_t>(std::max(std::round(vibrato * seconds), 2.0f));
-    std::vector<Vector3> places(count + 1);
-    const auto any = [&] { return random.Range(-1.0f, 1.0f); };
-    for (std::size_t i = 1; i < count; ++i) places[i] = {any(), any(), any()};
-    return [places = std::move(places)](float done) {
-        if (done <= 0 || done >= 1) return Vector3();
-        const float at = done * static_cast<float>(places.size() - 1);
-        const auto i = static_cast<std::size_t>(at);
-        return Lerp(places[i], places[i + 1], Eased(Ease::InOutSine, at - static_cast<float>(i))) * (1 - done);
-    };
-}
-
 }  // namespace
 
 Tween Tween::Move(TweenOwner object, Vector3 to, float seconds) {
@@ -251,13 +229,6 @@ Tween Tween::Scale(TweenOwner owner, Vector3 to, float seconds) {
 
 Tween Tween::Rotate(TweenOwner object, Vector3 degrees, float seconds) {
     return Tween(Rotation(object, seconds, Turned(degrees)));
-}
-
-Tween Tween::RotateWorld(TweenOwner owner, Vector3 degrees, float seconds) {
-    Object* object = ObjectOf(owner);
-    const auto set = [object](Quaternion to) { object->SetRotation(WorldRotation(object->Parent()).Inverse() * to); };
-    return Tween(Make<Quaternion>(
-        owner, seconds, [object] { return WorldRotation(object); }, set, Turned(degrees)));
 }
 
 Tween Tween::Spin(TweenOwner owner, Vector3 degrees, float seconds) {
@@ -300,13 +271,6 @@ Tween Tween::PunchScale(TweenOwner owner, Vector3 by, float seconds, float vibra
                      owner, seconds, [object] { return object->Scale(); },
                      [object](Vector3 to) { object->SetScale(to); }, shape))
         .Ease(Ease::Linear);
-}
-
-Tween Tween::ShakePosition(TweenOwner object, Vector3 strength, float seconds, float vibrato) {
-    const auto shape = [strength, jerk = Jerk(seconds, vibrato)](const Vector3& from, float done, bool) {
-        return from + strength * jerk(done);
-    };
-    return Tween(Position(object, seconds, shape)).Ease(Ease::Linear);
 }
 
 template <class T>

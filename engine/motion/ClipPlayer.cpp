@@ -7,11 +7,6 @@ const AnimationClip* ClipPlayer::Find(std::string_view clip) const {
     return clip.empty() ? &m_Clips->clips.front() : m_Clips->Find(clip);
 }
 
-void ClipPlayer::SetClips(std::shared_ptr<const AnimationController> clips) {
-    Stop();
-    m_Clips = std::move(clips);
-}
-
 void ClipPlayer::Play(std::string_view name) {
     const AnimationClip* clip = Find(name);
     if (!clip || !IsAwake()) return;

@@ -20,7 +20,6 @@ public:
     /// Starts the first clip whenever it is switched on.
     bool playsAtOnce = false;
 
-    void SetClips(std::shared_ptr<const AnimationController> clips);
     /// From the start; without a name, the first clip.
     void Play(std::string_view clip = {});
     void Stop();

@@ -82,6 +82,8 @@ private:
         double idleSince;
     };
 
+    /// Whether that object may be given out under that name.
+    bool Serves(const Entry& entry, const std::string& name) const;
     void EndUse(std::vector<Entry>::iterator found);
     template <class Choice>
     void ReleaseWhere(Choice&& goes);
@@ -89,8 +91,6 @@ private:
 
     std::string m_Name;
     bool m_Shared;
-    /// Whether that object may be given out under that name.
-    bool Serves(const Entry& entry, const std::string& name) const;
 
     std::vector<Entry> m_Entries;  // the longest idle first
     double m_Tidied;               // when it looked last

@@ -113,6 +113,8 @@ private:
         std::string path, xml, twin;  // the twin is another file of the same name
         std::shared_ptr<Template> made;
         bool reading = false;
+
+        std::string Text() const;
     };
     struct Style {
         std::vector<std::pair<std::string, std::string>> attributes;

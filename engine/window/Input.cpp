@@ -74,11 +74,7 @@ void Input::Apply(const InputEvent& event) {
             ReleasePad();  // whichever of them held it
             break;
         case Kind::FocusLost:
-            m_Focus = false;
             ReleaseAll();
-            break;
-        case Kind::FocusGained:
-            m_Focus = true;
             break;
         default:
             break;

@@ -110,7 +110,6 @@ public:
     float Wheel() const { return m_Wheel; }
     /// From -1 to 1, y up; 0 near the middle. Triggers from 0 to 1.
     float Axis(PadAxis axis) const { return m_Axes[int(axis)]; }
-    bool HasFocus() const { return m_Focus; }
 
     /// Text events only come between these two. `field` tells the input method where to open, in pixels.
     void StartText(Vector2 field, Vector2 size);
@@ -154,7 +153,7 @@ private:
     std::array<float, PadAxisCount> m_Axes{};
     Vector2 m_Pointer, m_PointerDelta;
     float m_Wheel = 0;
-    bool m_Focus = true, m_TakesText = false;
+    bool m_TakesText = false;
     std::string m_Clipboard;
     Devices* m_Devices = nullptr;
     std::shared_ptr<Turn> m_EachFrame;

@@ -99,7 +99,7 @@ void GameLogic::DestroyFsm() {
     }
     player = nullptr;
     enemy = nullptr;
-    CustomGameEntry::Get<CardTable>().Clear();
+    Table().Clear();
     m_Scope.End();
     Controls = {};
     m_PartsOfTasks.clear();

@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "config/rows/EventRows.h"
-#include "config/rows/PvpRows.h"
 #include "config/rows/RuleRows.h"
 #include "engine/core/Flow.h"
 #include "engine/data/Enum.h"
@@ -127,7 +126,6 @@ private:
     /// goes on with the hit points that he came with.
     void MatchIsOver(bool isWin);
     engine::Task<> PvpFinal(bool isWin);
-    const config::PvpMainLine_Config* Match() const;
 
     /// Of the current scene, once somebody asked for it.
     engine::Ref<SceneVolume> _volume;

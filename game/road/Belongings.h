@@ -4,7 +4,6 @@
 
 #include "config/rows/ItemRows.h"
 #include "game/road/Deal.h"
-#include "game/util/LootRolls.h"
 
 /// What the hero takes along on his road, and what he gives away.
 namespace game {

@@ -3,7 +3,6 @@
 #include <cstddef>
 #include <vector>
 
-#include "config/rows/ItemRows.h"
 #include "game/data/records/RunRecords.h"
 #include "game/duel/cards/Poker.h"
 #include "game/road/Deal.h"

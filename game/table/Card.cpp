@@ -1,7 +1,7 @@
 #include "game/table/Card.h"
 
+#include "game/Game.h"
 #include "game/table/CardTable.h"
-#include "runtime/entry/CustomGameEntry.h"
 
 namespace game {
 
@@ -14,7 +14,7 @@ constexpr int GlowTime = 400;
 constexpr int PointTime = 200;
 
 TablePictures& Pictures() {
-    return runtime::CustomGameEntry::Get<CardTable>().Pictures();
+    return Table().Pictures();
 }
 
 }  // namespace

@@ -12,7 +12,6 @@
 #include "config/tables/ItemTables.h"
 #include "config/tables/MainlineTables.h"
 #include "config/tables/MonsterTables.h"
-#include "config/tables/RuleTables.h"
 #include "config/tables/SkillTables.h"
 #include "engine/data/Text.h"
 #include "game/Game.h"

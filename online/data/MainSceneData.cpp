@@ -9,7 +9,6 @@
 #include "online/data/MainServerData.h"
 #include "runtime/entry/CustomGameEntry.h"
 #include "runtime/entry/DataRepository.h"
-#include "runtime/entry/GameEntry.h"
 
 namespace online {
 

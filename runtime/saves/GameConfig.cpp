@@ -276,7 +276,6 @@ void GameConfig::SettingData::ClearGuideAndSave() {
     Data().FinishedGuideIdList.clear();
     SetIsTutorIsFinished(false);
     SetIsTutorOpenComposeFinished(false);
-    SaveSetting();
 }
 
 }  // namespace runtime

@@ -4,7 +4,6 @@
 
 #include "config/Tables.h"
 #include "config/tables/SkillTables.h"
-#include "engine/core/Application.h"
 #include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"
 #include "game/data/DataContainer.h"

@@ -1,7 +1,5 @@
 #include "bots/Eyes.h"
 
-#include <algorithm>
-
 #include "config/Tables.h"
 #include "config/tables/RuleTables.h"
 #include "engine/data/Text.h"

@@ -96,8 +96,8 @@ Runs::Outcome Runs::Play(int number) const {
     runtime::LocalDataSaveUtil::DeleteAllData();
     Outcome outcome;
     const auto listening = engine::Log::Listen([&](engine::LogChannel channel, const std::string& text) {
-        // The game says these two as errors each time that nothing is wrong.
-        const bool isMeant = text.find("_uiformQueue is null") != text.npos || text.find("通关") != text.npos;
+        // The game says this as an error each time that nothing is wrong.
+        const bool isMeant = text.find("通关") != text.npos;
         if (channel == engine::LogChannel::Error && !isMeant) outcome.faults.push_back(text);
     });
     const std::uint32_t seed = m_Seed * 1'000'003 + static_cast<std::uint32_t>(number);

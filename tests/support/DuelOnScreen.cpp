@@ -11,7 +11,6 @@
 #include "runtime/entry/GameEntry.h"
 #include "runtime/forms/UIExtension.h"
 #include "runtime/saves/GameConfig.h"
-#include "runtime/scene/SceneComponentExtension.h"
 #include "runtime/time/AwaitableExtensions.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
 

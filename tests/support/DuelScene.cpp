@@ -3,7 +3,6 @@
 #include "config/ConfigComponent.h"
 #include "config/source/TableCompiler.h"
 #include "engine/ui/Layouts.h"
-#include "game/Game.h"
 #include "game/battle/effects/EffectManager.h"
 #include "game/battle/round/GameBattleLogic.h"
 #include "game/battle/soldiers/SoldierManager.h"

@@ -4,8 +4,6 @@
 
 #include "config/ConfigComponent.h"
 #include "engine/art/Artwork.h"
-#include "engine/art/FigureAssets.h"
-#include "engine/art/PictureAssets.h"
 #include "engine/core/Application.h"
 #include "engine/event/EventComponent.h"
 #include "engine/motion/Tween.h"
@@ -22,7 +20,6 @@
 #include "game/battle/effects/EffectManager.h"
 #include "game/battle/effects/UIEffectManager.h"
 #include "game/battle/stage/CharacterUIComponent.h"
-#include "game/battle/stage/StageServices.h"
 #include "runtime/assets/ResourceComponentExtension.h"
 #include "runtime/constants/AssetUtility.h"
 #include "runtime/constants/BusinessConstants.h"

@@ -6,7 +6,9 @@
 #define CPPHTTPLIB_BROTLI_SUPPORT
 #include <httplib.h>
 
+#include <mutex>
 #include <stdexcept>
+#include <thread>
 
 namespace {
 

@@ -3,9 +3,7 @@
 #include <functional>
 #include <map>
 #include <memory>
-#include <mutex>
 #include <string>
-#include <thread>
 #include <vector>
 
 /// A small web server on this machine that lives as long as the test holds it. It answers a bounded number of requests

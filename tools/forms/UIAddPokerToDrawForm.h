@@ -1,7 +1,5 @@
 #pragma once
 
-#include <vector>
-
 #include "engine/ui/InputField.h"
 #include "engine/ui/Label.h"
 #include "runtime/forms/UIFixBaseForm.h"

@@ -7,7 +7,6 @@
 #include <vector>
 
 #include "engine/core/Flow.h"
-#include "engine/data/Enum.h"
 #include "engine/motion/Curve.h"
 #include "engine/ui/Layouts.h"
 #include "tools/overhead/ShootTextItem.h"

@@ -1,6 +1,5 @@
 #include "tools/samples/Test.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include <fmt/format.h>

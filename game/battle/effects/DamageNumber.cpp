@@ -7,7 +7,6 @@
 #include "engine/draw/Screen.h"
 #include "engine/motion/Ease.h"
 #include "engine/ui/Parts.h"
-#include "engine/ui/RectTransform.h"
 
 namespace game {
 

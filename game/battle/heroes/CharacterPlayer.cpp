@@ -9,13 +9,11 @@
 #include "online/LoginManager.h"
 #include "runtime/constants/EventNames.h"
 #include "runtime/entry/CustomGameEntry.h"
-#include "runtime/entry/GameEntry.h"
 
 namespace game {
 
 using runtime::AZorvEventName;
 using runtime::CustomGameEntry;
-using runtime::GameEntry;
 
 static SkillManager& Skills() {
     return CustomGameEntry::Get<SkillManager>();

@@ -3,7 +3,6 @@
 #include <functional>
 
 #include "engine/core/Flow.h"
-#include "game/base/Observer.h"
 
 namespace game {
 

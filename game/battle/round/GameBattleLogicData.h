@@ -11,7 +11,7 @@ ENUM(GameWinState, None, PlayerWin, PlayerLose, PlayerSacrifice);
 /// What a battle round and those who fight in it share. Each round begins with a new one.
 class GameBattleLogicData {
 public:
-    /// The state that the round's machine entered last.
+    /// How far the fight is.
     enum class GameBattleLogicState {
         None,
         CreateMonster,

@@ -6,7 +6,6 @@
 #include <fmt/format.h>
 
 #include "boot/events/MessengerInfo.h"
-#include "boot/log/Logger.h"
 #include "config/Tables.h"
 #include "engine/entity/EntityComponent.h"
 #include "engine/ui/Canvas.h"
@@ -27,7 +26,6 @@ namespace game {
 using config::Attributes;
 using config::SkillTriggerType;
 using engine::Task;
-using engine::Value;
 using runtime::CustomGameEntry;
 
 namespace {

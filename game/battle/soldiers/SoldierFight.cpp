@@ -17,7 +17,6 @@
 #include "game/flow/GuideManager.h"
 #include "runtime/constants/BusinessConstants.h"
 #include "runtime/entry/CustomGameEntry.h"
-#include "runtime/entry/GameEntry.h"
 #include "runtime/saves/GameConfig.h"
 #include "runtime/sound/LastingSound.h"
 

@@ -83,7 +83,7 @@ public:
     /// Whether the pointer finds it.
     void IsOpenCollider(bool isOpen);
     /// Hides it, with all that hangs on it.
-    virtual void Die();
+    void Die();
 
     void OnInit(const engine::Value& userData) override;
     void OnShow(const engine::Value& userData) override;

@@ -3,7 +3,6 @@
 #include <memory>
 #include <string>
 
-#include "engine/core/Handle.h"
 #include "engine/draw/Texture.h"
 #include "engine/ui/Picture.h"
 #include "game/battle/stage/ComposeManager.h"

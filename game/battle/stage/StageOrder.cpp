@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "engine/core/Application.h"
-#include "engine/draw/Screen.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Parts.h"
 

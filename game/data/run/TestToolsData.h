@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "config/rows/CardRows.h"
-#include "config/rows/ItemRows.h"
 #include "game/base/CampType.h"
 
 namespace game {

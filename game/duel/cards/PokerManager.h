@@ -7,7 +7,6 @@
 #include "boot/events/EventId.h"
 #include "engine/core/Flow.h"
 #include "engine/scene/Component.h"
-#include "game/base/ISceneManager.h"
 #include "game/duel/cards/PokerPileInfo.h"
 
 namespace game {

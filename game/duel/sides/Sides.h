@@ -14,8 +14,6 @@ public:
     float CurrentPurchaseDiscount() const { return 1 - static_cast<float>(FixedPurchaseDiscount) / 100; }
     /// False when none is left.
     bool UsePalmingTimes();
-    /// His hand's points, cards that lie face down included.
-    int GetRealCardPoint() const;
     /// Once nothing is left to draw, the discard pile becomes the draw pile, and is seen to. The enemy's needs no call.
     engine::Task<> CheckShuffleAnim() const;
 
@@ -27,7 +25,6 @@ protected:
 class Enemy : public LogicEntityBase {
 public:
     game::CampType CampType() const override { return game::CampType::Enemy; }
-    int GetRealCardPoint() const;
 
 protected:
     int InitPoint() const override;

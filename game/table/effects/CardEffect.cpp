@@ -37,7 +37,7 @@ Task<> BringNewCards(Pokers cards, EffectTarget to) {
         items.push_back({card, EDeckName::None, &ShowCard, isForHand ? EAfterShow::ToHand : EAfterShow::Stays});
     }
     to.Pile->AddPokersByTargetSelectType(to.Select, cards);
-    auto& table = CustomGameEntry::Get<CardTable>();
+    auto& table = Table();
     co_await table.ShowArea.Spawn(std::move(items));
     if (isForHand) {
         const bool inFight = Duel().GameInBattle();

@@ -4,12 +4,10 @@
 #include "game/table/CardTable.h"
 #include "game/table/MainLinePhaseManager.h"
 #include "game/table/effects/CardEffect.h"
-#include "runtime/entry/CustomGameEntry.h"
 
 namespace game {
 
 using engine::Task;
-using runtime::CustomGameEntry;
 
 Task<Pokers> DrawEffect(CardEffect effect) {
     const EffectTarget from = effect.Target1, to = effect.Target2;
@@ -19,7 +17,7 @@ Task<Pokers> DrawEffect(CardEffect effect) {
     drawn = Cards().Draw(*from.Pile, *to.Pile, to.Amount, to.Side, to.Select);
     CardItemDatas items;
     for (const auto& card : drawn) items.push_back({card, from.Pile->GetName(), &MainLinePhaseManager::ShowDrawnCard});
-    auto& table = CustomGameEntry::Get<CardTable>();
+    auto& table = Table();
     const CampType whose = to.Pile->GetCampType();
     if (whose == CampType::Player) {
         if (!drawn.empty()) co_await table.ShowArea.Spawn(std::move(items));

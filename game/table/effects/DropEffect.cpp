@@ -27,7 +27,7 @@ Pokers Self(const ObserverRef& who) {
 }
 
 Task<Pokers> Choose(CardEffect effect) {
-    auto& table = CustomGameEntry::Get<CardTable>();
+    auto& table = Table();
     const EffectTarget from = effect.Target2;
     const Pokers seen = table.HandOf(from.Side).GetPokers();
     switch (from.Select) {
@@ -59,7 +59,7 @@ Task<Pokers> DropEffect(CardEffect effect) {
     if (!from.Pile || from.Range != config::TargetRangeType::Hand) co_return dropped;
     dropped = co_await Choose(effect);
     if (dropped.empty()) co_return dropped;
-    auto& table = CustomGameEntry::Get<CardTable>();
+    auto& table = Table();
     auto& soldiers = CustomGameEntry::Get<SoldierManager>();
     PokerPileInfo& piles = *Cards().GetPokerPileInfo(from.Side);
     const EDeckName pile = piles.DiscardPile->GetName();

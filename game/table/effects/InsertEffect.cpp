@@ -14,7 +14,7 @@ using runtime::CustomGameEntry;
 namespace {
 
 Task<> FlyAway(Pokers cards, EffectTarget to) {
-    auto& table = CustomGameEntry::Get<CardTable>();
+    auto& table = Table();
     if (to.Range != config::TargetRangeType::Hand) {
         co_await table.PlayerHand.ToPile(cards, to.Pile->GetName(), 1000, true);
         co_return;
@@ -32,7 +32,7 @@ Task<Pokers> InsertPicked(CardEffect effect) {
         boot::Logger::Debug("InsertEffect:===InsertCards campType is Enemy");
         co_return none;
     }
-    auto& table = CustomGameEntry::Get<CardTable>();
+    auto& table = Table();
     const EffectTarget to = effect.Target2;
     const CardChoice question(EChoicePlace::Hand, table.PlayerHand.GetPokers(), to.Amount, effect.SkillBase);
     const Pokers picked = co_await table.Chooser.Choose(question);

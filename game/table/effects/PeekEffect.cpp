@@ -2,18 +2,16 @@
 #include "game/duel/GameLogic.h"
 #include "game/table/CardTable.h"
 #include "game/table/effects/CardEffect.h"
-#include "runtime/entry/CustomGameEntry.h"
 
 namespace game {
 
 using engine::Task;
-using runtime::CustomGameEntry;
 
 Task<Pokers> PeekEffect(CardEffect effect) {
     Pokers seen;
     const EffectTarget at = effect.Target2;
     if (!at.Pile || effect.Owner != CampType::Player) co_return seen;
-    auto& table = CustomGameEntry::Get<CardTable>();
+    auto& table = Table();
     if (at.Side == CampType::Enemy) {
         const CardChoice question(EChoicePlace::Peek, at.Pile->GetPokers(), at.Amount, effect.SkillBase);
         seen = co_await table.Chooser.Choose(question);

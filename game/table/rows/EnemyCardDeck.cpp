@@ -1,9 +1,5 @@
 #include "game/table/rows/EnemyCardDeck.h"
 
-#include "game/battle/soldiers/SoldierManager.h"
-#include "game/table/CardTable.h"
-#include "runtime/entry/CustomGameEntry.h"
-
 namespace game {
 
 using engine::Task;
@@ -17,12 +13,6 @@ Task<> EnemyCardDeck::Arrive(CardPtr card, CardItemData item) {
         Land(*card);
     }
     co_await Enter(card, std::move(item));
-}
-
-Task<> EnemyCardDeck::HandToDiscard() {
-    const Pokers pokers = GetPokers();
-    co_await runtime::CustomGameEntry::Get<SoldierManager>().RemoveEntitiesWithAnimationByPokers(pokers);
-    co_await ToPile(pokers, EDeckName::EnemyDrop, Flight, false);
 }
 
 }  // namespace game

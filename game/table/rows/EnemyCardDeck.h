@@ -9,9 +9,6 @@ class EnemyCardDeck : public CardDeckBase {
 public:
     using CardDeckBase::CardDeckBase;
 
-    /// At the turn's end: the soldiers go, then the cards. The piles have changed already.
-    engine::Task<> HandToDiscard();
-
 protected:
     engine::Task<> Arrive(CardPtr card, CardItemData item) override;
 };

@@ -1,7 +1,6 @@
 #include "game/table/rows/PlayerCardDeck.h"
 
 #include "game/Game.h"
-#include "game/battle/soldiers/SoldierManager.h"
 #include "game/duel/GameLogic.h"
 #include "game/flow/GuideManager.h"
 #include "runtime/entry/CustomGameEntry.h"
@@ -14,12 +13,6 @@ using runtime::CustomGameEntry;
 Task<> PlayerCardDeck::Arrive(CardPtr card, CardItemData item) {
     co_await FlyIn(card, item.From, Flight);
     co_await Enter(card, std::move(item));
-}
-
-Task<> PlayerCardDeck::HandToDiscard() {
-    const Pokers pokers = GetPokers();
-    co_await CustomGameEntry::Get<SoldierManager>().RemoveEntitiesWithAnimationByPokers(pokers);
-    co_await ToPile(pokers, EDeckName::OwnDrop, Flight, false);
 }
 
 void PlayerCardDeck::Sort(const Pokers& order) {

@@ -9,8 +9,6 @@ class PlayerCardDeck : public CardDeckBase {
 public:
     using CardDeckBase::CardDeckBase;
 
-    /// At the turn's end: the soldiers go, then the cards. The piles have changed already.
-    engine::Task<> HandToDiscard();
     /// Whether the cards that lie here may be dragged; one that comes later may.
     void BanDrag(bool ban);
     /// The player has put the cards that lie here into this order, from left to right. His soldiers take it over: who

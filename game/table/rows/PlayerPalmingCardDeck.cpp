@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "game/Game.h"
-#include "game/battle/soldiers/SoldierManager.h"
 #include "game/duel/GameLogic.h"
 #include "game/duel/cards/PokerManager.h"
 #include "game/table/CardTable.h"

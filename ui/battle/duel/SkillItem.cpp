@@ -1,9 +1,5 @@
 #include "ui/battle/duel/SkillItem.h"
 
-#include <algorithm>
-
-#include "config/Tables.h"
-#include "config/tables/RuleTables.h"
 #include "engine/ui/Parts.h"
 #include "game/Game.h"
 #include "game/battle/heroes/PlayerEntityManager.h"

@@ -27,7 +27,6 @@ using engine::On;
 using engine::Ref;
 using engine::Task;
 using engine::Vector2;
-using game::CampType;
 using game::Heroes;
 using runtime::AZorvEventName;
 using runtime::CustomGameEntry;

@@ -18,7 +18,6 @@ using boot::Listening;
 using engine::On;
 using game::CampType;
 using game::Cards;
-using game::PokerManager;
 using runtime::AZorvEventName;
 
 static const engine::Part<UIEnemyArea> Known("UIEnemyArea", [](auto& part) {

@@ -26,11 +26,9 @@
 #include "runtime/forms/UIExtension.h"
 #include "ui/battle/bar/FlyToOwner.h"
 #include "ui/battle/bar/PotionItem.h"
-#include "ui/battle/cards/CardVisual.h"
 #include "ui/battle/popups/UIPokerPileForm.h"
 #include "ui/battle/popups/UIStatisticsPanelForm.h"
 #include "ui/toolkit/focus/CustomControlManager.h"
-#include "ui/toolkit/focus/HandleKeysConfigList.h"
 
 namespace battle {
 
@@ -41,7 +39,6 @@ using engine::Task;
 using game::CampType;
 using game::Cards;
 using game::Duel;
-using game::PokerManager;
 using game::Run;
 using runtime::AZorvEventName;
 using runtime::CustomGameEntry;

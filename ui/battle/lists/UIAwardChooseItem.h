@@ -45,6 +45,15 @@ public:
     /// It comes, or goes. Nothing happens while it isn't seen.
     engine::Task<> PlayScaleAnim(bool isShow);
 
+    /// What the layout sets, of derived classes too.
+    static void Describe(auto& part) {
+        using Item = UIAwardChooseItem;
+        part("Icon", &Item::Icon)("TextItemTypeName", &Item::TextItemTypeName)("TextItemName", &Item::TextItemName);
+        part("CardItem", &Item::CardItem)("Goods", &Item::Goods);
+        part("Board", &Item::Board).Optional();
+        part("Words", &Item::Words).Optional();
+    }
+
 private:
     void SetItemIconAndName(const config::Item_Config& item);
     void Explain(const config::Item_Config& item);

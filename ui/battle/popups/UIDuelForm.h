@@ -1,7 +1,5 @@
 #pragma once
 
-#include <array>
-
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Selectable.h"
 #include "game/duel/cards/Poker.h"

@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "config/rows/CardRows.h"
-#include "config/rows/ItemRows.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Selectable.h"

@@ -1,8 +1,8 @@
 #include "ui/forms/story/EventSelectionItem.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
+
+#include <fmt/format.h>
 
 #include "config/Tables.h"
 #include "config/tables/ItemTables.h"

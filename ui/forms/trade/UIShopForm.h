@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "boot/forms/UIButtonSuper.h"
-#include "config/rows/ItemRows.h"
 #include "engine/core/Flow.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"

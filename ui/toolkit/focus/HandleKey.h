@@ -80,7 +80,6 @@ public:
     void Started() override;
 
 private:
-    engine::Value Refresh(const engine::Value& sender);
     /// The tip of the element, or of something in it that has no key of its own.
     HoverTipTrigger* TipIn(const engine::Object& element) const;
     void ShowPrompts();

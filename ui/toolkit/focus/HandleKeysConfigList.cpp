@@ -20,6 +20,7 @@ using engine::FieldSource;
 namespace {
 
 constexpr const char* NoPage = "_curHandleKeysConfig是null";
+constexpr const char* WrongPage = "configIndex < 0 || configIndex >= m_HandleKeysConfigs.Count";
 
 engine::Object* Below(engine::Object& element, const std::string& name) {
     engine::Object* found = nullptr;
@@ -306,12 +307,6 @@ void HandleKeysConfigList::TriggerGlobalKey(EHandleKeyType handleKeyType) {
         Logger::Error(NoPage);
     }
 }
-
-namespace {
-
-constexpr const char* WrongPage = "configIndex < 0 || configIndex >= m_HandleKeysConfigs.Count";
-
-}  // namespace
 
 HandleKeysRow* HandleKeysConfigList::AddHandleKeysRow(std::optional<HandleKeysRow::Keys> handleKeys, int customRow,
                                                       int configIndex) {

@@ -6,7 +6,6 @@
 #include "engine/event/EventComponent.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Pointers.h"
-#include "engine/ui/UIComponent.h"
 #include "engine/ui/Ui.h"
 #include "runtime/constants/AssetUtility.h"
 #include "runtime/constants/ConstantUI.h"
