@@ -392,8 +392,8 @@ Task<> StageShow::Icons() {
         while (!page->Children().empty()) page->Children().back()->Destroy();
         page->Add<Picture>().color = Color::Hex(0x3E6660);
         for (std::size_t i = first; i < std::min(first + columns * rows, names.size()); ++i) {
-            const auto column = static_cast<float>((i - first) % columns),
-                       row = static_cast<float>((i - first) / columns);
+            const std::size_t place = i - first, line = place / columns;
+            const auto column = static_cast<float>(place % columns), row = static_cast<float>(line);
             float x = -950 + column * 212;
             for (const int size : {96, 64, 32}) {
                 auto& icon = Object::Create(names[i], page.Get()).Add<engine::Picture>();

@@ -126,14 +126,18 @@ TEST_F(DuelFormTest, WhoPressesOnThroughAFightSeesHisCardsFirst) {
             SCOPED_TRACE(testing::Message() << (isByKeys ? "A" : "the mouse") << " each " << pace << " frames");
             Remote::Press("standBtn");
             ASSERT_TRUE(Until([&] { return !IsMine(); }));
-            int frames = 0, seen = 0;  // in all, and since his cards lie there
+            int frames = 0, seen = 0, lit = 0;  // in all, since his cards lie there, and presses on a lit Draw
             for (; (seen == 0 || IsMine()) && frames < 3600; ++frames) {
-                if (frames % pace == 0) press();
+                if (frames % pace == 0) {
+                    lit += IsMine() && !Remote::Need("hitBtn").Get<engine::Button>()->IsPale();
+                    press();
+                }
                 Frames(1);
                 seen += seen > 0 || IsMine();
             }
             EXPECT_GE(seen, 30) << "he has drawn unread";
             EXPECT_LT(seen, 100) << "nobody hears him";
+            EXPECT_EQ(lit, 1) << "it shines, and isn't heard";
             // From now on he knows what he does, however quickly.
             ASSERT_TRUE(Until(&IsMine));
             press();

@@ -59,7 +59,6 @@ protected:
     void DrawTo(int points) {
         for (int i = 0; i < 5 && Points() < points; ++i) {
             ASSERT_EQ(Focus(), "hitBtn") << Points();
-            constexpr int Cinder = 1000;  // numbered by their points
             const int next = Cinder + std::min(points - Points(), 10);
             duel.Stack(*duel.Piles(CampType::Player).DrawPile, {next, next});
             Press(Key::Enter);
@@ -68,14 +67,20 @@ protected:
         EXPECT_EQ(Points(), points);
     }
 
+    static constexpr int Cinder = 1000;  // cards, numbered by their points
     tests::DuelOnScreen duel{1, 11};
 };
 
 }  // namespace
 
 TEST_F(KeysTest, WhoeverHasEnoughStandsOnStand) {
-    ASSERT_NO_FATAL_FAILURE(DrawTo(21));
+    const int last = Cinder + 21 - Points();
+    duel.Stack(*duel.Piles(CampType::Player).DrawPile, {last, last});
+    do Press(Key::Enter, 20);
+    while (!Duel().Controls.IsInteractive());
+    Press(Key::Enter, 3);
     EXPECT_EQ(Focus(), "standBtn");
+    EXPECT_FALSE(Duel().Controls.IsInteractive()) << "he isn't heard at once";
 }
 
 TEST_F(KeysTest, WhoeverHasSpilledForGoodStandsOnStand) {

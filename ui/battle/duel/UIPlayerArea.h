@@ -62,6 +62,7 @@ public:
 
     void Created() override;
     void Enabled() override;
+    void Step() override;
     void Disabled() override { Listen({false}); }
 
 private:
@@ -92,7 +93,8 @@ private:
 
     bool _palmingPileNotShow = false;  ///< Palm and Back stand in Draw's place
     bool m_IsEarly = false;            ///< the sleeve was last pressed while cards flew
-    bool m_BringsNews = false;         ///< his next turn does: new cards, or Draw where Palm was
+    bool m_BringsNews = false;         ///< his next turn does: new cards
+    bool m_HasPalmed = false;          ///< Draw has come where Palm lay
 };
 
 }  // namespace battle

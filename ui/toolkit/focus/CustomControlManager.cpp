@@ -274,6 +274,13 @@ void CustomControlManager::HasNews() {
     engine::Get<Pointers>().HasNews();
 }
 
+bool CustomControlManager::IsHeldUp(const engine::Button& button) const {
+    const bool hasFocus = IsSelectedOne() && _lastFocusHandleKey && _lastFocusHandleKey->Pressed() == &button;
+    const auto pressed = m_Pressed.find(EHandleKeyType::A);
+    return (hasFocus && pressed != m_Pressed.end() && pressed->second.IsNeeded()) ||
+           engine::Get<Pointers>().HasChanged(button.Owner());
+}
+
 /// A may press that: he knows what it is, or had time to read it.
 bool CustomControlManager::IsRead(const HandleKey& focus) const {
     constexpr double Tip = 1.5;  // seconds
