@@ -114,6 +114,7 @@ void UIPlayerArea::Enabled() {
 void UIPlayerArea::Step() {
     const auto& keys = CustomGameEntry::Get<toolkit::CustomControlManager>();
     for (const Button& button : {hitBtn, standBtn}) button->looksBarred = keys.IsHeldUp(*button);
+    DrawBtnEffectGo->SetActive(m_IsSafe && hitBtn->Owner().IsActive() && !hitBtn->IsPale());
 }
 
 void UIPlayerArea::Listen(Listening to) {
@@ -194,8 +195,7 @@ void UIPlayerArea::RefreshEffectBtns() {
     const auto& player = Duel().player;
     const int points = player ? player->GetRealCardPoint() : 0;
     const int missing = player ? player->MaxCardPoint() - points : 0;
-    // No card can be too much, or none is needed any more.
-    DrawBtnEffectGo->SetActive(hitBtn->interactable && hitBtn->Owner().IsActive() && missing > 9 && points > 0);
+    m_IsSafe = missing > 9 && points > 0;
     StartBtnEffectGo->SetActive(standBtn->interactable && points > 0 && missing == 0);
     for (const SkillItem* skill : {skillItem1.Get(), skillItem2.Get()}) skill->ShowWhetherItSaves(missing < 0);
     const bool isLost = standBtn->interactable && missing < 0 && !Duel().Controls.HasWayOut();

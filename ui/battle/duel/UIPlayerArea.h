@@ -94,6 +94,7 @@ private:
     bool _palmingPileNotShow = false;  ///< Palm and Back stand in Draw's place
     bool m_IsEarly = false;            ///< the sleeve was last pressed while cards flew
     bool m_BringsNews = false;         ///< his next turn does: new cards
+    bool m_IsSafe = false;             ///< no card can be too much
     bool m_HasPalmed = false;          ///< Draw has come where Palm lay
 };
 
