@@ -391,7 +391,7 @@ TEST_F(UtilTest, TextsStandInTheWorld) {
     EXPECT_EQ(text.Name(), "text_Ahoy");
     EXPECT_EQ(text.Position(), engine::Vector3(1, 2, 0));
     EXPECT_EQ(text.Scale().x, 0.5f);
-    EXPECT_THAT(engine::DrawOrder(true).Shown(), ElementsAre(text.Get<engine::Label>()));
+    EXPECT_THAT(engine::DrawOrder(true).Shown(), ElementsAre(text.GetInChildren<engine::Label>()));
 }
 
 TEST_F(UtilTest, AnUprightScreenHasRoomOnAWideOne) {
