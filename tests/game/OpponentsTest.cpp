@@ -110,6 +110,14 @@ TEST_F(OpponentsTest, AnotherPlayersRunCanBeFought) {
     EXPECT_FALSE(Tables().TbEnemy->GetOrDefault(-Sender));
     EXPECT_FALSE(Tables().TbCard->GetOrDefault(Merged));
 
+    constexpr int OnlyNewer = 60'999;
+    const auto unnamed = Snapshot();
+    unnamed.GameData->ComposePokerPersistenceData.ComposePokerSerDataList.front()
+        .MonsterSerData->MonsterData->MonsterId = OnlyNewer;
+    data.SetEnemyData(unnamed);
+    EXPECT_TRUE(Tables().TbEnemy->GetOrDefault(-Sender));
+    EXPECT_FALSE(Tables().TbCard->GetOrDefault(Merged)) << "this version has no name for it";
+
     data.InitPersistenceData(false);
     EXPECT_EQ(data.EnemyUUID(), 0);
 }

@@ -76,8 +76,9 @@ protected:
 TEST_F(KeysTest, WhoeverHasEnoughStandsOnStand) {
     const int last = Cinder + 21 - Points();
     duel.Stack(*duel.Piles(CampType::Player).DrawPile, {last, last});
-    do Press(Key::Enter, 20);
-    while (!Duel().Controls.IsInteractive());
+    Press(Key::Enter, 20);
+    for (int i = 0; i < 20 && !Duel().Controls.IsInteractive(); ++i) Press(Key::Enter, 20);
+    ASSERT_TRUE(Duel().Controls.IsInteractive());
     Press(Key::Enter, 3);
     EXPECT_EQ(Focus(), "standBtn");
     EXPECT_FALSE(Duel().Controls.IsInteractive()) << "he isn't heard at once";

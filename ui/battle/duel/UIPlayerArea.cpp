@@ -209,7 +209,7 @@ void UIPlayerArea::LeadOn(std::initializer_list<Button> from, const Button& to) 
     Keys().BeginWith(&to->Owner());
     if (!now || std::ranges::find(from, now->GetBtn(), &Button::Get) == from.end()) return;
     GoTo(*to);
-    CustomGameEntry::Get<toolkit::CustomControlManager>().HasLooked();
+    CustomGameEntry::Get<toolkit::CustomControlManager>().Expect(*to->Owner().Get<toolkit::HandleKey>());
 }
 
 void UIPlayerArea::GoTo(const engine::Button& button) {

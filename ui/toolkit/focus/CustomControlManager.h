@@ -56,8 +56,11 @@ public:
     /// What he decides about has changed, though it lies where it lay. Whoever goes on pressing, be it by the pointer,
     /// does nothing until he has seen it.
     void HasNews();
-    /// Whoever presses A next knows what has the focus now, though he hasn't led it there.
-    void HasLooked() { m_Sight = Sees(); }
+    /// If that has the focus now, A may press it at once, though he hasn't led the focus there. It still waits where
+    /// another form has just come or gone.
+    void Expect(const HandleKey& key) {
+        if (_lastFocusHandleKey == &key) m_Sight.focus = _lastFocusHandleKey;
+    }
     /// Whether he goes on pressing that button, be it by the pointer, and isn't heard yet.
     bool IsHeldUp(const engine::Button& button) const;
     /// For forms that read a key themselves, while it goes down: it presses what he hasn't seen, so it does nothing.
